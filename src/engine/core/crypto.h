@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/files.h"
+
+namespace Engine::Crypto {
+
+/// Lower-case hexadecimal digests.
+std::string Sha1(const Bytes& bytes);
+std::string Sha256(const Bytes& bytes);
+std::string ToBase64(const Bytes& bytes);
+/// Throws on anything that is not Base64.
+Bytes FromBase64(std::string_view text);
+/// From the system's secure source.
+Bytes RandomBytes(std::size_t count);
+/// 36 characters, lower case.
+std::string NewUuid();
+
+}

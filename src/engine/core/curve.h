@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/names.h"
+#include <vector>
+
+namespace Engine {
+
+enum class WeightedMode { None, In, Out, Both };
+enum class WrapMode { Default = 0, Once = 1, Clamp = 1, Loop = 2, PingPong = 4, ClampForever = 8 };
+
+struct CurveKey {
+    float Time = 0, Value = 0;
+    float InTangent = 0, OutTangent = 0;
+    float InWeight = 0, OutWeight = 0; // count only where the mode says so
+    WeightedMode Mode = WeightedMode::None;
+
+    bool operator==(const CurveKey&) const = default;
+};
+
+/// Cubic Hermite between its keys; results may leave 0..1.
+struct Curve {
+    std::vector<CurveKey> Keys;
+    WrapMode Before = WrapMode::Default;
+    WrapMode After = WrapMode::Default;
+
+    float At(float time) const;
+    /// Straight from one key to the next.
+    static Curve Linear(std::vector<std::pair<float, float>> points);
+    bool operator==(const Curve&) const = default;
+};
+
+}
+
+NAMES_OF(Engine::WeightedMode, {Engine::WeightedMode::None, "None"}, {Engine::WeightedMode::In, "In"}, {Engine::WeightedMode::Out, "Out"},
+         {Engine::WeightedMode::Both, "Both"});
+NAMES_OF(Engine::WrapMode, {Engine::WrapMode::Default, "Default"}, {Engine::WrapMode::Once, "Once"}, {Engine::WrapMode::Clamp, "Clamp"},
+         {Engine::WrapMode::Loop, "Loop"}, {Engine::WrapMode::PingPong, "PingPong"}, {Engine::WrapMode::ClampForever, "ClampForever"});

@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+
+/// Chance for what is only seen, such as tips and camera shake: apart from the draws that decide a match, so it never shifts them.
+namespace Engine::Dice {
+
+/// Both ends included.
+float Range(float low, float high);
+/// `high` is excluded; (n, n) gives n.
+int Range(int low, int high);
+void Seed(std::uint64_t seed);
+
+}

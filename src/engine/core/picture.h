@@ -1,0 +1,42 @@
+#pragma once
+// Pictures as data. Drawing them is the renderer's business.
+#include "engine/core/event.h"
+#include "engine/core/files.h"
+#include "engine/core/maths.h"
+
+namespace Engine {
+
+/// Something loaded by path. The same path gives the same object; the last `Ref` frees it.
+class Asset {
+public:
+    virtual ~Asset() = default;
+    std::string Name;
+};
+
+class Texture : public Asset {
+public:
+    /// PNG or JPEG, whatever a name says. The bytes come from strangers: kind and size are checked first, a bad one gives none.
+    static Ref<Texture> Decode(const Bytes& bytes);
+    /// Rows from the top, four bytes a pixel.
+    Texture(int width, int height, Bytes pixels) : Width(width), Height(height), Pixels(std::move(pixels)) {}
+    Bytes ToPng() const;
+
+    const int Width, Height;
+    const Bytes Pixels;
+};
+
+class Sprite : public Asset {
+public:
+    /// The whole picture, pivot (0, 0).
+    static Ref<Sprite> From(Ref<Texture> texture);
+
+    Ref<Texture> Picture;
+    /// Part of the picture, 0..1 from its upper left.
+    Vector2 UvMin{0, 0}, UvMax{1, 1};
+    /// Pixels.
+    Vector2 Size, Pivot;
+    /// Nine-slice borders in pixels: left, top, right, bottom.
+    Vector4 Border;
+};
+
+}

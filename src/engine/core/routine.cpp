@@ -1,0 +1,24 @@
+#include "engine/core/routine.h"
+
+namespace Engine {
+
+void Routine::begin() {
+    if (_frame.Handle) return;
+    if (!_closure) throw std::logic_error("An empty routine can't run");
+    Routine made = _closure->Make();
+    made.begin();
+    _closure->Inner = std::move(made._closure);
+    _frame = std::move(made._frame);
+}
+
+bool Routine::Step() {
+    begin();
+    if (_frame.Handle.done()) return false;
+    _frame.Handle.promise().Waiting = NextFrame{}; // lets go of what was waited for
+    _frame.Handle.resume();
+    return !_frame.Handle.done();
+}
+
+const Routine::Wait& Routine::Waiting() const { return _frame.Handle.promise().Waiting; }
+
+}

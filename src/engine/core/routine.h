@@ -1,0 +1,144 @@
+#pragma once
+// The one kind of sequence that waits. A function that returns `Routine` may
+//     co_yield NextFrame{};  co_yield Seconds(2);  co_yield Milliseconds(100);  co_yield EndOfFrame{};
+//     co_yield task;         co_yield OtherRoutine(5);                          co_yield someFlowObject;
+// and goes on when that is over. Parameters are taken by value. After `co_yield` write a call or a name,
+// never `?:`, a lambda or braces with members that need a destructor: g++ 12 frees those twice.
+#include "engine/core/event.h"
+#include "engine/core/task.h"
+#include <coroutine>
+#include <cstdint>
+#include <exception>
+#include <stdexcept>
+#include <variant>
+
+namespace Engine {
+
+struct NextFrame {};
+struct EndOfFrame {};
+struct Seconds {
+    explicit Seconds(float value) : Value(value) {}
+    float Value;
+};
+struct Milliseconds {
+    explicit Milliseconds(std::int32_t value) : Value(value) {}
+    std::int32_t Value;
+};
+
+namespace Detail {
+template <class T> concept IsLambda = requires { &T::operator(); } && !requires { typename T::result_type; }; // not std::function
+}
+
+class Routine {
+public:
+    struct promise_type;
+    /// What a routine may wait for. A `Ref<Listener>` is a flow object, and over when that is deleted.
+    using Wait = std::variant<NextFrame, EndOfFrame, Seconds, Milliseconds, Ref<TaskState>, Ref<Listener>, Ref<Routine>>;
+
+    Routine() = default;
+    /// From a lambda that returns a routine. It is kept as long as the routine runs, so captures are safe, and called at the
+    /// first step. Calling such a lambda directly is an error: its captures would be gone by the first wait.
+    template <class F>
+        requires std::is_same_v<std::invoke_result_t<F&>, Routine>
+    Routine(F lambda) : _closure(std::make_shared<Kept<F>>(std::move(lambda))) {}
+
+    /// Runs on to the next wait. False: the routine has ended. An error of its code comes out here and ends it.
+    bool Step();
+    const Wait& Waiting() const;
+
+private:
+    struct Closure {
+        virtual ~Closure() = default;
+        virtual Routine Make() = 0;
+        Ref<Closure> Inner;
+    };
+    template <class F> struct Kept final : Closure {
+        explicit Kept(F f) : Function(std::move(f)) {}
+        Routine Make() override {
+            const auto outer = std::exchange(_called, &Function);
+            struct Back {
+                const void* Outer;
+                ~Back() { _called = Outer; }
+            } back{outer};
+            return Function();
+        }
+        F Function;
+    };
+    struct FrameOwner {
+        std::coroutine_handle<promise_type> Handle;
+        FrameOwner() = default;
+        explicit FrameOwner(std::coroutine_handle<promise_type> handle) : Handle(handle) {}
+        FrameOwner(FrameOwner&& other) noexcept : Handle(std::exchange(other.Handle, nullptr)) {}
+        FrameOwner& operator=(FrameOwner&& other) noexcept {
+            std::swap(Handle, other.Handle);
+            return *this;
+        }
+        ~FrameOwner() {
+            if (Handle) Handle.destroy();
+        }
+    };
+    explicit Routine(std::coroutine_handle<promise_type> frame) : _frame(frame) {}
+    void begin();
+
+    Ref<Closure> _closure; // before the frame, which uses it to the last
+    FrameOwner _frame;
+    static inline thread_local const void* _called = nullptr;
+};
+
+struct Routine::promise_type {
+    promise_type() = default;
+    template <class S, class... A> explicit promise_type(S&& self, A&&...) {
+        using T = std::remove_cvref_t<decltype((self))>; // not S, which g++ 12 deduces wrongly
+        if constexpr (std::derived_from<T, Listener>)
+            Self = const_cast<T&>(self).KeepAlive();
+        else if constexpr (Detail::IsLambda<T>) {
+            if (static_cast<const void*>(&self) != _called) throw std::logic_error("Pass a routine's lambda on, don't call it");
+        }
+    }
+
+    Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception() { throw; }
+    void await_transform(auto&&) = delete; // one way to wait: co_yield
+
+    std::suspend_always yield_value(NextFrame wait) { return waitFor(wait); }
+    std::suspend_always yield_value(EndOfFrame wait) { return waitFor(wait); }
+    std::suspend_always yield_value(Seconds wait) { return waitFor(wait); }
+    std::suspend_always yield_value(Milliseconds wait) { return waitFor(wait); }
+    std::suspend_always yield_value(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
+    template <class T> std::suspend_always yield_value(const Task<T>& task) { return waitFor(task.State()); }
+    template <std::derived_from<Listener> T> std::suspend_always yield_value(const Ref<T>& object) {
+        if (!object) throw std::invalid_argument("A routine can't wait for nothing");
+        return waitFor(Ref<Listener>(object));
+    }
+
+    Ref<void> Self;
+    Wait Waiting;
+
+private:
+    std::suspend_always waitFor(Wait wait) {
+        Waiting = std::move(wait);
+        return {};
+    }
+};
+
+}
+
+namespace Engine::Detail {
+/// The object of a member routine and the lambda of a lambda routine come as references; nothing else may.
+template <class First, class... Rest> constexpr bool ByValue() {
+    using T = std::remove_cvref_t<First>;
+    const bool object = std::derived_from<T, Listener> || IsLambda<T>;
+    return (object || !std::is_reference_v<First>) && !(std::is_reference_v<Rest> || ...);
+}
+}
+
+template <> struct std::coroutine_traits<Engine::Routine> {
+    using promise_type = Engine::Routine::promise_type;
+};
+template <class First, class... Rest> struct std::coroutine_traits<Engine::Routine, First, Rest...> {
+    static_assert(Engine::Detail::ByValue<First, Rest...>(), "a routine takes its parameters by value");
+    using promise_type = Engine::Routine::promise_type;
+};

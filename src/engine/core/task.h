@@ -1,0 +1,90 @@
+#pragma once
+// The one form of every answer that comes later: poll it, listen to it, or wait for it in a routine.
+#include "engine/core/event.h"
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+struct Failure {
+    std::string Kind;
+    std::string Text;
+};
+
+/// Who listens after the end is called at the start of the next frame.
+class DoneEvent : public Event<> {
+public:
+    void Join(Ref<Handler> handler);
+    bool Over = false;
+};
+
+struct TaskState : std::enable_shared_from_this<TaskState> {
+    virtual ~TaskState() = default;
+    bool IsDone = false;
+    float Progress = 0;
+    std::string Name;
+    std::optional<Failure> Error;
+    DoneEvent Done;
+
+    void End();
+};
+
+template <class T = void> class Task {
+public:
+    /// Done when the one who does the work calls `Finish` or `Fail`, never inside the call that asked for it.
+    explicit Task(std::string name = "Task") : _state(std::make_shared<Full>()) { _state->Name = std::move(name); }
+
+    bool IsDone() const { return _state->IsDone; }
+    float Progress() const { return _state->Progress; }
+    const std::string& Name() const { return _state->Name; }
+    const std::optional<Failure>& Error() const { return _state->Error; }
+    const T& Result() const { return _state->Result; }
+    DoneEvent& Done() const { return _state->Done; }
+    Ref<TaskState> State() const { return _state; }
+
+    void SetProgress(float progress) const { _state->Progress = progress; }
+    void Finish(T result) const {
+        if (_state->IsDone) return;
+        _state->Result = std::move(result);
+        _state->End();
+    }
+    void Fail(Failure failure) const {
+        if (_state->IsDone) return;
+        _state->Error = std::move(failure);
+        _state->End();
+    }
+
+private:
+    struct Full : TaskState {
+        T Result{};
+    };
+    Ref<Full> _state;
+};
+
+template <> class Task<void> {
+public:
+    explicit Task(std::string name = "Task") : _state(std::make_shared<TaskState>()) { _state->Name = std::move(name); }
+
+    bool IsDone() const { return _state->IsDone; }
+    float Progress() const { return _state->Progress; }
+    const std::string& Name() const { return _state->Name; }
+    const std::optional<Failure>& Error() const { return _state->Error; }
+    DoneEvent& Done() const { return _state->Done; }
+    Ref<TaskState> State() const { return _state; }
+
+    void SetProgress(float progress) const { _state->Progress = progress; }
+    void Finish() const {
+        if (!_state->IsDone) _state->End();
+    }
+    void Fail(Failure failure) const {
+        if (_state->IsDone) return;
+        _state->Error = std::move(failure);
+        _state->End();
+    }
+
+private:
+    Ref<TaskState> _state;
+};
+
+}

@@ -1,0 +1,60 @@
+#include "tech/flow/flow.h"
+
+namespace Tech::Flow {
+
+void Coroutine::Start() {
+    Service::Start();
+    if (_startImmediately) Update();
+}
+
+void Coroutine::forget() {
+    Service::forget();
+    _routine = {};
+}
+
+void Coroutine::Update() {
+    Tick.Raise();
+    if (IsDeleted()) return;
+    if (!_routine.Step()) return Delete();
+    if (IsDeleted()) return; // by its own step
+    std::visit(
+        [this](const auto& wait) {
+            using T = std::remove_cvref_t<decltype(wait)>;
+            if constexpr (std::is_same_v<T, Engine::Milliseconds>)
+                waitFor(*NewTimerInMilliSeconds(wait.Value));
+            else if constexpr (std::is_same_v<T, Engine::Seconds>)
+                waitFor(*NewTimerInSeconds(wait.Value));
+            else if constexpr (std::is_same_v<T, Ref<Routine>>)
+                waitFor(*NewCoroutine(std::move(*wait)));
+            else if constexpr (std::is_same_v<T, Ref<Engine::Listener>>)
+                waitFor(dynamic_cast<Transient&>(*wait));
+            else if constexpr (std::is_same_v<T, Ref<Engine::TaskState>>) {
+                if (wait->IsDone) return;
+                Pause();
+                On(wait->Done, [this] { Resume(); });
+            } else if constexpr (std::is_same_v<T, Engine::EndOfFrame>)
+                throw WendrockException("A coroutine can't wait for the end of the frame; a component's routine can.");
+        },
+        _routine.Waiting());
+}
+
+void Coroutine::waitFor(Transient& object) {
+    if (object.IsDeleted()) return; // goes on in the next frame
+    Pause();
+    On(object.Deleted, [this] { Resume(); });
+}
+
+void Coroutine::Pause() {
+    if (ServiceState() == State::Paused)
+        Log::Warning("Attempting to pause coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) + "' when it is already paused.");
+    setState(State::Paused);
+}
+
+void Coroutine::Resume() {
+    if (ServiceState() != State::Paused)
+        Log::Warning("Attempting to resume coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) +
+                     "' when it is not in paused state.");
+    setState(State::Running);
+}
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "tech/flow/service.h"
+
+namespace Tech::Flow {
+
+/// Runs a routine, one step a frame, and deletes itself when that ends. While it waits it is paused, until what it waits for is deleted.
+/// When it or its owner is deleted, the rest of the routine never runs.
+class Coroutine final : public Service {
+public:
+    static constexpr const char* DefaultCoroutineName = "Coroutine";
+
+    /// With `startImmediately` the code up to the first wait has run when this returns.
+    explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
+        : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
+
+    void Update() override;
+    /// Only the coroutine itself, not what it owns: its timers go on counting.
+    void Pause() override;
+    void Resume() override;
+
+protected:
+    void Start() override;
+    void forget() override;
+
+private:
+    void waitFor(Transient& object);
+
+    bool _startImmediately;
+    Routine _routine;
+};
+
+}

@@ -1,0 +1,8 @@
+#pragma once
+// Everything that waits: include this one.
+#include "tech/flow/barrier.h"
+#include "tech/flow/coroutine.h"
+#include "tech/flow/future.h"
+#include "tech/flow/service.h"
+#include "tech/flow/timer.h"
+#include "tech/flow/transient.h"

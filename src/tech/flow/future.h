@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/core/app.h"
+#include "tech/flow/transient.h"
+
+namespace Tech::Flow {
+
+/// One value that arrives later. Setting it deletes the future, so waiting for it is waiting for its deletion. Deleted without a value,
+/// it tells its waiters that the work was given up: they go on and find `HasValueBeenSet` false.
+template <class T> class Future final : public Transient {
+public:
+    static constexpr const char* DefaultFutureName = "Future";
+
+    /// Callers name it "Future: " and the operation that returns it.
+    explicit Future(std::string name = DefaultFutureName) : Transient(std::move(name)) {
+        // First of all listeners, so that the value is told before anybody who waits goes on.
+        On(Deleted, [this] {
+            if (!HasValueBeenSet) return;
+            Arrived.Happen(Value);
+            Arrived.Raise(Value);
+        });
+    }
+
+    T Value{};
+    bool HasValueBeenSet = false;
+    /// Once, with the value; who comes late is told at once.
+    Once<T> Arrived;
+
+    void SetValue(T value) {
+        if (HasValueBeenSet) throw std::logic_error("Value has already been set for Future: " + Name);
+        Value = std::move(value);
+        HasValueBeenSet = true;
+        if (IsDeleted()) Arrived.Happen(Value);
+        Delete();
+    }
+};
+
+/// How another thread completes a future: call it once with the value. Dropped unused, it gives the future up.
+template <class T> class Answer {
+public:
+    explicit Answer(Ref<Future<T>> future) : _held(std::make_shared<Held>(std::move(future))) {}
+
+    void operator()(T value) const {
+        Engine::App::Post([held = _held, value = std::move(value)]() mutable {
+            if (!held->Target->IsDeleted()) held->Target->SetValue(std::move(value));
+        });
+    }
+
+private:
+    struct Held {
+        explicit Held(Ref<Future<T>> target) : Target(std::move(target)) {}
+        // The last reference goes on the main thread too.
+        ~Held() {
+            Engine::App::Post([target = std::move(Target)] { target->Delete(); });
+        }
+        Ref<Future<T>> Target;
+    };
+    std::shared_ptr<Held> _held;
+};
+
+}
