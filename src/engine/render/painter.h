@@ -1,0 +1,89 @@
+#pragma once
+// What a frame asks the screen to draw, as plain data. The scene's cameras, meshes and canvases hand it over in the draw phase; a painter
+// turns it into a picture. A run without drawing has no painter, and nobody collects anything.
+#include "engine/core/event.h"
+#include "engine/core/maths.h"
+#include "engine/core/picture.h"
+#include "engine/render/material.h"
+#include <cstdint>
+#include <vector>
+
+namespace Engine {
+
+struct MeshVertex {
+    Vector3 Position, Normal;
+    Vector2 Uv;
+    Colour Tint;
+    int Bone = 0; // index into MeshDraw::Bones
+};
+
+/// Triangles, made once and drawn often. Clockwise seen from outside.
+struct Mesh {
+    std::vector<MeshVertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+    std::uint64_t Change = 0; // raise it after changing the vertices
+};
+
+struct MeshDraw {
+    Ref<const Mesh> Shape;
+    Ref<const Material> Shading; // none: plain lit
+    Matrix4 Place;
+    std::vector<Matrix4> Bones; // empty: one piece
+    int Layer = 0;
+    Colour Tint;
+};
+
+struct Light {
+    Vector3 Direction{-0.4f, -1, 0.3f};
+    Colour Sun{1, 0.97f, 0.9f}, Sky{0.55f, 0.65f, 0.8f}, Ground{0.25f, 0.3f, 0.2f};
+};
+
+struct CameraDraw {
+    Matrix4 View, Projection;
+    Vector4 Area{0, 0, 1, 1}; // of the screen: x, y from the lower left, width, height
+    std::uint32_t Layers = ~0u;
+    Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1}; // the sky behind everything
+    int Order = 0;
+};
+
+struct UiVertex {
+    Vector2 Position; // pixels from the lower left
+    Vector2 Uv;
+    Colour Tint;
+};
+
+/// Triangles of one picture, drawn in the order handed over.
+struct UiDraw {
+    Ref<const Texture> Picture;  // none: plain
+    bool IsGlyphs = false;       // the picture's alpha is the letters' cover
+    Ref<const Material> Shading; // none: the normal look
+    std::vector<UiVertex> Vertices;
+    std::vector<std::uint32_t> Indices;
+    /// Cut to this part of the screen in pixels: x, y, width, height. Negative width: whole screen.
+    Vector4 Clip{0, 0, -1, -1};
+    /// A mask's own shape raises the stencil inside it; what it holds is drawn where the stencil has that depth; the shape again ends it.
+    enum class Mask { None, Begin, End } Masking = Mask::None;
+    int MaskDepth = 0;
+};
+
+class Painter {
+public:
+    virtual ~Painter() = default;
+    virtual void Begin(Vector2 size) = 0;
+    virtual void Add(const CameraDraw& camera) = 0;
+    virtual void Add(MeshDraw mesh) = 0;
+    virtual void Add(const Light& light) = 0;
+    virtual void Add(UiDraw ui) = 0;
+    virtual void End() = 0;
+    /// The last finished frame, with a window or without.
+    virtual Ref<Texture> Capture() = 0;
+};
+
+namespace Render {
+/// None in a run without drawing.
+Painter* Current();
+void Use(Ref<Painter> painter);
+/// An off-screen or windowed OpenGL ES painter; throws when there is no way to draw. The host makes it.
+}
+
+}

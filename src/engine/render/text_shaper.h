@@ -1,0 +1,42 @@
+#pragma once
+// Letters as they stand in a line: Latin, Hindi and the rupee sign mixed, with icons between them. Needs no drawing, so that texts have
+// their size in every run.
+#include "engine/core/event.h"
+#include "engine/core/maths.h"
+#include "engine/core/picture.h"
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+struct TextStyle {
+    float Size = 36; // pixels of one em
+    bool Bold = false;
+    enum class Across { Left, Centre, Right } Horizontal = Across::Left;
+    enum class Along { Top, Middle, Bottom } Vertical = Along::Top;
+    bool Wrap = true;
+    /// Shrinks down to this size until the text fits its box; 0: never.
+    float SmallestSize = 0;
+    float LineSpacing = 1.2f;
+};
+
+struct Glyph {
+    Vector2 Min, Max;     // pixels, y up, from the box's upper left
+    Vector2 UvMin, UvMax; // in its page
+    Ref<const Texture> Page;
+    bool IsIcon = false; // drawn in its own colours
+    std::size_t Character = 0;
+};
+
+struct ShapedText {
+    std::vector<Glyph> Glyphs;
+    Vector2 Size;
+    int Lines = 0;
+};
+
+/// `box` width and height in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.
+ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box);
+/// The picture behind `<sprite="name" ...>`.
+void SetTextIcon(const std::string& name, Ref<Sprite> picture);
+
+}

@@ -1,0 +1,144 @@
+#pragma once
+// One thing in the scene: a name, a place, parts below it, and components. A `SceneObject` is a weak value and may outlive its object:
+// `Exists()` is false from the call of `Destroy()` on, and using a gone one is an error that names it.
+#include "engine/core/maths.h"
+#include "engine/core/names.h"
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+class Component;
+class Node; // the object itself; only this room looks inside
+
+/// A component that may be gone, like `SceneObject`.
+template <class T> class Handle {
+public:
+    Handle() = default;
+    Handle(std::nullptr_t) {}
+    explicit Handle(const std::shared_ptr<T>& target) : _target(target) {}
+    template <class U>
+        requires std::convertible_to<U*, T*>
+    Handle(const Handle<U>& other) : _target(other.Lock()) {}
+
+    bool Exists() const {
+        const auto target = _target.lock();
+        return target && !target->IsDestroyed();
+    }
+    explicit operator bool() const { return Exists(); }
+    /// Throws when gone or never set, naming the type.
+    T* operator->() const { return &**this; }
+    T& operator*() const {
+        const auto target = _target.lock();
+        if (!target || target->IsDestroyed()) throw std::runtime_error(ShortClassName(typeid(T)) + " is gone");
+        return *target; // the engine keeps it until the frame has ended
+    }
+    std::shared_ptr<T> Lock() const { return _target.lock(); }
+    bool operator==(const Handle& other) const { return _target.lock() == other._target.lock(); }
+
+private:
+    std::weak_ptr<T> _target;
+};
+
+class SceneObject {
+public:
+    SceneObject() = default;
+    explicit SceneObject(const std::shared_ptr<Node>& node) : _node(node) {}
+
+    bool Exists() const;
+    explicit operator bool() const { return Exists(); }
+    bool operator==(const SceneObject& other) const;
+    /// With everything below it, which stops counting as children at once. Twice is harmless.
+    void Destroy();
+    /// A deep copy with components. References inside the tree point into the copy; handlers added at run time are not copied.
+    SceneObject Clone(SceneObject parent) const;
+
+    const std::string& Name() const;
+    void SetName(std::string name);
+    const std::string& Tag() const;
+    void SetTag(std::string tag);
+    /// Of this object alone.
+    int Layer() const;
+    void SetLayer(int layer);
+
+    /// Its own flag; hiding a parent keeps it. What is not active in the scene is not stepped, drawn, touched or simulated.
+    bool Active() const;
+    void SetActive(bool active);
+    bool IsActiveInScene() const;
+
+    SceneObject Parent() const;
+    /// In order: later ones are drawn above and touched first.
+    std::vector<SceneObject> Children() const;
+    /// None as parent: the top level of the active scene. `keepWorld` false keeps the local placement.
+    void SetParent(SceneObject parent, bool keepWorld = true);
+    int SiblingIndex() const;
+    /// Past the end means last.
+    void SetSiblingIndex(int index);
+    /// By a path split at "/", hidden ones included; "" is the object itself; none when missing.
+    SceneObject Child(const std::string& path) const;
+    /// The first of that name in the subtree.
+    SceneObject FindBelow(const std::string& name) const;
+    /// "WendrockMain/ScreenCanvas/Screens"
+    std::string Path() const;
+
+    // An object is its own transform.
+    Vector3 Position() const;
+    void SetPosition(Vector3 position);
+    Quaternion Rotation() const;
+    void SetRotation(Quaternion rotation);
+    Vector3 Angles() const;
+    void SetAngles(Vector3 degrees);
+    Vector3 LocalPosition() const;
+    void SetLocalPosition(Vector3 position);
+    Quaternion LocalRotation() const;
+    void SetLocalRotation(Quaternion rotation);
+    Vector3 LocalAngles() const;
+    void SetLocalAngles(Vector3 degrees);
+    /// Negative mirrors.
+    Vector3 LocalScale() const;
+    void SetLocalScale(Vector3 scale);
+    /// Keeps the world's up.
+    void LookAt(Vector3 point);
+    void RotateAround(Vector3 point, Vector3 axis, float degrees);
+    Matrix4 ToWorld() const;
+
+    /// With everything below it.
+    void KeepAcrossScenes();
+
+    template <class T> Handle<T> Add() { return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>()))); }
+    /// None when missing.
+    template <class T> Handle<T> Get() const { return find<T>(false); }
+    /// This object first, then below, hidden ones included.
+    template <class T> Handle<T> GetBelow() const { return find<T>(true); }
+    template <class T> std::vector<Handle<T>> GetAllBelow() const {
+        std::vector<Handle<T>> found;
+        visit(true, [&](const std::shared_ptr<Component>& one) {
+            if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(Handle<T>(fit));
+            return false;
+        });
+        return found;
+    }
+
+    /// Throws when gone.
+    Node& operator*() const;
+    std::shared_ptr<Node> Lock() const { return _node.lock(); }
+
+private:
+    std::shared_ptr<Component> add(std::shared_ptr<Component> component);
+    /// Walks components until one answers true.
+    void visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const;
+    template <class T> Handle<T> find(bool below) const {
+        Handle<T> found;
+        visit(below, [&](const std::shared_ptr<Component>& one) {
+            auto fit = std::dynamic_pointer_cast<T>(one);
+            if (fit) found = Handle<T>(fit);
+            return fit != nullptr;
+        });
+        return found;
+    }
+
+    std::weak_ptr<Node> _node;
+};
+
+}
