@@ -130,8 +130,14 @@ namespace Engine::Detail {
 /// The object of a member routine and the lambda of a lambda routine come as references; nothing else may.
 template <class First, class... Rest> constexpr bool ByValue() {
     using T = std::remove_cvref_t<First>;
-    const bool object = std::derived_from<T, Listener> || IsLambda<T>;
-    return (object || !std::is_reference_v<First>) && !(std::is_reference_v<Rest> || ...);
+    if constexpr ((std::is_reference_v<Rest> || ...))
+        return false;
+    else if constexpr (!std::is_reference_v<First>)
+        return true;
+    else if constexpr (requires { sizeof(T); })
+        return std::derived_from<T, Listener> || IsLambda<T>;
+    else
+        return true; // a lambda, whose type is not complete yet
 }
 }
 

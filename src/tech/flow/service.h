@@ -10,6 +10,7 @@ public:
 
     explicit Service(std::string name = "Service") : Transient(std::move(name)) { _awakeNow = true; }
 
+    using Stepped::Tick;
     State ServiceState() const { return _state; }
     std::string ToString() const override;
 

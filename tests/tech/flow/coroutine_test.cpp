@@ -1,0 +1,145 @@
+#include "tests/tech/flow/flow_fixture.h"
+
+using namespace Tech;
+
+namespace {
+
+struct Walker : Service {
+    std::string Log;
+    Ref<Future<int>> Answer;
+
+    Routine Wait(int milliseconds) {
+        Log += "a";
+        co_yield Milliseconds(milliseconds);
+        Log += "b";
+    }
+    Routine WaitForAnswer() {
+        const auto answer = Answer;
+        co_yield answer;
+        Log += answer->HasValueBeenSet ? std::to_string(answer->Value) : "none";
+    }
+    Routine Nested() {
+        co_yield Wait(0);
+        Log += "c";
+        co_yield NextFrame{};
+        Log += "d";
+    }
+    Routine Fail() {
+        co_yield NextFrame{};
+        throw WendrockException("inside");
+    }
+};
+
+struct CoroutineTest : FlowTest {
+    Ref<Walker> walker = New<Walker>();
+};
+
+TEST_F(CoroutineTest, AHundredMillisecondsAtThirtyTwoFramesASecondGoOnInTheFifthFrame) {
+    walker->NewCoroutine(walker->Wait(100));
+    EXPECT_EQ(walker->Log, "a") << "the first step runs at once";
+    step(0.03125f, 4);
+    EXPECT_EQ(walker->Log, "a");
+    step();
+    EXPECT_EQ(walker->Log, "ab");
+}
+
+TEST_F(CoroutineTest, AnOwnerDeletedInTheMiddleTakesTheWholeWaitWithIt) {
+    const auto before = Transient::Count();
+    const auto owner = New<Service>();
+    owner->NewCoroutine([w = walker]() -> Routine { // outer, nested and timer
+        co_yield w->Wait(50);
+        w->Log += "never";
+    });
+    EXPECT_EQ(Transient::Count(), before + 4);
+    owner->Delete();
+    EXPECT_EQ(Transient::Count(), before);
+    step(1, 3);
+    EXPECT_EQ(walker->Log, "a");
+}
+
+TEST_F(CoroutineTest, NestedRoutinesAndFramesFollowEachOther) {
+    const auto coroutine = walker->NewCoroutine(walker->Nested());
+    std::vector<std::string> seen{walker->Log};
+    while (!coroutine->IsDeleted()) {
+        step();
+        seen.push_back(walker->Log);
+    }
+    // 0 ms last until the next frame; the outer routine goes on in the frame after the inner one has ended.
+    EXPECT_EQ(seen, (std::vector<std::string>{"a", "ab", "abc", "abcd"}));
+}
+
+TEST_F(CoroutineTest, WaitsForAFutureSetOrGivenUp) {
+    for (const bool set : {true, false}) {
+        walker->Log.clear();
+        walker->Answer = walker->NewFuture<int>();
+        walker->NewCoroutine(walker->WaitForAnswer());
+        step();
+        EXPECT_EQ(walker->Log, "");
+        set ? walker->Answer->SetValue(7) : walker->Answer->Delete();
+        step();
+        EXPECT_EQ(walker->Log, set ? "7" : "none");
+    }
+}
+
+TEST_F(CoroutineTest, AnErrorLeavesTheStepAndEndsOnlyThisRoutine) {
+    const auto failing = walker->NewCoroutine(walker->Fail());
+    EXPECT_THROW(step(), WendrockException);
+    EXPECT_FALSE(failing->IsDeleted());
+    step();
+    EXPECT_TRUE(failing->IsDeleted());
+}
+
+TEST_F(CoroutineTest, MayDeleteItselfOrItsOwnerInItsOwnStep) {
+    const auto owner = New<Service>();
+    const Link<Service> link(owner);
+    const auto coroutine = owner->NewCoroutine([link]() -> Routine {
+        const std::string local(100, 'x'); // must live as long as the step
+        co_yield NextFrame{};
+        link->Delete();
+        EXPECT_EQ(local.size(), 100u);
+        co_yield Seconds(1);
+        ADD_FAILURE() << "ran on after its deletion";
+    });
+    step(1, 4);
+    EXPECT_TRUE(coroutine->IsDeleted());
+}
+
+TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
+    std::string log;
+    {
+        const std::string captured = "a text too long for the small buffer of a string";
+        walker->NewCoroutine([captured, &log]() -> Routine {
+            co_yield NextFrame{};
+            log = captured;
+        });
+    }
+    step();
+    EXPECT_EQ(log.size(), 48u);
+    const auto direct = [&log]() -> Routine {
+        log = "called";
+        co_return;
+    };
+    EXPECT_THROW(direct(), std::logic_error);
+}
+
+TEST_F(CoroutineTest, WaitsOnThoughItsOwnerIsPaused) {
+    walker->NewCoroutine(walker->Wait(10));
+    walker->Pause();
+    step(0.1f, 2);
+    EXPECT_EQ(walker->Log, "ab");
+}
+
+TEST_F(CoroutineTest, WaitsForATask) {
+    const Engine::Task<int> task;
+    walker->NewCoroutine([task, w = walker]() -> Routine {
+        co_yield task;
+        w->Log = std::to_string(task.Result());
+    });
+    step(1, 2);
+    EXPECT_EQ(walker->Log, "");
+    task.Finish(3);
+    step();
+    EXPECT_EQ(walker->Log, "3");
+}
+
+}

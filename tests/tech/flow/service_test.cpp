@@ -1,0 +1,74 @@
+#include "tests/tech/flow/flow_fixture.h"
+
+using namespace Tech;
+
+namespace {
+
+struct Counter : Service {
+    using Service::Service;
+    void Update() override {
+        Service::Update();
+        ++Steps;
+        if (InStep) InStep();
+    }
+    int Steps = 0;
+    std::function<void()> InStep;
+};
+
+struct ServiceTest : FlowTest {};
+
+TEST_F(ServiceTest, WhatIsMadeOrResumedInAStep) {
+    const auto first = New<Counter>(), second = New<Counter>();
+    second->Pause();
+    Ref<Counter> made;
+    first->InStep = [&] {
+        if (!made) made = New<Counter>();
+        if (second->ServiceState() == Service::State::Paused) second->Resume();
+    };
+    step();
+    EXPECT_EQ(made->Steps, 0);
+    EXPECT_EQ(second->Steps, 1) << "resumed before its turn";
+    step();
+    EXPECT_EQ(made->Steps, 1);
+}
+
+TEST_F(ServiceTest, AnOwnerPausesAndResumesExactlyWhatRan) {
+    const auto owner = New<Service>();
+    const auto running = owner->AddDependant(New<Counter>()), paused = owner->AddDependant(New<Counter>());
+    paused->Pause();
+    owner->Pause();
+    const auto late = owner->AddDependant(New<Counter>());
+    step();
+    EXPECT_EQ(running->Steps + paused->Steps + late->Steps, 0);
+    owner->Resume();
+    step();
+    EXPECT_EQ(running->Steps, 1);
+    EXPECT_EQ(late->Steps, 1);
+    EXPECT_EQ(paused->Steps, 0);
+}
+
+TEST_F(ServiceTest, AnErrorEndsTheFrameButNotTheNext) {
+    const auto bad = New<Counter>(), after = New<Counter>();
+    bad->InStep = [] { throw std::runtime_error("step"); };
+    EXPECT_THROW(step(), std::runtime_error);
+    EXPECT_EQ(after->Steps, 0);
+    bad->InStep = nullptr;
+    step();
+    EXPECT_EQ(after->Steps, 1);
+}
+
+TEST_F(ServiceTest, PausingTwiceOnlyWarns) {
+    const auto service = New<Service>();
+    const auto warnings = [] {
+        const auto lines = Log::Logger().GetLogBuffer();
+        return std::count_if(lines.begin(), lines.end(), [](const auto& l) { return l.find("Attempting to") != std::string::npos; });
+    };
+    Log::Intitialise(std::make_shared<EngineLogger>());
+    service->Resume();
+    service->Pause();
+    service->Pause();
+    EXPECT_EQ(warnings(), 2);
+    EXPECT_EQ(service->ServiceState(), Service::State::Paused);
+}
+
+}

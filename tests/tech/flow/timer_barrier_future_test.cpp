@@ -1,0 +1,83 @@
+#include "tests/tech/flow/flow_fixture.h"
+#include <thread>
+
+using namespace Tech;
+
+namespace {
+
+struct TimerTest : FlowTest {
+    struct Ear : Transient {
+        using Listener::On;
+    };
+    Ref<Ear> ear = New<Ear>();
+};
+
+TEST_F(TimerTest, ElapsesAtTheStepThatReachesItsDuration) {
+    for (const auto& [frame, rest] : {std::pair{0.25f, 0.0f}, std::pair{0.3f, -0.2f}}) {
+        const auto timer = Timer::CreateTimerForDurationInSeconds(1);
+        std::vector<float> remaining;
+        ear->On(timer->Elapsed, [&](Timer& t) { remaining.push_back(t.RemainingTimeInSeconds()); });
+        step(frame, 3);
+        EXPECT_TRUE(remaining.empty());
+        step(frame, 2);
+        ASSERT_EQ(remaining.size(), 1u);
+        EXPECT_NEAR(remaining[0], rest, 1e-4f);
+        EXPECT_TRUE(timer->IsDeleted());
+    }
+}
+
+TEST_F(TimerTest, ZeroIsOverAtOnceAndLessIsAnError) {
+    EXPECT_TRUE(ear->NewTimerInSeconds(0)->IsDeleted());
+    EXPECT_THROW(ear->NewTimerInMilliSeconds(-1), std::invalid_argument);
+    EXPECT_THROW(ear->NewTimerInSeconds(std::nanf("")), std::invalid_argument);
+}
+
+TEST_F(TimerTest, ABarrierWaitsForTheLast) {
+    const auto a = New<Future<bool>>(), b = New<Future<bool>>();
+    const auto barrier = ear->NewBarrier("Barrier", {a, b});
+    EXPECT_THROW(barrier->AddBlocker(a), WendrockException);
+    a->SetValue(false);
+    EXPECT_FALSE(barrier->IsDeleted());
+    b->SetValue(true);
+    EXPECT_TRUE(barrier->IsDeleted());
+
+    EXPECT_TRUE(ear->NewBarrier("Barrier", {a, b})->IsDeleted()) << "nothing left to wait for";
+    const auto empty = ear->NewBarrier();
+    empty->AddBlocker(a);
+    EXPECT_FALSE(empty->IsDeleted());
+}
+
+TEST_F(TimerTest, AFutureTellsItsValueOnceAndToLatecomers) {
+    const auto future = New<Future<std::string>>("Future: LoadAsync");
+    std::string log;
+    ear->On(future->Deleted, [&] { log += "deleted "; });
+    ear->On(future->Arrived, [&](std::string& value) { log += value + " "; });
+    future->SetValue("first");
+    ear->On(future->Arrived, [&](std::string& value) { log += "late " + value; });
+    EXPECT_EQ(log, "first deleted late first");
+    try {
+        future->SetValue("second");
+        FAIL();
+    } catch (const std::logic_error& error) {
+        EXPECT_STREQ(error.what(), "Value has already been set for Future: Future: LoadAsync");
+    }
+    EXPECT_EQ(future->Value, "first");
+
+    const auto abandoned = New<Future<int>>();
+    abandoned->Delete();
+    ear->On(abandoned->Arrived, [&] { ADD_FAILURE(); });
+}
+
+TEST_F(TimerTest, AnotherThreadAnswersOnTheMainThread) {
+    const auto future = New<Future<int>>(), dropped = New<Future<int>>();
+    const auto main = std::this_thread::get_id();
+    ear->On(future->Arrived, [&] { EXPECT_EQ(std::this_thread::get_id(), main); });
+    std::thread([answer = Answer<int>(future)] { answer(5); }).join();
+    std::thread([answer = Answer<int>(dropped)] {}).join();
+    EXPECT_FALSE(future->HasValueBeenSet);
+    Engine::App::Step(0.1f);
+    EXPECT_EQ(future->Value, 5);
+    EXPECT_TRUE(dropped->IsDeleted());
+}
+
+}
