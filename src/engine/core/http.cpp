@@ -1,0 +1,50 @@
+#include "engine/core/http.h"
+#include "engine/core/app.h"
+
+namespace Engine::Http {
+
+namespace {
+struct Answering {
+    std::string Base;
+    Handler Answer;
+};
+std::vector<Answering> answering;
+Client client;
+}
+
+Task<HttpReply> Get(const std::string& url) {
+    HttpRequest request;
+    request.Url = url;
+    return Send(std::move(request));
+}
+
+Task<HttpReply> Send(HttpRequest request) {
+    Task<HttpReply> task("Http");
+    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return request.Url.starts_with(one.Base); });
+    if (place != answering.end()) {
+        App::Post([task, request = std::move(request), answer = place->Answer] {
+            HttpReply reply;
+            if (!App::Guard([&] { reply = answer(request); })) reply = {HttpOutcome::BadStatus, 500, {}};
+            if (reply.Outcome == HttpOutcome::Ok && reply.Status >= 400) reply.Outcome = HttpOutcome::BadStatus;
+            task.Finish(std::move(reply));
+        });
+    } else if (client && (request.Url.starts_with("http://") || request.Url.starts_with("https://"))) {
+        client(std::move(request), task);
+    } else {
+        App::Post([task] { task.Finish({}); });
+    }
+    return task;
+}
+
+void Answer(const std::string& base, Handler handler) {
+    StopAnswering(base);
+    answering.push_back({base, std::move(handler)});
+}
+
+void StopAnswering(const std::string& base) {
+    std::erase_if(answering, [&](const auto& one) { return one.Base == base; });
+}
+
+void Use(Client other) { client = std::move(other); }
+
+}

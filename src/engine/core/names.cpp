@@ -1,0 +1,25 @@
+#include "engine/core/names.h"
+#include <cxxabi.h>
+
+namespace Engine {
+
+const std::string& ClassName(const std::type_info& type) {
+    static std::unordered_map<std::type_index, std::string> names;
+    auto& name = names[type];
+    if (!name.empty()) return name;
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    name = status == 0 ? plain.get() : type.name();
+    for (std::size_t at; (at = name.find("(anonymous namespace)::")) != std::string::npos;) name.erase(at, 23);
+    for (std::size_t at; (at = name.find("::")) != std::string::npos;) name.replace(at, 2, ".");
+    return name;
+}
+
+std::string ShortClassName(const std::type_info& type) {
+    const std::string& name = ClassName(type);
+    const auto end = name.find('<');
+    const auto dot = name.rfind('.', end);
+    return dot == std::string::npos ? name : name.substr(dot + 1);
+}
+
+}

@@ -1,0 +1,84 @@
+#include "engine/core/settings.h"
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+#include "engine/core/json.h"
+#include "engine/core/text.h"
+#include <map>
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* FileName = "settings.json";
+
+/// The settings of one data folder, read when first asked for.
+Json& settings() {
+    static std::string folder;
+    static Json values = Json::Object();
+    if (folder == Files::DataFolder()) return values;
+    folder = Files::DataFolder();
+    values = Json::Object();
+    if (!Files::Exists(FileName)) return values;
+    try {
+        auto read = Json::Parse(ToString(Files::Read(FileName)));
+        if (read.Type == Json::Kind::Object) values = std::move(read);
+    } catch (const std::exception& error) {
+        Console::Write(error); // small settings: better to start afresh than not at all
+    }
+    return values;
+}
+
+void set(const std::string& key, std::optional<Json> value) {
+    auto& members = settings().Members;
+    std::erase_if(members, [&](const auto& member) { return member.first == key; });
+    if (value) members.emplace_back(key, std::move(*value));
+    Files::Write(FileName, ToBytes(settings().Write()));
+}
+
+std::map<std::string, std::string>& config() {
+    static std::map<std::string, std::string> values;
+    return values;
+}
+
+}
+
+namespace Settings {
+bool Has(const std::string& key) { return settings().Find(key) != nullptr; }
+std::int64_t Get(const std::string& key, std::int64_t absent) {
+    const Json* value = settings().Find(key);
+    return value && value->Type == Json::Kind::Integer ? value->ToInt() : absent;
+}
+std::string Get(const std::string& key, const std::string& absent) {
+    const Json* value = settings().Find(key);
+    return value ? value->Text : absent;
+}
+void Set(const std::string& key, std::int64_t value) { set(key, Json(value)); }
+void Set(const std::string& key, const std::string& value) { set(key, Json(value)); }
+void Delete(const std::string& key) { set(key, {}); }
+}
+
+namespace Config {
+const std::string& Get(const std::string& key) {
+    const auto place = config().find(key);
+    if (place == config().end()) throw std::runtime_error("The setting \"" + key + "\" is missing in config/");
+    return place->second;
+}
+bool Has(const std::string& key) { return config().contains(key); }
+void Set(const std::string& key, std::string value) { config()[key] = std::move(value); }
+
+void Load(const std::string& file) {
+    int number = 0;
+    for (const auto& line : Split(ToString(Files::Read(file)), '\n')) {
+        ++number;
+        const std::string text = Trim(line);
+        if (text.empty() || text.starts_with('#')) continue;
+        const auto sign = text.find('=');
+        if (sign == std::string::npos)
+            Console::Write(LogKind::Error, file + ":" + std::to_string(number) + ": expected \"key = value\"");
+        else
+            Set(Trim(text.substr(0, sign)), Trim(text.substr(sign + 1)));
+    }
+}
+}
+
+}
