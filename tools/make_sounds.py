@@ -1,0 +1,373 @@
+#!/usr/bin/env python3
+"""Writes the game's sounds to content/sounds: every one is made here, from noise, resonances and a few voices.
+
+    tools/make_sounds.py            all of them
+    tools/make_sounds.py NAME...    only these
+
+The same run gives the same bytes. A sound is a function; its name is the asset's name.
+"""
+import array
+import math
+import pathlib
+import random
+import sys
+import wave
+
+RATE = 22050
+FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/sounds"
+TAU = 2 * math.pi
+dice = random.Random()
+
+
+# ---- building blocks: lists of samples
+
+def silence(seconds):
+    return [0.0] * int(seconds * RATE)
+
+
+def noise(seconds):
+    uniform = dice.uniform
+    return [uniform(-1, 1) for _ in range(int(seconds * RATE))]
+
+
+def decay(samples, seconds, attack=0.001):
+    """Rises within `attack`, then falls to a thousandth after `seconds`."""
+    rise = max(1, int(attack * RATE))
+    fall = math.exp(-6.9 / (seconds * RATE))
+    level, out = 1.0, []
+    for i, s in enumerate(samples):
+        if i < rise:
+            out.append(s * i / rise)
+        else:
+            out.append(s * level)
+            level *= fall
+    return out
+
+
+def shape(samples, points):
+    """Multiplies by straight lines through (seconds, level)."""
+    out, k = [], 0
+    for i, s in enumerate(samples):
+        t = i / RATE
+        while k + 1 < len(points) - 1 and t >= points[k + 1][0]:
+            k += 1
+        (t0, a), (t1, b) = points[k], points[min(k + 1, len(points) - 1)]
+        f = 0 if t1 <= t0 else min(1, max(0, (t - t0) / (t1 - t0)))
+        out.append(s * (a + (b - a) * f))
+    return out
+
+
+def band(samples, frequency, width):
+    """Lets through what lies around `frequency`."""
+    w = TAU * frequency / RATE
+    alpha = math.sin(w) * math.sinh(math.log(2) / 2 * width * w / math.sin(w))
+    b0, a1, a2, a0 = alpha, -2 * math.cos(w), 1 - alpha, 1 + alpha
+    x1 = x2 = y1 = y2 = 0.0
+    out = []
+    for x in samples:
+        y = (b0 * x - b0 * x2 - a1 * y1 - a2 * y2) / a0
+        x2, x1, y2, y1 = x1, x, y1, y
+        out.append(y)
+    return out
+
+
+def low(samples, frequency):
+    k = 1 - math.exp(-TAU * frequency / RATE)
+    y, out = 0.0, []
+    for x in samples:
+        y += k * (x - y)
+        out.append(y)
+    return out
+
+
+def high(samples, frequency):
+    return [a - b for a, b in zip(samples, low(samples, frequency))]
+
+
+def tone(seconds, frequency, to=None, partials=((1, 1.0),)):
+    """A steady or gliding tone with overtones as (multiple, level)."""
+    count = int(seconds * RATE)
+    to = to or frequency
+    phase, out = 0.0, []
+    for i in range(count):
+        phase += TAU * (frequency * (to / frequency) ** (i / count)) / RATE
+        out.append(sum(level * math.sin(phase * multiple) for multiple, level in partials))
+    return out
+
+
+def ring(seconds, modes):
+    """A struck body: modes of (frequency, level, seconds)."""
+    return mix(*[(0, gained(decay(tone(min(seconds, t), f), t), a)) for f, a, t in modes])
+
+
+def gained(samples, level):
+    return [s * level for s in samples]
+
+
+def mix(*parts):
+    """Parts of (start in seconds, samples)."""
+    out = [0.0] * max(int(start * RATE) + len(samples) for start, samples in parts)
+    for start, samples in parts:
+        at = int(start * RATE)
+        for i, s in enumerate(samples, at):
+            out[i] += s
+    return out
+
+
+def hall(samples, seconds=0.9, level=0.25):
+    """The stands answer, densely and growing dark."""
+    dry = samples + silence(seconds)
+    dark, wet = low(dry, 2200), [0.0] * len(dry)
+    for delay in (0.0297, 0.0371, 0.0411, 0.0437):
+        n, back = int(delay * RATE), 10 ** (-3 * delay / seconds)
+        comb = dark[:]
+        for i in range(n, len(comb)):
+            comb[i] += back * comb[i - n]
+        wet = [a + b for a, b in zip(wet, comb)]
+    for delay in (0.005, 0.0017):
+        n, out = int(delay * RATE), wet[:]
+        for i in range(n, len(out)):
+            out[i] = -0.7 * wet[i] + wet[i - n] + 0.7 * out[i - n]
+        wet = out
+    return shape([a + level * 0.25 * b for a, b in zip(dry, wet)], [(0, 1), (len(dry) / RATE - .2, 1), (len(dry) / RATE, 0)])
+
+
+def normal(samples, peak):
+    most = max(max(samples), -min(samples), 1e-9)
+    return [s * peak / most for s in samples]
+
+
+def loop(samples, overlap):
+    """Blends the end into the start, so that a repeat isn't heard."""
+    n = int(overlap * RATE)
+    body = samples[:-n]
+    for i in range(n):
+        f = i / n
+        body[i] = body[i] * math.sqrt(f) + samples[len(body) + i] * math.sqrt(1 - f)
+    return body
+
+
+# ---- the crowd
+
+def murmur(seconds, bright=1.0):
+    """Many voices at once: noise in the bands of vowels, each breathing on its own."""
+    source = noise(seconds)
+    parts = []
+    for frequency, width, level in ((240, .9, .8), (520, .8, 1.0), (900, .7, .55 * bright), (1500, .6, .3 * bright), (2600, .6, .16 * bright)):
+        voice = band(source, frequency, width)
+        speed, offset = dice.uniform(.15, .4), dice.uniform(0, TAU)
+        fast, second = dice.uniform(1.1, 2.3), dice.uniform(0, TAU)
+        voice = low(voice, 3800)
+        parts.append((0, [level * s * (1 + .22 * math.sin(TAU * speed * i / RATE + offset) + .12 * math.sin(TAU * fast * i / RATE + second))
+                          for i, s in enumerate(voice)]))
+    return mix(*parts)
+
+
+def shout(seconds, pitch, vowel):
+    """One voice out of the crowd, calling with a rise and a fall."""
+    count, phase, raw = int(seconds * RATE), 0.0, []
+    for i in range(count):
+        t = i / count
+        phase += pitch * (1 + .18 * math.sin(math.pi * t) + .012 * math.sin(TAU * 5.5 * i / RATE)) / RATE
+        raw.append(2 * (phase % 1) - 1)
+    sung = mix(*[(0, gained(band(raw, f, .35), a)) for f, a in vowel])
+    return shape(sung, [(0, 0), (seconds * .2, 1), (seconds * .7, .8), (seconds, 0)])
+
+
+AH = ((750, 1.0), (1200, .7), (2600, .3))
+OH = ((450, 1.0), (850, .6), (2500, .15))
+EY = ((420, 1.0), (1900, .6), (2700, .4))
+
+
+def claps(seconds, a_second, level=1.0):
+    parts = [(0, silence(seconds))]
+    for _ in range(int(seconds * a_second)):
+        clap = decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04)
+        parts.append((dice.uniform(0, seconds - .06), gained(clap, level * dice.uniform(.3, 1))))
+    return mix(*parts)
+
+
+def whistle(seconds=.5):
+    low_note = dice.uniform(1900, 2500)
+    return shape(tone(seconds, low_note, low_note * 1.35), [(0, 0), (.05, 1), (seconds * .8, .8), (seconds, 0)])
+
+
+def cheer(seconds, peak_at, size):
+    """A crowd that rises to `peak_at` and settles; `size` 0..1 is how many join in."""
+    roar = shape(murmur(seconds, 1 + size), [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)])
+    parts = [(0, gained(roar, 1.0))]
+    for _ in range(int(4 + 22 * size)):
+        length = dice.uniform(.35, .9)
+        start = min(max(0, dice.gauss(peak_at, seconds * .16)), seconds - length - .01)
+        parts.append((start, gained(shout(length, dice.uniform(150, 420), dice.choice((AH, EY, OH))), dice.uniform(.02, .07))))
+    for _ in range(int(5 * size)):
+        parts.append((dice.uniform(peak_at * .7, max(peak_at, seconds - .8)), gained(whistle(), .018)))
+    applause = shape(claps(seconds, 25 + 70 * size), [(0, 0), (peak_at, .7), (seconds * .8, .5), (seconds, 0)])
+    parts.append((0, gained(applause, .1)))
+    return mix(*parts)
+
+
+def groan(seconds):
+    """Aww: everybody's voice sinks together."""
+    parts = [(0, gained(shape(murmur(seconds, .5), [(0, .2), (.35, 1), (seconds, 0)]), .8))]
+    for _ in range(26):
+        length, pitch = dice.uniform(.8, seconds - .35), dice.uniform(130, 290)
+        count, phase, raw = int(length * RATE), 0.0, []
+        for i in range(count):
+            phase += pitch * (1.12 - .34 * i / count) / RATE
+            raw.append(2 * (phase % 1) - 1)
+        sung = mix(*[(0, gained(band(raw, f, .4), a)) for f, a in OH])
+        parts.append((dice.uniform(0, .3), gained(shape(sung, [(0, 0), (.18, 1), (length * .6, .7), (length, 0)]), .05)))
+    return mix(*parts)
+
+
+# ---- bat, ball and stumps
+
+def bat(size):
+    """Leather on willow: a crack, the blade's own wooden tones, and the weight behind it."""
+    crack = decay(high(noise(.03), 1800), .018)
+    blade = ring(.25, ((410, .5, .07), (930, .8, .05), (1540, .9, .035 + .02 * size), (2480, .6, .025 + .02 * size), (3700, .35, .018)))
+    weight = decay(tone(.18, 170, 95), .09 + .05 * size)
+    return mix((0, gained(crack, .9)), (.0005, blade), (0, gained(weight, .5 + .5 * size)))
+
+
+def thud(pitch, length, grit=.3):
+    return mix((0, decay(tone(length, pitch, pitch * .55), length)), (0, gained(decay(low(noise(length), 900), length * .5), grit)))
+
+
+def swish(seconds, start, top):
+    """Air cut by something fast."""
+    parts, steps = [], 10
+    source = noise(seconds)
+    for i in range(steps):
+        f = start + (top - start) * math.sin(math.pi * (i + .5) / steps)
+        centre, width = seconds * (i + .5) / steps, seconds / steps
+        parts.append((0, shape(band(source, f, .7), [(0, 0), (max(0, centre - width * 1.4), 0), (centre, 1), (centre + width * 1.4, 0), (seconds, 0)])))
+    return shape(mix(*parts), [(0, 0), (seconds * .55, 1), (seconds, 0)])
+
+
+# ---- the interface: wood, glass and coins, always short
+
+BELL = ((1, 1.0), (2.76, .35), (5.4, .12))
+MARIMBA = ((1, 1.0), (3.98, .28), (9.2, .06))
+
+
+def note(pitch, seconds, partials=MARIMBA):
+    return decay(tone(seconds, pitch, partials=partials), seconds, .003)
+
+
+def tune(notes, step, seconds=.35, partials=MARIMBA, level=1.0):
+    return mix(*[(i * step, gained(note(440 * 2 ** (n / 12), seconds, partials), level)) for i, n in enumerate(notes) if n is not None])
+
+
+def tick(pitch, seconds=.05):
+    return mix((0, note(pitch, seconds)), (0, gained(decay(high(noise(.01), 3000), .008), .25)))
+
+
+def coins(count, seconds):
+    parts = [(0, silence(seconds + .4))]
+    for i in range(count):
+        pitch = dice.uniform(2600, 4300)
+        parts.append((seconds * i / count + dice.uniform(0, .02), gained(ring(.25, ((pitch, 1, .16), (pitch * 1.52, .6, .1), (pitch * 2.1, .3, .07))), dice.uniform(.4, 1))))
+    return mix(*parts)
+
+
+def sparkle(seconds, notes=12, base=24):
+    return mix((0, silence(seconds)), *[(seconds * .7 * i / notes, gained(note(440 * 2 ** ((base + dice.choice((0, 4, 7, 12, 16))) / 12), .3, BELL), .35)) for i in range(notes)])
+
+
+def burst(size):
+    """A firework: the shell's thump, then the crackle of its stars."""
+    parts = [(0, thud(95 - 30 * size, .3 + .3 * size, .8)), (0, gained(decay(low(noise(.9), 1600), .5 + .3 * size), .5))]
+    for _ in range(int(30 + 60 * size)):
+        parts.append((dice.uniform(.12, .7 + .5 * size), gained(decay(high(noise(.012), 2200), .01), dice.uniform(.08, .3))))
+    return hall(mix(*parts), level=.3)
+
+
+def zone(step):
+    """A target hit: the more runs, the higher it climbs."""
+    return mix((0, tune([0 + step, 4 + step, 7 + step], .06, .4, BELL)), (0, gained(swish(.3, 600, 3200), .4)))
+
+
+def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12))):
+    out = []
+    for i, n in enumerate(notes):
+        long = step * (3.2 if i == len(notes) - 1 else 1.05)
+        brass = shape(tone(long, 440 * 2 ** (n / 12), partials=partials), [(0, 0), (.03, 1), (long * .6, .75), (long, 0)])
+        out.append((i * step, low(brass, 3200)))
+    return mix(*out)
+
+
+SOUNDS = {
+    "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .02)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .018)) for _ in range(16)]), 1.5)),
+    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
+    "bat_perfect_hit": (.98, lambda: hall(bat(1), 1, .3)),
+    "bat_whoosh": (.5, lambda: swish(.32, 350, 1500)),
+    "crowd_cheer_aww": (.7, lambda: groan(2.4)),
+    "crowd_cheer_big": (.9, lambda: cheer(4.5, .9, 1)),
+    "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
+    "crowd_cheer_med": (.75, lambda: cheer(3.2, .7, .55)),
+    "crowd_cheer_small": (.6, lambda: cheer(2.1, .5, .2)),
+    "cutscene_lose": (.7, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
+    "cutscene_win": (.85, lambda: mix((0, fanfare([-5, 0, 4, 7, 12], .17)), (.35, gained(cheer(3.4, .8, .9), .45)))),
+    "fol_ball_bounce": (.6, lambda: mix((0, thud(150, .11, .5)), (0, gained(decay(high(noise(.03), 1500), .02), .3)))),
+    "fol_ball_bowled": (.5, lambda: mix((0, swish(.28, 500, 1900)), (.05, gained(thud(120, .12), .3)))),
+    "fol_ball_incoming": (.45, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.85, 1), (1, 0)])),
+    "fol_footstep_05": (.7, lambda: mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7)))),
+    "fx_firework_big": (.9, lambda: burst(1)),
+    "fx_firework_small": (.7, lambda: burst(.3)),
+    "fx_firework_spray": (.5, lambda: mix((0, shape(high(noise(1.6), 1800), [(0, 0), (.1, 1), (1.1, .6), (1.6, 0)])), (0, gained(claps(1.6, 60), .4)))),
+    "fx_zone_2_hit": (.6, lambda: zone(0)),
+    "fx_zone_3_hit": (.65, lambda: zone(2)),
+    "fx_zone_4_hit": (.7, lambda: mix((0, zone(5)), (.1, gained(sparkle(.6, 6), .4)))),
+    "fx_zone_6_hit": (.8, lambda: mix((0, zone(7)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
+    "hit": (.85, lambda: bat(.25)),
+    "league_ended": (.7, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
+    "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
+    "league_promote": (.75, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
+    "league_relegate": (.6, lambda: tune([7, 3, 0, -5], .16, .6)),
+    "score_6_shine": (.6, lambda: mix((0, sparkle(1.1, 16)), (0, gained(swish(.7, 900, 5200), .25)))),
+    "stump_hit": (.9, lambda: mix((0, ring(.4, ((620, 1, .09), (1130, .9, .07), (1890, .5, .05)))), (.045, gained(ring(.4, ((540, 1, .1), (1260, .8, .08))), .7)), (.11, gained(ring(.3, ((700, .8, .07), (1500, .6, .05))), .5)), (0, gained(decay(high(noise(.03), 1200), .02), .8)))),
+    "swipe": (.4, lambda: swish(.18, 900, 2600)),
+    "ui_button_back_01": (.5, lambda: mix((0, tick(620)), (.05, tick(440)))),
+    "ui_button_tick_01": (.4, lambda: tick(1150, .035)),
+    "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
+    "ui_card_upgrade_01": (.75, lambda: mix((0, swish(.5, 300, 2800)), (.3, tune([0, 4, 7, 12, 16], .06, .5, BELL)), (.45, gained(sparkle(.8, 8), .4)))),
+    "ui_currency_received": (.6, lambda: coins(7, .35)),
+    "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
+    "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0), .5)))),
+    "ui_kitbag_drop_01": (.8, lambda: mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35)))),
+    "ui_kitbag_open_small_01": (.7, lambda: mix((0, shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)])), (.33, gained(burst(.1), .3)), (.34, tune([0, 7, 12], .05, .5, BELL)))),
+    "ui_kitbag_reward_card_01": (.55, lambda: mix((0, swish(.16, 700, 2200)), (.12, tune([4, 9], .05)))),
+    "ui_kitbag_reward_card_special_01": (.7, lambda: mix((0, swish(.3, 500, 3600)), (.2, tune([0, 4, 7, 11, 14], .05, .7, BELL)), (.3, gained(sparkle(1, 14), .45)))),
+    "ui_match_find": (.55, lambda: tune([0, 5, 12], .09)),
+    "ui_player_found": (.7, lambda: mix((0, thud(100, .2, .5)), (.03, tune([0, 7, 12, 19], .055, .5, BELL)))),
+    "ui_popup_open": (.45, lambda: mix((0, swish(.14, 500, 1500)), (.07, tick(880, .09)))),
+    "ui_score_displayed_low": (.5, lambda: tune([-5, -3], .08)),
+    "ui_score_displayed_mid": (.55, lambda: tune([0, 4, 7], .07)),
+    "ui_unlock_stadium": (.85, lambda: mix((0, thud(70, .5, .8)), (.15, fanfare([0, 7, 12], .2)), (.5, gained(cheer(3, .7, .7), .4)))),
+}
+
+
+def write(name):
+    peak, make = SOUNDS[name]
+    dice.seed(name)
+    samples = make()
+    if name not in ("ambient_large", "ui_finding_match_lp"):
+        fade = min(len(samples), int(.008 * RATE)) # no click at the end
+        for i in range(fade):
+            samples[-1 - i] *= i / fade
+    data = array.array("h", (int(s * 32767) for s in normal(samples, peak)))
+    if sys.byteorder == "big":
+        data.byteswap()
+    with wave.open(str(FOLDER / f"{name}.wav"), "wb") as out:
+        out.setnchannels(1)
+        out.setsampwidth(2)
+        out.setframerate(RATE)
+        out.writeframes(data.tobytes())
+
+
+if __name__ == "__main__":
+    FOLDER.mkdir(parents=True, exist_ok=True)
+    for chosen in sys.argv[1:] or SOUNDS:
+        write(chosen)
