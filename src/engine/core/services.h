@@ -1,0 +1,25 @@
+#pragma once
+#include <memory>
+#include <stdexcept>
+#include <typeindex>
+
+/// What lies outside the phone. Each service is an abstract class; a stand-in answers unless another was put in its place.
+namespace Engine::Services {
+
+namespace Detail {
+std::shared_ptr<void>& Slot(std::type_index type);
+}
+
+template <class T> void Use(std::shared_ptr<T> service) { Detail::Slot(typeid(T)) = std::move(service); }
+
+/// Throws when nobody put one in place: the host does so at start.
+template <class T> T& Get() {
+    const auto& service = Detail::Slot(typeid(T));
+    if (!service) throw std::logic_error("No service stands behind " + std::string(typeid(T).name()));
+    return *static_cast<T*>(service.get());
+}
+
+/// Takes all out, as a restart of the app does.
+void Clear();
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/event.h"
+#include <string>
+
+namespace Engine {
+
+struct AdNotice {
+    enum class Type { Loaded, LoadFailed, Displayed, Clicked, Rewarded, Hidden, DisplayFailed, Paid };
+    Type Kind;
+    std::string Unit;
+    std::string Text; // of a failure
+    std::string Network, Format, Placement;
+    double Value = 0;
+};
+
+/// Rewarded and interstitial ads. No notice ever comes inside the call that caused it; Rewarded comes before Hidden.
+class Ads {
+public:
+    virtual ~Ads() = default;
+    virtual void Start(const std::string& key) = 0;
+    virtual bool HasConsent() const = 0;
+    virtual void ShowConsent() = 0;
+    virtual void Load(const std::string& unit) = 0;
+    virtual bool IsReady(const std::string& unit) const = 0;
+    virtual void Show(const std::string& unit, const std::string& placement) = 0;
+    virtual void ShowDebugger() = 0;
+
+    /// Whether rules on consent apply to this player.
+    Event<bool> Ready;
+    Event<> ConsentClosed;
+    Event<const AdNotice&> Notice;
+};
+
+}

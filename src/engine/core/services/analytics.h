@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/task.h"
+#include <variant>
+#include <vector>
+
+namespace Engine {
+
+/// Stays in the order given.
+using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, std::int64_t, double>>>;
+
+/// Fire and forget: none of these ever throws, or what follows in a purchase would be lost.
+class Analytics {
+public:
+    virtual ~Analytics() = default;
+    virtual void Start() = 0;
+    virtual void Log(const std::string& event, const AnalyticsParameters& parameters) = 0;
+    virtual void SetProperty(const std::string& name, const std::string& text) = 0;
+    virtual void SetUser(const std::string& id) = 0;
+    virtual Task<std::string> InstanceId() = 0;
+    virtual void TrackPurchase(const std::string& store, const std::string& currency, double price, const std::string& product,
+                               const std::string& title) = 0;
+};
+
+/// The two that the game reports to. The second takes texts only and alone tracks purchases.
+class HostedAnalytics : public Analytics {};
+class SecondAnalytics : public Analytics {};
+
+/// Who brought the player. Standard edition only; starts when a component of a menu template exists.
+class Attribution {
+public:
+    virtual ~Attribution() = default;
+    virtual void Log(const std::string& event, const AnalyticsParameters& attributes) = 0;
+    virtual void SetGlobal(const std::string& name, const std::string& text, bool replace) = 0;
+    virtual void LogAdRevenue(const std::string& network, const std::string& currency, double value) = 0;
+    virtual void LogPurchase(const std::string& product) = 0;
+};
+
+}

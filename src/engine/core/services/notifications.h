@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/date_time.h"
+#include "engine/core/maths.h"
+#include "engine/core/task.h"
+
+namespace Engine {
+
+/// Reminders that the phone shows by itself, also after the app has ended.
+class Notifications {
+public:
+    virtual ~Notifications() = default;
+    virtual void SetChannel(const std::string& id, const std::string& name, const std::string& text, bool high) = 0;
+    /// The same id replaces. A time in the past shows at once.
+    virtual void Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour colour) = 0;
+    virtual void Cancel(int id) = 0;
+    virtual void CancelAll() = 0;
+    virtual void ClearShown() = 0;
+    virtual Task<> RequestPermission() = 0;
+};
+
+/// Messages from the game's makers.
+class Push {
+public:
+    virtual ~Push() = default;
+    virtual void Start() = 0;
+    Event<const std::string&> TokenReceived;
+};
+
+}

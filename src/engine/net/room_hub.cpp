@@ -1,0 +1,305 @@
+#include "engine/net/room_hub.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/device.h"
+#include "engine/core/text.h"
+
+namespace Engine {
+
+namespace {
+
+/// "C1 > 200 AND C3 = 4". A term that can't be read matches nothing.
+bool matches(const std::string& filter, const RoomProperties& properties) {
+    std::string rest = filter;
+    while (!Trim(rest).empty()) {
+        const auto end = rest.find("AND");
+        const std::string term = rest.substr(0, end);
+        rest = end == std::string::npos ? "" : rest.substr(end + 3);
+        const auto sign = term.find_first_of("<=>");
+        if (sign == std::string::npos) return false;
+        const auto last = term.find_last_of("<=>");
+        const auto value = ParseInt(term.substr(last + 1));
+        const auto property = properties.find(Trim(term.substr(0, sign)));
+        if (!value || property == properties.end()) return false;
+        const std::string relation = term.substr(sign, last - sign + 1);
+        const std::int64_t have = property->second;
+        const bool fits = relation == "<" ? have < *value : relation == ">" ? have > *value : relation == "=" ? have == *value
+                        : relation == "<=" ? have <= *value : relation == ">=" ? have >= *value : false;
+        if (!fits) return false;
+    }
+    return true;
+}
+
+}
+
+struct RoomHub::State {
+    struct Seat {
+        std::string User;
+        std::weak_ptr<Client> Holder; // none while its player is away
+        double AwaySince = 0;
+    };
+    struct Cached {
+        std::string Sender;
+        RoomEvent Event;
+    };
+    struct Room {
+        std::string Version;
+        RoomOptions Options;
+        bool Open = true;
+        std::vector<Seat> Seats;
+        std::vector<Cached> Cache;
+        double EmptySince = 0;
+    };
+
+    void Advance(double seconds);
+    void Vacate(const std::shared_ptr<Room>& room, const std::string& user);
+
+    std::vector<std::shared_ptr<Room>> Rooms;
+    std::vector<std::weak_ptr<Client>> Clients;
+    std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
+    double Now = 0, LastFrame = Clock::Uptime();
+    Ref<void> Frames;
+};
+
+/// What the game asks is done in a later frame; what it hears goes through one queue, which a test can hold.
+class RoomHub::Client final : public RoomClient, public std::enable_shared_from_this<Client> {
+public:
+    enum class Stage { Off, Connecting, Master, Joining, InRoom };
+    using Room = RoomHub::State::Room;
+
+    explicit Client(std::shared_ptr<RoomHub::State> hub) : _hub(std::move(hub)) {}
+
+    bool IsConnected() const override { return _stage >= Stage::Master; }
+    bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
+    bool InRoom() const override { return _stage == Stage::InRoom; }
+    void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
+        _user = userId;
+        _parameters = parameters;
+    }
+
+    bool Connect() override { return connect(nullptr); }
+    bool Reconnect() override { return !_user.empty() && connect(nullptr); }
+    bool ReconnectAndRejoin() override {
+        const auto room = _lastRoom.lock();
+        return room && connect(room);
+    }
+    void Disconnect() override {
+        later([this] { drop(RoomDisconnect::ByClient); });
+    }
+
+    bool JoinRandom(const RoomSearch& search) override {
+        if (_stage != Stage::Master) return false;
+        _stage = Stage::Joining;
+        later([this, search] {
+            for (const auto& room : _hub->Rooms)
+                if (fits(*room, search)) return enter(room, false);
+            _stage = Stage::Master;
+            tell([](RoomListener& one) { one.OnJoinRandomFailed(NoMatchFound, "No match found"); });
+        });
+        return true;
+    }
+    bool CreateRoom(const RoomOptions& options) override {
+        if (_stage != Stage::Master) return false;
+        _stage = Stage::Joining;
+        later([this, options] {
+            const auto room = std::make_shared<Room>();
+            room->Version = GameVersion;
+            room->Options = options;
+            _hub->Rooms.push_back(room);
+            tell([](RoomListener& one) { one.OnCreated(); });
+            enter(room, false);
+        });
+        return true;
+    }
+    void Leave(bool stayInactive) override {
+        later([this, stayInactive] {
+            if (!_room) return;
+            const auto room = std::exchange(_room, nullptr);
+            if (stayInactive)
+                goAway(*room);
+            else {
+                _lastRoom.reset();
+                _hub->Vacate(room, _user);
+            }
+            _stage = Stage::Master;
+            tell([](RoomListener& one) { one.OnLeft(); });
+            tell([](RoomListener& one) { one.OnMasterReached(); });
+        });
+    }
+
+    bool IsOpen() const override { return _room && _room->Open; }
+    void SetOpen(bool open) override {
+        if (_room) _room->Open = open;
+    }
+    void SetPlayerTtl(int milliseconds) override {
+        if (_room) _room->Options.PlayerTtl = milliseconds;
+    }
+    void SetEmptyTtl(int milliseconds) override {
+        if (_room) _room->Options.EmptyTtl = milliseconds;
+    }
+    int PlayerCount() const override { return _room ? static_cast<int>(_room->Seats.size()) : 0; }
+
+    bool Raise(const RoomEvent& event) override {
+        if (_stage != Stage::InRoom) return false;
+        const auto room = _room;
+        later([this, room, event] { spread(*room, event); });
+        return true;
+    }
+    void Listen(RoomListener& listener) override {
+        Forget(listener);
+        _listeners.push_back(&listener);
+    }
+    void Forget(RoomListener& listener) override { std::erase(_listeners, &listener); }
+
+    void tell(std::function<void(RoomListener&)> notice) {
+        _notices.push_back(std::move(notice));
+        flush();
+    }
+    void hold(bool on) {
+        _held = on;
+        if (!on) later([this] { flush(); });
+    }
+    void drop(RoomDisconnect cause) {
+        if (_stage == Stage::Off) return;
+        _stage = Stage::Off;
+        if (const auto room = std::exchange(_room, nullptr)) goAway(*room);
+        tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
+    }
+
+private:
+    void later(std::function<void()> work) {
+        App::Post([weak = weak_from_this(), work = std::move(work)] {
+            if (const auto self = weak.lock()) work();
+        });
+    }
+    void flush() {
+        while (!_held && !_notices.empty()) {
+            const auto notice = std::move(_notices.front());
+            _notices.erase(_notices.begin());
+            for (auto* listener : std::vector(_listeners))
+                if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end())
+                    App::Guard([&] { notice(*listener); });
+        }
+    }
+    bool connect(const std::shared_ptr<Room>& room) {
+        if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
+        _stage = Stage::Connecting;
+        later([this, room] {
+            if (_hub->Accepts && !_hub->Accepts(_user, _parameters)) {
+                _stage = Stage::Off;
+                tell([](RoomListener& one) { one.OnAuthFailed("The service does not know this player"); });
+                tell([](RoomListener& one) { one.OnDisconnected(RoomDisconnect::AuthFailed); });
+                return;
+            }
+            _stage = Stage::Master;
+            tell([](RoomListener& one) { one.OnConnected(); });
+            if (!room) return tell([](RoomListener& one) { one.OnMasterReached(); });
+            if (seatIn(*room)) return enter(room, true);
+            tell([](RoomListener& one) { one.OnJoinFailed(NoMatchFound, "The room is gone"); });
+            tell([](RoomListener& one) { one.OnMasterReached(); });
+        });
+        return true;
+    }
+    RoomHub::State::Seat* seatIn(Room& room) {
+        for (auto& seat : room.Seats)
+            if (seat.User == _user) return &seat;
+        return nullptr;
+    }
+    void goAway(Room& room) {
+        if (auto* seat = seatIn(room)) {
+            seat->Holder.reset();
+            seat->AwaySince = _hub->Now;
+        }
+    }
+    bool fits(Room& room, const RoomSearch& search) {
+        if (!room.Open || room.Version != GameVersion || room.Options.Lobby != search.Lobby || seatIn(room)) return false;
+        if (static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
+        RoomProperties seen;
+        for (const auto& name : room.Options.LobbyProperties)
+            if (const auto place = room.Options.Properties.find(name); place != room.Options.Properties.end()) seen.insert(*place);
+        return matches(search.Filter, seen);
+    }
+    void enter(const std::shared_ptr<Room>& room, bool again) {
+        _room = room;
+        _lastRoom = room;
+        _stage = Stage::InRoom;
+        if (again)
+            seatIn(*room)->Holder = weak_from_this();
+        else
+            room->Seats.push_back({_user, weak_from_this()});
+        tell([](RoomListener& one) { one.OnJoined(); });
+        for (const auto& cached : std::vector(room->Cache))
+            if (cached.Sender != _user) tell([event = cached.Event](RoomListener& one) { one.OnEvent(event); });
+        if (again) return;
+        for (const auto& seat : std::vector(room->Seats))
+            if (const auto other = seat.Holder.lock(); other && other.get() != this)
+                other->tell([user = _user](RoomListener& one) { one.OnPlayerEntered(user); });
+    }
+    void spread(Room& room, const RoomEvent& event) {
+        if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
+        if (event.Cache == RoomEvent::Caching::Remove) {
+            const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) { return one.Event.Content == event.Content; });
+            if (same != room.Cache.end()) room.Cache.erase(same);
+        }
+        for (const auto& seat : std::vector(room.Seats))
+            if (const auto other = seat.Holder.lock(); other && (other.get() != this || event.To == RoomEvent::Receivers::All))
+                other->tell([event](RoomListener& one) { one.OnEvent(event); });
+    }
+
+    std::shared_ptr<RoomHub::State> _hub;
+    Stage _stage = Stage::Off;
+    std::string _user;
+    std::vector<std::pair<std::string, std::string>> _parameters;
+    std::shared_ptr<Room> _room;
+    std::weak_ptr<Room> _lastRoom;
+    std::vector<RoomListener*> _listeners;
+    std::vector<std::function<void(RoomListener&)>> _notices;
+    bool _held = false;
+};
+
+void RoomHub::State::Vacate(const std::shared_ptr<Room>& room, const std::string& user) {
+    std::erase_if(room->Seats, [&](const Seat& seat) { return seat.User == user; });
+    if (room->Options.CleanUpEvents) std::erase_if(room->Cache, [&](const Cached& cached) { return cached.Sender == user; });
+    for (const auto& seat : std::vector(room->Seats))
+        if (const auto other = seat.Holder.lock()) other->tell([user](RoomListener& one) { one.OnPlayerLeft(user); });
+}
+
+void RoomHub::State::Advance(double seconds) {
+    Now += seconds;
+    const double uptime = Clock::Uptime(), gap = uptime - std::exchange(LastFrame, uptime);
+    for (const auto& weak : std::vector(Clients))
+        if (const auto client = weak.lock(); client && gap > client->KeepAliveSeconds) client->drop(RoomDisconnect::ClientTimeout);
+    for (const auto& room : std::vector(Rooms)) {
+        bool empty = true;
+        for (const auto& seat : std::vector(room->Seats))
+            if (!seat.Holder.expired())
+                empty = false;
+            else if ((Now - seat.AwaySince) * 1000 >= room->Options.PlayerTtl)
+                Vacate(room, seat.User);
+        if (!empty)
+            room->EmptySince = Now;
+        else if ((Now - room->EmptySince) * 1000 >= room->Options.EmptyTtl)
+            std::erase(Rooms, room);
+    }
+}
+
+RoomHub::RoomHub() : _state(std::make_shared<State>()) {
+    _state->Frames = App::During(Phase::Answers, [state = std::weak_ptr(_state)](float seconds) {
+        if (const auto here = state.lock()) here->Advance(seconds);
+    });
+    _state->Accepts = [this](const auto& user, const auto& parameters) { return !Accepts || Accepts(user, parameters); };
+}
+
+RoomHub::~RoomHub() { _state->Accepts = nullptr; }
+
+Ref<RoomClient> RoomHub::NewClient() {
+    auto client = std::make_shared<Client>(_state);
+    _state->Clients.push_back(client);
+    return client;
+}
+
+void RoomHub::Drop(RoomClient& client, RoomDisconnect cause) { static_cast<Client&>(client).drop(cause); }
+void RoomHub::Hold(RoomClient& client, bool on) { static_cast<Client&>(client).hold(on); }
+std::size_t RoomHub::RoomCount() const { return _state->Rooms.size(); }
+
+}

@@ -1,0 +1,206 @@
+#pragma once
+// What answers when no real service is named: always in a later frame, as `Script` says. Public fields are there to be looked at by tests.
+#include "engine/core/json.h"
+#include "engine/core/services/ads.h"
+#include "engine/core/services/analytics.h"
+#include "engine/core/services/app_services.h"
+#include "engine/core/services/notifications.h"
+#include "engine/core/services/remote_config.h"
+#include "engine/core/services/review.h"
+#include "engine/core/services/sign_in.h"
+#include "engine/core/services/store.h"
+#include <set>
+
+namespace Engine::StandIns {
+
+/// script.app.status (0), script.app.check (seconds, never)
+class AppServices final : public Engine::AppServices {
+public:
+    Task<int> CheckDependencies() override;
+    Task<std::string> InstallationId() override;
+    void Log(const std::string& text) override { Breadcrumbs.push_back(text); }
+    void Report(const std::exception& error) override { Reports.push_back(error.what()); }
+    void SetUser(const std::string& id) override { User = id; }
+
+    std::vector<std::string> Breadcrumbs, Reports;
+    std::string User;
+};
+
+struct LoggedEvent {
+    std::string Name;
+    AnalyticsParameters Parameters;
+};
+
+/// Keeps the newest events.
+template <class Base> class AnalyticsOf final : public Base {
+public:
+    void Start() override { IsStarted = true; }
+    void Log(const std::string& event, const AnalyticsParameters& parameters) override {
+        if (Events.size() >= 5000) Events.erase(Events.begin(), Events.begin() + 1000);
+        Events.push_back({event, parameters});
+    }
+    void SetProperty(const std::string& name, const std::string& text) override { Properties[name] = text; }
+    void SetUser(const std::string& id) override { User = id; }
+    Task<std::string> InstanceId() override;
+    void TrackPurchase(const std::string&, const std::string&, double, const std::string& product, const std::string&) override {
+        Purchases.push_back(product);
+    }
+
+    bool IsStarted = false;
+    std::vector<LoggedEvent> Events;
+    std::map<std::string, std::string> Properties;
+    std::string User;
+    std::vector<std::string> Purchases;
+};
+
+class Attribution final : public Engine::Attribution {
+public:
+    void Log(const std::string& event, const AnalyticsParameters& attributes) override { Events.push_back({event, attributes}); }
+    void SetGlobal(const std::string& name, const std::string& text, bool replace) override {
+        if (replace || !Global.contains(name)) Global[name] = text;
+    }
+    void LogAdRevenue(const std::string& network, const std::string& currency, double value) override {
+        Events.push_back({"ad_revenue", {{"network", network}, {"currency", currency}, {"value", value}}});
+    }
+    void LogPurchase(const std::string& product) override { Events.push_back({"purchase", {{"product", product}}}); }
+
+    std::vector<LoggedEvent> Events;
+    std::map<std::string, std::string> Global;
+};
+
+/// Serves the files of a folder: each is the value of the key it is named after.
+/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds)
+class RemoteConfig final : public Engine::RemoteConfig {
+public:
+    explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
+    void Configure(double timeoutSeconds, double intervalSeconds) override;
+    void SetDefaults(const std::map<std::string, std::string>& values) override { _defaults = values; }
+    Task<> Fetch(double expirySeconds) override;
+    bool Activate() override;
+    Value Get(const std::string& key) override;
+    std::vector<std::string> Keys() override;
+
+private:
+    std::string _folder;
+    std::map<std::string, std::string> _defaults, _fetched, _active;
+};
+
+/// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.load (seconds, never), script.ads.load_fails,
+/// script.ads.display_fails, script.ads.rewards, script.ads.seconds, script.ads.revenue
+class Ads final : public Engine::Ads {
+public:
+    void Start(const std::string& key) override;
+    bool HasConsent() const override { return _consent; }
+    void ShowConsent() override;
+    void Load(const std::string& unit) override;
+    bool IsReady(const std::string& unit) const override { return _ready.contains(unit); }
+    void Show(const std::string& unit, const std::string& placement) override;
+    void ShowDebugger() override {}
+
+private:
+    void tell(AdNotice::Type kind, const std::string& unit, const std::string& text = "");
+    bool _consent = false;
+    std::set<std::string> _ready;
+};
+
+/// script.store.start (ok, failed), script.store.buy (deliver, fail, defer, never, throw), script.store.missing (a product's id)
+class Store final : public Engine::Store {
+public:
+    Store();
+    Task<> Start(const std::string& environment) override;
+    void Open(const std::vector<std::string>& products) override;
+    const StoreProduct* Find(const std::string& id) const override;
+    void Buy(const StoreProduct& product) override;
+    void Confirm(const StoreProduct& product) override;
+
+private:
+    void deliver(const std::string& id);
+    void keep();
+    std::vector<StoreProduct> _products;
+    Json _unconfirmed; // product id -> transaction, over restarts
+};
+
+struct ScheduledNotification {
+    int Id;
+    std::string Title, Text;
+    DateTime Time;
+};
+
+/// script.notifications.permission (granted, refused, never)
+class Notifications final : public Engine::Notifications {
+public:
+    void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channels.insert(id); }
+    void Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour colour) override;
+    void Cancel(int id) override;
+    void CancelAll() override { Waiting.clear(); }
+    void ClearShown() override { Shown.clear(); }
+    Task<> RequestPermission() override;
+
+    std::set<std::string> Channels;
+    std::vector<ScheduledNotification> Waiting, Shown;
+};
+
+/// script.push.tokens: texts split by blanks, told one after another
+class Push final : public Engine::Push {
+public:
+    void Start() override;
+};
+
+/// script.social.sign_in (ok, cancel, error, empty), script.social.name, script.social.id
+class SocialNetwork final : public Engine::SocialNetwork {
+public:
+    bool IsStarted() const override { return _started; }
+    Task<> Start() override;
+    void Activate() override {}
+    bool IsSignedIn() const override;
+    Task<std::optional<SocialReply>> SignIn(const std::vector<std::string>& permissions) override;
+    void SignOut() override;
+    Task<std::optional<SocialReply>> Query(const std::string& path) override;
+    std::string TokenUser() const override;
+
+private:
+    bool _started = false;
+};
+
+/// Nobody is signed in to a games service or the phone here; both refuse.
+class GamesService final : public Engine::GamesService {
+public:
+    void Start(const std::map<std::string, std::string>&) override {}
+    Task<bool> SignIn(bool silent) override;
+    void SignOut() override {}
+    bool IsSignedIn() const override { return false; }
+    std::string UserId() const override { return ""; }
+    std::string UserName() const override { return ""; }
+    Ref<Texture> Picture() const override { return {}; }
+    std::string PictureUrl() const override { return ""; }
+};
+
+class PhoneSignIn final : public Engine::PhoneSignIn {
+public:
+    Task<PhoneCredential> Credential(const std::string& userId) override;
+    Task<PhoneCredential> QuickSignIn(const std::string& nonce) override;
+    Task<PhoneCredential> SignIn(const std::vector<std::string>& options, const std::string& nonce) override;
+};
+
+class Review final : public Engine::Review {
+public:
+    Task<> Request() override;
+    Task<> Launch() override;
+    int Launches = 0;
+};
+
+/// Words of a list, found whole and in any letter case, also when letters are written as digits.
+class WordFilter final : public Engine::WordFilter {
+public:
+    explicit WordFilter(const std::string& words);
+    bool HasBadWord(const std::string& text) const override { return Replace(text) != text; }
+    std::string Replace(const std::string& text) const override;
+
+private:
+    std::set<std::string> _words;
+};
+
+/// Puts all of them in place. `content` is the folder with `remote` and `words`.
+void UseAll(const std::string& content);
+
+}

@@ -1,0 +1,126 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/net/room_hub.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct Player : RoomListener {
+    explicit Player(RoomHub& hub, const std::string& name) : Client(hub.NewClient()) {
+        Client->SetAuth(name, {{"PlayerId", name}, {"Token", "t"}});
+        Client->Listen(*this);
+    }
+    void OnMasterReached() override { Log += "master "; }
+    void OnJoined() override { Log += "joined "; }
+    void OnJoinRandomFailed(int, const std::string&) override { Log += "none "; }
+    void OnDisconnected(RoomDisconnect cause) override { Log += NameOf(cause) + " "; }
+    void OnPlayerEntered(const std::string& user) override { Log += "+" + user + " "; }
+    void OnPlayerLeft(const std::string& user) override { Log += "-" + user + " "; }
+    void OnEvent(const RoomEvent& event) override {
+        Log += std::to_string(event.Code) + ToString(event.Content.at(0)) + " ";
+    }
+    void Send(const std::string& text) {
+        Client->Raise({1, {ToBytes(text)}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others});
+    }
+    std::string Take() { return std::exchange(Log, ""); }
+    Ref<RoomClient> Client;
+    std::string Log;
+};
+
+struct RoomHubTest : testing::Test {
+    RoomHubTest() { Clock::Set(DateTime(2027, 1, 1)); }
+    ~RoomHubTest() override { App::Reset(); }
+    static void step(int frames = 2, float seconds = 0.1f) {
+        for (int i = 0; i < frames; ++i) App::Step(seconds);
+    }
+    void meet() {
+        a.Client->Connect();
+        b.Client->Connect();
+        step();
+        RoomOptions options;
+        options.Lobby = "lobby";
+        options.PlayerTtl = 5000;
+        options.Properties = {{"C1", 300}, {"C3", 2}};
+        options.LobbyProperties = {"C1", "C3"};
+        a.Client->CreateRoom(options);
+        step();
+        b.Client->JoinRandom({"lobby", 2, {}, "C1 > 200 AND C1 < 400 AND C3 = 2"});
+        step();
+        ASSERT_TRUE(b.Client->InRoom());
+        a.Take();
+        b.Take();
+    }
+    RoomHub hub;
+    Player a{hub, "a"}, b{hub, "b"};
+};
+
+TEST_F(RoomHubTest, MeetsOnlyWhoFits) {
+    meet();
+    Player c(hub, "c");
+    c.Client->Connect();
+    EXPECT_EQ(c.Log, "") << "told inside the call";
+    step();
+    for (const char* filter : {"C3 = 2", "C1 > 300", "C9 = 1", "nonsense"}) { // full, too low, unknown, unreadable
+        EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, filter}));
+        step();
+    }
+    EXPECT_EQ(c.Take(), "master none none none none ");
+}
+
+TEST_F(RoomHubTest, WhatWasSentDuringADropArrivesOnceAndInOrder) {
+    meet();
+    a.Send("0");
+    step();
+    // Whoever has a packet takes it out of the cache.
+    b.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
+    step();
+    EXPECT_EQ(b.Take(), "10 00 ");
+    hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+    for (const char* text : {"1", "2", "3"}) a.Send(text);
+    step(10);
+    EXPECT_EQ(a.Client->PlayerCount(), 2) << "a short drop doesn't lose the match";
+    EXPECT_TRUE(b.Client->ReconnectAndRejoin());
+    step();
+    a.Send("4");
+    step();
+    EXPECT_EQ(b.Take(), "ClientTimeout joined 11 12 13 14 ");
+}
+
+TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
+    meet();
+    hub.Drop(*b.Client, RoomDisconnect::Exception);
+    step(49);
+    EXPECT_EQ(a.Take(), "");
+    step(3);
+    EXPECT_EQ(a.Take(), "-b ");
+    EXPECT_EQ(a.Client->PlayerCount(), 1);
+    b.Client->ReconnectAndRejoin();
+    step();
+    EXPECT_EQ(b.Take(), "Exception master ");
+    a.Client->Leave(false);
+    a.Client->Disconnect();
+    step();
+    EXPECT_EQ(a.Take(), "master ByClient ");
+    EXPECT_EQ(hub.RoomCount(), 0u);
+}
+
+TEST_F(RoomHubTest, HoldsBackAndDropsAfterTheBackground) {
+    meet();
+    hub.Hold(*b.Client, true);
+    a.Send("1");
+    a.Send("2");
+    step();
+    EXPECT_EQ(b.Take(), "");
+    hub.Hold(*b.Client, false);
+    step();
+    EXPECT_EQ(b.Take(), "11 12 ");
+    a.Client->KeepAliveSeconds = 90;
+    Clock::Advance(61);
+    step();
+    EXPECT_EQ(a.Take(), "");
+    EXPECT_EQ(b.Take(), "ClientTimeout ");
+}
+
+}
