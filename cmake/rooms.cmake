@@ -112,6 +112,13 @@ if(NOT FUZZ)
             set(room host) # journeys: the whole game
         endif()
         link_room(test_${id} ${room})
+        # A folder's rooms.txt names rooms that its tests need beside their own, such as the service that answers a store.
+        if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${folder}/rooms.txt)
+            file(STRINGS ${CMAKE_SOURCE_DIR}/tests/${folder}/rooms.txt further)
+            foreach(other ${further})
+                target_link_libraries(test_${id} PRIVATE ${other} ${lib_${other}})
+            endforeach()
+        endif()
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
         add_test(NAME ${id} COMMAND test_${id} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
         set_tests_properties(${id} PROPERTIES TIMEOUT 900

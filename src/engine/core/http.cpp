@@ -9,6 +9,17 @@ struct Answering {
     Handler Answer;
 };
 std::vector<Answering> answering;
+
+/// Finishes when as many seconds of frames have passed.
+void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
+    if (reply.Seconds > timeout) reply = {HttpOutcome::NoConnection, 0, {}, timeout};
+    if (reply.Seconds <= 0) return task.Finish(std::move(reply));
+    App::Post([task, timeout, reply = std::move(reply)]() mutable {
+        reply.Seconds -= App::FrameSeconds();
+        finishLater(task, std::move(reply), timeout);
+    });
+}
+
 Client client;
 }
 
@@ -26,7 +37,7 @@ Task<HttpReply> Send(HttpRequest request) {
             HttpReply reply;
             if (!App::Guard([&] { reply = answer(request); })) reply = {HttpOutcome::BadStatus, 500, {}};
             if (reply.Outcome == HttpOutcome::Ok && reply.Status >= 400) reply.Outcome = HttpOutcome::BadStatus;
-            task.Finish(std::move(reply));
+            finishLater(task, std::move(reply), request.TimeoutSeconds);
         });
     } else if (client && (request.Url.starts_with("http://") || request.Url.starts_with("https://"))) {
         client(std::move(request), task);

@@ -19,6 +19,8 @@ struct HttpReply {
     HttpOutcome Outcome = HttpOutcome::NoConnection;
     int Status = 0;
     Bytes Body; // kept also with a bad status
+    /// How long an answer from inside the process takes; beyond the request's time-out there is none.
+    float Seconds = 0;
     std::string Text() const { return ToString(Body); }
 };
 

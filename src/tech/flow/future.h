@@ -6,7 +6,7 @@ namespace Tech::Flow {
 
 /// One value that arrives later. Setting it deletes the future, so waiting for it is waiting for its deletion. Deleted without a value,
 /// it tells its waiters that the work was given up: they go on and find `HasValueBeenSet` false.
-template <class T> class Future final : public Transient {
+template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";
 

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/names.h"
+#include "engine/core/ordered_map.h"
+#include <cstdint>
+#include <string>
+#include <variant>
+
+namespace OrvaneFramework {
+
+/// The type of a value reaches the services: signed numbers stay numbers, all else becomes text.
+using AnalyticsValue = std::variant<std::string, std::int32_t, std::int64_t, std::uint32_t, bool, float, double>;
+using AnalyticsParameters = Engine::OrderedMap<std::string, AnalyticsValue>;
+
+enum class AnalyticManagerType : std::int32_t { Dummy = 0, Hosted = 1, Attribution = 2, Secondary = 3 };
+
+struct IAnalyticsEventData {
+    std::string Type, Name;
+};
+
+/// One service that is told what the player does.
+struct IAnalyticsManager {
+    virtual ~IAnalyticsManager() = default;
+    virtual AnalyticManagerType AnalyticManagerID() const = 0;
+    virtual void Initialise() = 0;
+    /// Once, on the very first run of the app.
+    virtual void FirstRunInitialisation() = 0;
+    virtual void LogEvent(const std::string& eventName) = 0;
+    virtual void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) = 0;
+    virtual void LogEventWithData(const IAnalyticsEventData& data) = 0;
+    virtual void SetUserProperty(const std::string& name, const std::string& property) = 0;
+    virtual void RegisterIDs() = 0;
+};
+
+}
+
+NAMES_OF(OrvaneFramework::AnalyticManagerType, {OrvaneFramework::AnalyticManagerType::Dummy, "Dummy"},
+         {OrvaneFramework::AnalyticManagerType::Hosted, "Hosted"}, {OrvaneFramework::AnalyticManagerType::Attribution, "Attribution"},
+         {OrvaneFramework::AnalyticManagerType::Secondary, "Secondary"});

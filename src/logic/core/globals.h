@@ -1,0 +1,48 @@
+#pragma once
+// The logic side's long-lived objects, reached from anywhere on the main thread. Filled once a run by the boot; a member that is read
+// before its step is empty. Include the header of the type you use.
+#include "engine/core/event.h"
+
+namespace OrvaneFramework {
+struct IAnalyticsManager;
+class SectionController;
+}
+
+namespace Logic {
+
+class BaseLocalSaveData;
+class BaseSavePlayerData;
+class ConsumableManager;
+class GachaManager;
+class ScreenModels;
+class WalletDataModel;
+struct ILeaguesManager;
+struct ILocalNotificationHandler;
+
+struct Globals {
+    static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
+    static inline Engine::Ref<BaseSavePlayerData> RemotePlayerData;
+    static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
+    static inline Engine::Ref<OrvaneFramework::IAnalyticsManager> Analytics;
+    static inline Engine::Ref<OrvaneFramework::SectionController> SectionController;
+    static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
+    static inline Engine::Ref<ConsumableManager> ConsumablesManager;
+    static inline Engine::Ref<ILeaguesManager> LeagueManager;
+    static inline Engine::Ref<GachaManager> GachasManager;
+    /// True from the last step of the boot on.
+    static inline bool IsInitialised = false;
+    static inline bool IsFirstRun = false;
+
+    /// The one way to set both stores. Stores that were there end, with every save they had waiting.
+    static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);
+    /// Who keeps a model or listens to a store starts over with the new ones.
+    static inline Engine::Event<> PlayerDataReplaced;
+
+    /// Brings each stadium's trophies into its bounds, and the wallet's to their sum.
+    static void ValidateTrophiesAreCorrect(WalletDataModel& wallet);
+
+    /// Lets go of everything: the end of a program or of a test.
+    static void Clear();
+};
+
+}

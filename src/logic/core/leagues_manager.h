@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Logic {
+
+/// What the saved models tell the weekly leagues.
+struct ILeaguesManager {
+    virtual ~ILeaguesManager() = default;
+    /// After the league model was read again from the web service.
+    virtual void RefreshData() = 0;
+};
+
+}

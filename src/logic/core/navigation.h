@@ -1,0 +1,21 @@
+#pragma once
+#include "framework/sections/section_controller.h"
+#include "logic/core/globals.h"
+#include "logic/screens/screen_types.h"
+
+namespace Logic {
+
+/// The section the app is in; `None` at start and during a move.
+inline SectionType CurrentSectionType() {
+    const auto& controller = Globals::SectionController;
+    if (!controller || !controller->CurrentSection) return SectionType::None;
+    return static_cast<SectionType>(controller->CurrentSection->SectionID());
+}
+
+/// Moves the current section to one of its screens; back leads to the one before. Nothing happens where no section is shown.
+inline void GotoFrontEndScreen(FrontEndScreenType screen) {
+    const auto& controller = Globals::SectionController;
+    if (controller && controller->CurrentSection) controller->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
+}
+
+}

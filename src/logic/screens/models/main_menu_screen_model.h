@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/clock.h"
+#include "logic/screens/models/screen_models.h"
+
+namespace Logic {
+
+/// What a match and the saved data leave for the main menu, which looks here when it is next entered.
+struct MainMenuScreenModel : EmptyScreenModel {
+    bool WasInGame = false;
+    bool DidJustWinGame = false;
+    bool WasDisconnected = false;
+    /// The last match put a kit bag into slot `SlotAwarded`.
+    bool WasAwardedKit = false;
+    int SlotAwarded = 0;
+    bool DidJustUnlockNewStadium = false;
+    bool HasMigrationRewardToCollect = false;
+    bool DidShowSoftUpdateOption = false;
+    /// Local time.
+    Engine::DateTime LoadingFromGameTimeStamp = Engine::Clock::LocalNow();
+    Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
+
+    void SetupGameEntered() {
+        WasInGame = true;
+        WasAwardedKit = false;
+    }
+    void OnGachaSlotFilled(int slotIndex) {
+        WasAwardedKit = true;
+        SlotAwarded = slotIndex;
+    }
+};
+
+}

@@ -1,0 +1,157 @@
+#include "standins/web_service.h"
+#include "engine/core/clock.h"
+#include "engine/core/crypto.h"
+#include "engine/core/text.h"
+#include "standins/league_week.h"
+
+namespace StandIns {
+
+using Engine::Json;
+
+WebService::WebService(const std::string& file, std::string salt, std::string authorisation)
+    : _database(file), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
+    _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
+    _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
+    _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
+    Serve("newplayer/set", [this](const Json& request) { return newPlayer(request); });
+    Serve("data/set", [this](const Json& request) { return setData(request); });
+    Serve("data/get", [this](const Json& request) { return getData(request); });
+    Serve("leagues/get", [this](const Json& request) { return getLeague(request); });
+    Serve("leagues/rewards/set", [this](const Json& request) { return setLeagueRewards(request); });
+    for (const std::string name : {"feedback", "matchlog"})
+        Serve(name + "/set", [this, name](const Json& request) {
+            _database.Run("INSERT INTO reports VALUES (?, ?, ?)", {name, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"), request.Write()});
+            return Json::Object();
+        });
+}
+
+static std::string headerOf(const Engine::HttpRequest& request, std::string_view name) {
+    for (const auto& [key, value] : request.Headers)
+        if (Engine::ToLower(key) == Engine::ToLower(name)) return value;
+    return "";
+}
+
+/// Takes as long for a near miss as for any other.
+static bool areEqual(std::string_view a, std::string_view b) {
+    unsigned difference = a.size() == b.size() ? 0 : 1;
+    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i)
+        difference |= static_cast<unsigned>(static_cast<unsigned char>(a[i]) ^ static_cast<unsigned char>(b[i]));
+    return difference == 0;
+}
+
+bool WebService::isSigned(const Engine::HttpRequest& request) const {
+    auto salted = Engine::ToBytes(_salt);
+    salted.insert(salted.end(), request.Body.begin(), request.Body.end());
+    if (!areEqual(headerOf(request, "X-Signature"), Engine::Crypto::Sha1(salted))) return false;
+    const auto credential = headerOf(request, "Authorization"); // builds that ship send none
+    return credential.empty() || areEqual(credential, "Basic " + _authorisation);
+}
+
+static Engine::HttpReply reply(int status, const std::string& text) {
+    return {status == 200 ? Engine::HttpOutcome::Ok : Engine::HttpOutcome::BadStatus, status, Engine::ToBytes(text)};
+}
+
+static Engine::HttpReply envelope(const char* result, Json data) {
+    Json whole = Json::Object();
+    whole.Add("Result", result);
+    whole.Add("Data", std::move(data));
+    return reply(200, whole.Write());
+}
+
+Engine::HttpReply WebService::Answer(const Engine::HttpRequest& request) {
+    auto reply = answerByMood(request);
+    reply.Seconds = Seconds;
+    return reply;
+}
+
+Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
+    if (Today == Mood::Down) return {Engine::HttpOutcome::NoConnection, 0, {}};
+    if (Today == Mood::TalkingNonsense) return reply(200, "<html>Back soon!</html>");
+    if (Today == Mood::Refusing) return envelope("Failed", Json::Object());
+    constexpr std::string_view path = "/api/tarvel/";
+    const auto at = request.Url.find(path);
+    const auto handler = at == std::string::npos ? _handlers.end() : _handlers.find(request.Url.substr(at + path.size()));
+    if (request.Method != "POST" || handler == _handlers.end()) return reply(404, "");
+    if (!isSigned(request)) return reply(403, "");
+    try {
+        Database::Transaction change(_database);
+        auto data = handler->second(Json::Parse(Engine::ToString(request.Body)));
+        change.Keep();
+        return envelope("Success", std::move(data));
+    } catch (const std::exception&) {
+        return envelope("Failed", Json::Object());
+    }
+}
+
+void WebService::AnswerInProcess(const std::string& base) {
+    Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
+}
+
+void WebService::keep(const std::string& player, const std::string& name, const Json& model) {
+    _database.Run("INSERT OR REPLACE INTO models VALUES (?, ?, ?)", {player, name, model.Write()});
+}
+
+std::optional<Json> WebService::find(const std::string& player, const std::string& name) {
+    const auto json = _database.One("SELECT json FROM models WHERE player = ? AND name = ?", {player, name});
+    return json ? std::optional(Json::Parse(*json)) : std::nullopt;
+}
+
+std::string WebService::knownPlayer(const Json& request) {
+    const auto& id = request.At("PlayerId").Text;
+    if (!_database.One("SELECT id FROM players WHERE id = ?", {id})) throw std::invalid_argument("Unknown player");
+    return id;
+}
+
+Json WebService::newPlayer(const Json& profile) {
+    const auto random = Engine::ToUpper(Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)));
+    const auto id = random.substr(0, 4) + "-" + random.substr(4, 4) + "-" + random.substr(8, 4) + "-" + random.substr(12, 4);
+    _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
+    keep(id, "player", profile);
+    Json data = Json::Object();
+    data.Add("PlayerId", id);
+    return data;
+}
+
+Json WebService::setData(const Json& request) {
+    const auto player = knownPlayer(request);
+    for (const auto& [name, model] : request.Members)
+        if (name != "PlayerId") keep(player, name, model);
+    return Json::Object();
+}
+
+Json WebService::getData(const Json& request) {
+    const auto player = knownPlayer(request);
+    Json data = Json::Object();
+    for (const auto& [name, wanted] : request.Members) {
+        auto model = name == "PlayerId" ? std::nullopt : find(player, name);
+        if (!model) continue;
+        // The game reads the version alone of this one.
+        if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
+        model->Members.insert(model->Members.begin(), {"PlayerId", Json(player)});
+        data.Add(name, std::move(*model));
+    }
+    return data;
+}
+
+Json WebService::getLeague(const Json& request) {
+    const auto player = knownPlayer(request);
+    std::vector<Json> rivals;
+    for (const auto& row : _database.Run("SELECT json FROM models WHERE name = 'leagues' AND player <> ?", {player}))
+        rivals.push_back(Json::Parse(row[0]));
+    auto league = NextLeagueWeek(find(player, "leagues"), rivals, Engine::Clock::UtcNow());
+    keep(player, "leagues", league);
+    league.Members.insert(league.Members.begin(), {"PlayerId", Json(player)});
+    return league;
+}
+
+Json WebService::setLeagueRewards(const Json& request) {
+    const auto player = knownPlayer(request);
+    auto league = find(player, "leagues");
+    if (!league) throw std::invalid_argument("No league yet");
+    for (auto& [name, value] : league->Members)
+        if (name == "HasCollectedReward") value = request.At("HasCollectedReward");
+    keep(player, "leagues", *league);
+    return Json::Object();
+}
+
+}

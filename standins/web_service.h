@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/core/http.h"
+#include "engine/core/json.h"
+#include "standins/database.h"
+#include <functional>
+#include <map>
+
+namespace StandIns {
+
+/// The game's web service, so that the game runs from a fresh clone: it keeps players' saves and their leagues in a database.
+///
+/// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
+/// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so what came in goes out
+/// in its own order and with its own digits.
+class WebService {
+public:
+    using Handler = std::function<Engine::Json(const Engine::Json& request)>;
+
+    /// How it is today. Tests and the host make it ill.
+    enum class Mood { Well, Down, Refusing, TalkingNonsense };
+    Mood Today = Mood::Well;
+    /// How long it takes to answer, inside the process.
+    float Seconds = 0;
+
+    /// `file` may be ":memory:".
+    WebService(const std::string& file, std::string salt, std::string authorisation);
+
+    Engine::HttpReply Answer(const Engine::HttpRequest& request);
+    /// Inside this process, for all addresses that begin with `base`. The service must outlive that.
+    void AnswerInProcess(const std::string& base);
+
+    /// A data name and operation such as "data/get". What the handler throws is answered as a failure.
+    void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }
+
+private:
+    Engine::HttpReply answerByMood(const Engine::HttpRequest& request);
+    bool isSigned(const Engine::HttpRequest& request) const;
+
+    Engine::Json newPlayer(const Engine::Json& profile);
+    Engine::Json setData(const Engine::Json& request);
+    Engine::Json getData(const Engine::Json& request);
+    Engine::Json getLeague(const Engine::Json& request);
+    Engine::Json setLeagueRewards(const Engine::Json& request);
+
+    std::string knownPlayer(const Engine::Json& request);
+    void keep(const std::string& player, const std::string& name, const Engine::Json& model);
+    std::optional<Engine::Json> find(const std::string& player, const std::string& name);
+
+    Database _database;
+    std::string _salt, _authorisation;
+    std::map<std::string, Handler> _handlers;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "standins/web_service.h"
+#include "engine/core/clock.h"
+#include "engine/core/crypto.h"
+#include "standins/league_week.h"
+#include <gtest/gtest.h>
+
+using Engine::Json;
+
+namespace {
+
+struct WebServiceTest : testing::Test {
+    Engine::HttpReply send(const std::string& name, const std::string& body) {
+        Engine::HttpRequest request{"POST", "http://any/api/tarvel/" + name, {}, Engine::ToBytes(body)};
+        request.Headers.emplace_back("X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body)));
+        return Service.Answer(request);
+    }
+    std::string newPlayer() {
+        return Json::Parse(send("newplayer/set", R"({"DataVersion":4})").Text()).At("Data").At("PlayerId").Text;
+    }
+    StandIns::WebService Service{":memory:", "salt", "credential"};
+};
+
+}
+
+TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
+    const auto id = newPlayer();
+    const std::string models = R"("cards":{"DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70},"wallet":{"DataVersion":1})";
+    EXPECT_EQ(send("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").Text(), R"({"Result":"Success","Data":{}})");
+    const auto reply = send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
+    EXPECT_EQ(reply, R"({"Result":"Success","Data":{"wallet":{"PlayerId":")" + id + R"(","DataVersion":1},"cards":{"PlayerId":")" + id +
+                         R"(","DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70}}})");
+    EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
+}
+
+TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
+    Engine::HttpRequest request{"POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
+    EXPECT_EQ(Service.Answer(request).Status, 403);
+    request.Headers = {{"X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt{}"))}, {"Authorization", "Basic other"}};
+    EXPECT_EQ(Service.Answer(request).Status, 403);
+    request.Headers.back().second = "Basic credential";
+    EXPECT_EQ(Service.Answer(request).Status, 200);
+    request.Method = "GET";
+    EXPECT_EQ(Service.Answer(request).Status, 404);
+}
+
+TEST_F(WebServiceTest, AnOverWeekRanksAndBeginsAnew) {
+    Engine::Clock::Set(Engine::DateTime(2024, 5, 8, 12)); // a Wednesday
+    const auto first = StandIns::NextLeagueWeek({}, {}, Engine::Clock::UtcNow());
+    EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");
+    EXPECT_TRUE(first.At("LeagueState").ToBool());
+    EXPECT_TRUE(first.At("HasCollectedReward").ToBool());
+
+    auto played = Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":500,"CurrentMatchesPlayed":3,"EndLeagueDate":"2024-05-06 00:00:00",)"
+                              R"("LeagueState":true})");
+    const std::vector rivals{Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":900})"),
+                             Json::Parse(R"({"LeagueID":5,"CurrentWeeklyEarnings":900})")};
+    const auto next = StandIns::NextLeagueWeek(played, rivals, Engine::Clock::UtcNow());
+    EXPECT_EQ(next.At("PreviousLeaguePlace").ToInt(), 2);
+    EXPECT_EQ(next.At("PreviousWeekEarning").ToInt(), 500);
+    EXPECT_EQ(next.At("CurrentWeeklyEarnings").ToInt(), 0);
+    EXPECT_EQ(next.At("LeagueID").ToInt(), 5);
+    EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
+    Engine::Clock::UseSystem();
+}
