@@ -1,0 +1,280 @@
+#include "framework/data/json_serialiser.h"
+#include "engine/core/crypto.h"
+#include "engine/core/names.h"
+#include "tech/general/log.h"
+#include <limits>
+
+NAMES_OF(Engine::JsonKind, {Engine::JsonKind::None, "None"}, {Engine::JsonKind::StartObject, "StartObject"},
+         {Engine::JsonKind::StartArray, "StartArray"}, {Engine::JsonKind::PropertyName, "PropertyName"}, {Engine::JsonKind::Integer, "Integer"},
+         {Engine::JsonKind::Float, "Float"}, {Engine::JsonKind::String, "String"}, {Engine::JsonKind::Boolean, "Boolean"},
+         {Engine::JsonKind::Null, "Null"}, {Engine::JsonKind::EndObject, "EndObject"}, {Engine::JsonKind::EndArray, "EndArray"});
+
+namespace OrvaneFramework {
+
+using Engine::JsonKind;
+
+namespace {
+
+template <class T> std::string fractionText(T value) {
+    const std::string text = Engine::ToText(value);
+    if (!std::isfinite(value)) return Engine::QuoteJson(text);
+    return text.find_first_of(".E") == std::string::npos ? text + ".0" : text;
+}
+
+bool hasText(JsonKind kind) { return kind != JsonKind::None && kind != JsonKind::Null && kind < JsonKind::EndObject && kind > JsonKind::StartArray; }
+
+std::string shown(const Engine::JsonToken& token) { return hasText(token.Kind) ? token.Text : ""; }
+
+}
+
+// ---- writing
+
+void JsonSerialiser::separate() {
+    if (_text.back() != '{' && _text.back() != '[' && _text.back() != ':') _text += ',';
+}
+
+void JsonSerialiser::property(const std::string& name) {
+    if (_open.back() != '{') throw std::logic_error("A value inside a list can't have the name " + name);
+    separate();
+    _text += Engine::QuoteJson(name) + ":";
+}
+
+void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
+    if (!name.empty())
+        property(name);
+    else if (_open.back() == '{')
+        throw std::logic_error("A value inside an object needs a name");
+    separate();
+    _text += text;
+}
+
+/// Lists always write their name, also an empty one.
+template <class List, class Write> void JsonSerialiser::list(const std::string& name, const List& values, Write write) {
+    property(name);
+    _text += '[';
+    _open += '[';
+    for (const auto& value : values) write(value);
+    _open.pop_back();
+    _text += ']';
+}
+
+void JsonSerialiser::WriteFloat(float value, const std::string& name) { scalar(name, fractionText(value)); }
+void JsonSerialiser::WriteDouble(double value, const std::string& name) { scalar(name, fractionText(value)); }
+void JsonSerialiser::WriteString(const NullableText& value, const std::string& name) { scalar(name, value ? Engine::QuoteJson(*value) : "null"); }
+void JsonSerialiser::WriteChar(char16_t value, const std::string& name) { scalar(name, Engine::QuoteJson(Engine::FromCodePoint(value))); }
+void JsonSerialiser::WriteDateTime(DateTime value, const std::string& name) {
+    WriteString(SerialisationUtility::GetInvariantCultureSerializableForm(value), name);
+}
+
+void JsonSerialiser::WriteSerializable(const WriteCallback& callback, const std::string& name) {
+    scalar(name, "{");
+    _open += '{';
+    if (callback) callback(*this);
+    _open.pop_back();
+    _text += '}';
+}
+
+void JsonSerialiser::WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteUInt(value, ""); });
+}
+void JsonSerialiser::WriteIntArray(const std::vector<std::int32_t>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteInt(value, ""); });
+}
+void JsonSerialiser::WriteLongArray(const std::vector<std::int64_t>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteLong(value, ""); });
+}
+void JsonSerialiser::WriteFloatArray(const std::vector<float>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteFloat(value, ""); });
+}
+void JsonSerialiser::WriteDoubleArray(const std::vector<double>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteDouble(value, ""); });
+}
+void JsonSerialiser::WriteBoolArray(const std::vector<bool>& values, const std::string& name) {
+    list(name, values, [this](bool value) { WriteBool(value, ""); });
+}
+void JsonSerialiser::WriteStringArray(const std::vector<std::string>& values, const std::string& name) {
+    list(name, values, [this](const auto& value) { WriteString(value, ""); });
+}
+void JsonSerialiser::WriteCharArray(const std::u16string& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteChar(value, ""); });
+}
+void JsonSerialiser::WriteByteArray(const Bytes& values, const std::string& name) { WriteString(Engine::Crypto::ToBase64(values), name); }
+void JsonSerialiser::WriteDateTimeArray(const std::vector<DateTime>& values, const std::string& name) {
+    list(name, values, [this](auto value) { WriteDateTime(value, ""); });
+}
+
+void JsonSerialiser::WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) {
+    scalar(name, "[");
+    _open += '[';
+    for (const auto& callback : callbacks) WriteSerializable(callback, "");
+    _open.pop_back();
+    _text += ']';
+}
+
+void JsonSerialiser::WriteDictionary(const TextDictionary& values, const std::string& name) {
+    property(name);
+    _text += '{';
+    _open += '{';
+    for (const auto& [key, value] : values) {
+        property(key);
+        _text += Engine::QuoteJson(value);
+    }
+    _open.pop_back();
+    _text += '}';
+}
+
+void JsonSerialiser::Dispose() {
+    _text += '}';
+    _bytes.insert(_bytes.end(), _text.begin(), _text.end());
+}
+
+// ---- reading
+
+JsonDeserialiser::JsonDeserialiser(const Bytes& bytes) : _tokens(Engine::ReadJsonTokens({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
+    next();
+    expect(JsonKind::StartObject);
+}
+
+const JsonDeserialiser::Token& JsonDeserialiser::next() {
+    return _current = _next < _tokens.size() ? std::move(_tokens[_next++]) : Token{};
+}
+
+void JsonDeserialiser::expect(JsonKind kind, const NullableText& value) {
+    const bool same = _current.Kind == kind && (value ? hasText(kind) && _current.Text == *value : !hasText(kind));
+    if (same) return;
+    throw FormatError("Data does not match. Actual Token:" + Engine::NameOf(_current.Kind) + ", Actual Value:" + shown(_current) +
+                      ". Expected Token:" + Engine::NameOf(kind) + ", Expected Value:" + value.value_or(""));
+}
+
+const JsonDeserialiser::Token& JsonDeserialiser::value(const std::string& name) {
+    next();
+    expect(JsonKind::PropertyName, name);
+    return next();
+}
+
+template <class T> T JsonDeserialiser::number(const Token& token) {
+    const auto value = hasText(token.Kind) ? Engine::ParseInt(token.Text) : std::nullopt;
+    if (!value) throw FormatError("Input text was not a whole number: " + shown(token));
+    if (*value < static_cast<std::int64_t>(std::numeric_limits<T>::min()) || *value > static_cast<std::int64_t>(std::numeric_limits<T>::max()))
+        throw std::overflow_error("The number is too large or too small: " + token.Text);
+    return static_cast<T>(*value);
+}
+
+double JsonDeserialiser::fraction(const Token& token) {
+    if (hasText(token.Kind))
+        if (const auto value = Engine::ParseDouble(token.Text)) return *value;
+    throw FormatError("Input text was not a number: " + shown(token));
+}
+
+bool JsonDeserialiser::truth(const Token& token) {
+    if (hasText(token.Kind))
+        if (const auto value = Engine::ParseBool(token.Text)) return *value;
+    throw FormatError("Input text was neither true nor false: " + shown(token));
+}
+
+NullableText JsonDeserialiser::text(const Token& token) {
+    if (token.Kind == JsonKind::Null || token.Kind == JsonKind::StartObject) return {};
+    if (token.Kind == JsonKind::String) return token.Text;
+    throw FormatError("Expected a text, found " + Engine::NameOf(token.Kind));
+}
+
+char16_t JsonDeserialiser::character(const Token& token) {
+    const auto points = hasText(token.Kind) ? Engine::CodePoints(token.Text) : std::vector<char32_t>();
+    if (points.size() != 1 || points[0] > 0xFFFF) throw FormatError("Input text was not one character: " + shown(token));
+    return static_cast<char16_t>(points[0]);
+}
+
+void JsonDeserialiser::record(const ReadCallback& callback) {
+    if (callback) callback(*this);
+    next();
+    expect(JsonKind::EndObject);
+}
+
+void JsonDeserialiser::ReadDeserialisable(const ReadCallback& callback, const std::string& name) {
+    value(name);
+    expect(JsonKind::StartObject);
+    record(callback);
+}
+
+DateTime JsonDeserialiser::ReadDateTime(DateTime defaultValue, const std::string& name) {
+    return SerialisationUtility::GetDateTimeFromSerialisedString(ReadString(name), defaultValue);
+}
+
+template <class List, class Read> List JsonDeserialiser::list(const std::string& name, Read read) {
+    value(name);
+    expect(JsonKind::StartArray);
+    List values;
+    while (next().Kind != JsonKind::EndArray) {
+        if (_current.Kind == JsonKind::None) throw EndOfDataError();
+        values.push_back(read(_current));
+    }
+    return values;
+}
+
+std::vector<std::uint32_t> JsonDeserialiser::ReadUIntArray(const std::string& name) {
+    return list<std::vector<std::uint32_t>>(name, number<std::uint32_t>);
+}
+std::vector<std::int32_t> JsonDeserialiser::ReadIntArray(const std::string& name) {
+    return list<std::vector<std::int32_t>>(name, number<std::int32_t>);
+}
+std::vector<std::int64_t> JsonDeserialiser::ReadlongArray(const std::string& name) {
+    return list<std::vector<std::int64_t>>(name, number<std::int64_t>);
+}
+std::vector<float> JsonDeserialiser::ReadFloatArray(const std::string& name) {
+    return list<std::vector<float>>(name, [](const Token& token) { return static_cast<float>(fraction(token)); });
+}
+std::vector<double> JsonDeserialiser::ReadDoubleArray(const std::string& name) { return list<std::vector<double>>(name, fraction); }
+std::vector<bool> JsonDeserialiser::ReadBoolArray(const std::string& name) { return list<std::vector<bool>>(name, truth); }
+std::vector<std::string> JsonDeserialiser::ReadStringArray(const std::string& name) {
+    return list<std::vector<std::string>>(name, [](const Token& token) { return text(token).value_or(""); });
+}
+std::u16string JsonDeserialiser::ReadCharArray(const std::string& name) { return list<std::u16string>(name, character); }
+Bytes JsonDeserialiser::ReadByteArray(const std::string& name) { return Engine::Crypto::FromBase64(ReadString(name).value_or("")); }
+std::vector<DateTime> JsonDeserialiser::ReadDateTimeArray(DateTime defaultValue, const std::string& name) {
+    return list<std::vector<DateTime>>(name, [&](const Token& token) {
+        return SerialisationUtility::GetDateTimeFromSerialisedString(text(token), defaultValue);
+    });
+}
+
+void JsonDeserialiser::ReadDeserialisableArray(const ReadCallback& callback, const std::string& name) {
+    value(name);
+    expect(JsonKind::StartArray);
+    while (next().Kind != JsonKind::EndArray) {
+        expect(JsonKind::StartObject);
+        record(callback);
+    }
+}
+
+TextDictionary JsonDeserialiser::ReadDictionary(const std::string& name) {
+    value(name);
+    expect(JsonKind::StartObject);
+    TextDictionary values;
+    while (next().Kind == JsonKind::PropertyName) {
+        const std::string key = _current.Text;
+        values.Add(key, shown(next()));
+    }
+    expect(JsonKind::EndObject);
+    return values;
+}
+
+void JsonDeserialiser::ReadDeserialisables(const Engine::OrderedMap<std::string, ReadCallback>& callbacks) {
+    while (next().Kind == JsonKind::PropertyName) {
+        const std::string name = _current.Text;
+        const auto& callback = callbacks.At(name);
+        next();
+        expect(JsonKind::StartObject);
+        if (callback) callback(*this);
+        Tech::Log::Info("Deserialsie " + name);
+        next();
+        expect(JsonKind::EndObject);
+    }
+}
+
+void JsonDeserialiser::Dispose() {
+    next();
+    if (_current.Kind == JsonKind::EndObject || _current.Kind == JsonKind::None) return;
+    throw FormatError("Did not find expected JsonToken when disposing deserialiser. TokenType: " + Engine::NameOf(_current.Kind) +
+                      " Value: " + shown(_current));
+}
+
+}

@@ -1,0 +1,105 @@
+#pragma once
+// How a model writes and reads its fields, without knowing in which form. Names matter to the JSON form only.
+#include "engine/core/date_time.h"
+#include "engine/core/files.h"
+#include "engine/core/text.h"
+#include <functional>
+
+namespace OrvaneFramework {
+
+using Engine::Bytes;
+using Engine::DateTime;
+using Engine::NullableText;
+
+class ISerialiser;
+class IDeserialiser;
+using WriteCallback = std::function<void(ISerialiser&)>;
+using ReadCallback = std::function<void(IDeserialiser&)>;
+
+/// Stored data that can't be read as what was asked for.
+struct FormatError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+struct EndOfDataError : FormatError {
+    EndOfDataError() : FormatError("Unable to read beyond the end of the stream.") {}
+};
+
+class ISerialiser {
+public:
+    virtual ~ISerialiser() = default;
+    virtual void WriteUInt(std::uint32_t value, const std::string& paramaterName) = 0;
+    virtual void WriteInt(std::int32_t value, const std::string& paramaterName) = 0;
+    virtual void WriteLong(std::int64_t value, const std::string& paramaterName) = 0;
+    virtual void WriteFloat(float value, const std::string& paramaterName) = 0;
+    virtual void WriteDouble(double value, const std::string& paramaterName) = 0;
+    virtual void WriteBool(bool value, const std::string& paramaterName) = 0;
+    /// The binary form refuses a missing text.
+    virtual void WriteString(const NullableText& value, const std::string& paramaterName) = 0;
+    virtual void WriteChar(char16_t value, const std::string& paramaterName) = 0;
+    virtual void WriteByte(std::uint8_t value, const std::string& paramaterName) = 0;
+    /// The callback writes a nested record's fields through this writer.
+    virtual void WriteSerializable(const WriteCallback& callback, const std::string& parameterName) = 0;
+    /// Without fractions of a second, and without a zone.
+    virtual void WriteDateTime(DateTime value, const std::string& paramaterName) = 0;
+
+    virtual void WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& paramaterName) = 0;
+    virtual void WriteIntArray(const std::vector<std::int32_t>& values, const std::string& paramaterName) = 0;
+    virtual void WriteLongArray(const std::vector<std::int64_t>& values, const std::string& paramaterName) = 0;
+    virtual void WriteFloatArray(const std::vector<float>& values, const std::string& paramaterName) = 0;
+    virtual void WriteDoubleArray(const std::vector<double>& values, const std::string& paramaterName) = 0;
+    virtual void WriteBoolArray(const std::vector<bool>& values, const std::string& paramaterName) = 0;
+    virtual void WriteStringArray(const std::vector<std::string>& values, const std::string& paramaterName) = 0;
+    virtual void WriteCharArray(const std::u16string& values, const std::string& paramaterName) = 0;
+    virtual void WriteByteArray(const Bytes& values, const std::string& paramaterName) = 0;
+    virtual void WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& parameterName) = 0;
+    virtual void WriteDateTimeArray(const std::vector<DateTime>& values, const std::string& paramaterName) = 0;
+
+    /// Finishes the form; can throw, so destructors don't call it.
+    virtual void Dispose() {}
+};
+
+/// Reads in exactly the order of writing. What doesn't fit is an error of the form; only an unreadable date gives its default.
+class IDeserialiser {
+public:
+    virtual ~IDeserialiser() = default;
+    virtual std::uint32_t ReadUInt(const std::string& paramaterName) = 0;
+    virtual std::int32_t ReadInt(const std::string& paramaterName) = 0;
+    virtual std::int64_t Readlong(const std::string& paramaterName) = 0;
+    virtual float ReadFloat(const std::string& paramaterName) = 0;
+    virtual double ReadDouble(const std::string& paramaterName) = 0;
+    virtual bool ReadBool(const std::string& paramaterName) = 0;
+    virtual NullableText ReadString(const std::string& paramaterName) = 0;
+    virtual char16_t ReadChar(const std::string& paramaterName) = 0;
+    virtual std::uint8_t ReadByte(const std::string& paramaterName) = 0;
+    virtual void ReadDeserialisable(const ReadCallback& callback, const std::string& paramaterName) = 0;
+    DateTime ReadDateTime(const std::string& paramaterName) { return ReadDateTime(DateTime::Min(), paramaterName); }
+    virtual DateTime ReadDateTime(DateTime defaultValue, const std::string& paramaterName) = 0;
+
+    virtual std::vector<std::uint32_t> ReadUIntArray(const std::string& paramaterName) = 0;
+    virtual std::vector<std::int32_t> ReadIntArray(const std::string& paramaterName) = 0;
+    virtual std::vector<std::int64_t> ReadlongArray(const std::string& paramaterName) = 0;
+    virtual std::vector<float> ReadFloatArray(const std::string& paramaterName) = 0;
+    virtual std::vector<double> ReadDoubleArray(const std::string& paramaterName) = 0;
+    virtual std::vector<bool> ReadBoolArray(const std::string& paramaterName) = 0;
+    /// A missing text reads as an empty one.
+    virtual std::vector<std::string> ReadStringArray(const std::string& paramaterName) = 0;
+    virtual std::u16string ReadCharArray(const std::string& paramaterName) = 0;
+    virtual Bytes ReadByteArray(const std::string& paramaterName) = 0;
+    /// Calls the callback once per stored record.
+    virtual void ReadDeserialisableArray(const ReadCallback& callback, const std::string& paramaterName) = 0;
+    std::vector<DateTime> ReadDateTimeArray(const std::string& paramaterName) { return ReadDateTimeArray(DateTime::Min(), paramaterName); }
+    virtual std::vector<DateTime> ReadDateTimeArray(DateTime defaultValue, const std::string& paramaterName) = 0;
+
+    /// Ends the reading; the JSON form then insists that nothing is left.
+    virtual void Dispose() {}
+};
+
+/// Dates as every form stores them: "MM/dd/yyyy HH:mm:ss".
+namespace SerialisationUtility {
+inline constexpr DateTime DefaultValue = DateTime::Min();
+std::string GetInvariantCultureSerializableForm(DateTime dateTime);
+/// An unreadable text is logged as an error and gives the default.
+DateTime GetDateTimeFromSerialisedString(const NullableText& text, DateTime defaultDateTime = DefaultValue);
+}
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/date_time.h"
+#include <string>
+
+/// Dates as the web service, the data tables and file names write them.
+namespace Tech::DateTimeUtility {
+
+using Engine::DateTime;
+
+std::string ToFileSafeDateFormat(DateTime dateTime);     // 05_03_2027
+std::string ToFileSafeTimeFormat(DateTime dateTime);     // 07_08_09
+std::string ToFileSafeDateTimeFormat(DateTime dateTime); // 05_03_2027__07_08_09
+std::string GetCurrentDateInFileSafeFormatForUTC();
+std::string GetCurrentTimeInFileSafeFormatForUTC();
+std::string GetCurrentDateInFileSafeFormatForLocalTime();
+std::string GetCurrentTimeInFileSafeFormatForLocalTime();
+
+/// "yyyy-MM-dd HH:mm:ss"
+std::string FormatToPHPString(DateTime dateTime);
+/// What can't be read is logged and gives the first moment: "no date".
+DateTime FromFormattedPHPString(const std::string& text);
+/// "dd/MM/yyyy", as in the data tables.
+DateTime FromDateTimeFormatMetaDataFormat(const std::string& text);
+DateTime FromDateTimeFormat(const std::string& text, const std::string& format);
+
+/// The last second of year 9999 stands for "never"; fractions don't count.
+bool IsMaxDateTime(DateTime dateTime);
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Tech {
+
+/// Amounts of coins, gems and the like.
+namespace CurrencyFormatUtility {
+/// 999, 1k, 12.3k, 1.5m
+std::string IntToThousandsAndMillions(std::int64_t amount);
+std::string FloatToThousandsAndMillions(float amount);
+std::string UIntToThousandsAndMillions(std::uint32_t amount);
+/// 1,234,567
+std::string AddThousandAndMillionsCommas(std::int64_t amount);
+}
+
+namespace RoundTextUtility {
+/// 1st, 2nd, 13th
+std::string GetRoundText(int round);
+}
+
+/// Texts that a view replaces by the icon.
+namespace RichTextIconUtility {
+inline std::string GetSoftCurrencyIcon() { return "<sprite=\"soft_currency_icon\" index=0>"; }
+inline std::string GetHardCurrencyIcon() { return "<sprite=\"hard_currency_icon\" index=0>"; }
+}
+
+namespace WinLossRecordUtility {
+/// The newest results, oldest of them first, as "WLW"; "N/A" when there are none.
+std::string WinLossRecordToString(const std::vector<bool>& record, int totalMatches, int displayedWinLossResultsSize = 10);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/date_time.h"
+#include <string>
+
+namespace Tech {
+
+namespace Maths {
+/// Throws outside 0..1 and when `to` lies below `from`.
+float Lerp(float from, float to, float factor);
+template <class T> T Clamp(T value, T minimumValue, T maximumValue) {
+    if (value < minimumValue) value = minimumValue;
+    return value > maximumValue ? maximumValue : value;
+}
+bool IsNumberInteger(double value);
+/// 3 gives 3.0
+std::string FormatToAtLeast1DecimalPlace(double value);
+std::string FormatToAtLeast1DecimalPlace(float value);
+}
+
+/// For what counts up or slides on a screen: the factor is cut to 0..1.
+namespace LerpUtility {
+float Lerp(float a, float b, float t);
+std::int64_t Lerp(std::int64_t a, std::int64_t b, float t);
+}
+
+/// Versions of the form "1.2.10", compared by number. An unreadable one counts as out of date.
+namespace VersionChecker {
+bool DoesVersionNeedUpdating(const std::string& version, const std::string& minimumVersion);
+bool IsVersionGreaterThan(const std::string& versionToCheck, const std::string& versionToCompare);
+}
+
+/// Unix times; moments are taken as UTC.
+namespace DateTimeExtensions {
+double UnixTimeStampInMilliSecondsFromDateTime(Engine::DateTime dateTime);
+double UnixTimeStampInSecondsFromDateTime(Engine::DateTime dateTime);
+Engine::DateTime DateTimeFromUnixTimeStampInMilliSeconds(double milliseconds);
+}
+
+}
