@@ -1,42 +1,58 @@
 #include "engine/core/picture.h"
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wunused-function"
-#pragma GCC diagnostic ignored "-Wsign-compare"
-#define STB_IMAGE_IMPLEMENTATION
-#define STB_IMAGE_STATIC
-#define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
-#define STBI_NO_STDIO
-#define STBI_MAX_DIMENSIONS 4096
-#include <stb/stb_image.h>
-#define STB_IMAGE_WRITE_IMPLEMENTATION
-#define STB_IMAGE_WRITE_STATIC
-#define STBI_WRITE_NO_STDIO
-#include <stb/stb_image_write.h>
-#pragma GCC diagnostic pop
+#include <png.h>
+#include <turbojpeg.h>
 
 namespace Engine {
 
+namespace {
+
+constexpr std::size_t MostBytes = 16 << 20;
+constexpr unsigned MostPixels = 4096 * 4096;
+
+bool isTooLarge(unsigned width, unsigned height) { return width == 0 || height == 0 || width > MostPixels / height; }
+
+Ref<Texture> decodePng(const Bytes& bytes) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, void (*)(png_image*)> end(&image, png_image_free);
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) || isTooLarge(image.width, image.height)) return {};
+    image.format = PNG_FORMAT_RGBA;
+    Bytes pixels(PNG_IMAGE_SIZE(image));
+    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) return {};
+    return std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height), std::move(pixels));
+}
+
+Ref<Texture> decodeJpeg(const Bytes& bytes) {
+    const std::unique_ptr<void, int (*)(void*)> reader(tjInitDecompress(), tjDestroy);
+    int width = 0, height = 0, sampling = 0, space = 0;
+    const auto size = static_cast<unsigned long>(bytes.size());
+    if (!reader || tjDecompressHeader3(reader.get(), bytes.data(), size, &width, &height, &sampling, &space) != 0) return {};
+    if (width <= 0 || height <= 0 || isTooLarge(static_cast<unsigned>(width), static_cast<unsigned>(height))) return {};
+    Bytes pixels(static_cast<std::size_t>(width) * height * 4);
+    // A picture cut short gives a warning and is shown as far as it goes.
+    const int result = tjDecompress2(reader.get(), bytes.data(), size, pixels.data(), width, 0, height, TJPF_RGBA, TJFLAG_LIMITSCANS);
+    if (result != 0 && tjGetErrorCode(reader.get()) != TJERR_WARNING) return {};
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
+}
+
 Ref<Texture> Texture::Decode(const Bytes& bytes) {
-    constexpr std::size_t most = 16 << 20;
-    constexpr long mostPixels = 4096L * 4096;
-    if (bytes.empty() || bytes.size() > most) return {};
-    int width = 0, height = 0, channels = 0;
-    const auto* data = bytes.data();
-    const int size = static_cast<int>(bytes.size());
-    if (!stbi_info_from_memory(data, size, &width, &height, &channels) || static_cast<long>(width) * height > mostPixels) return {};
-    const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(stbi_load_from_memory(data, size, &width, &height, &channels, 4), stbi_image_free);
-    if (!pixels) return {};
-    return std::make_shared<Texture>(width, height, Bytes(pixels.get(), pixels.get() + static_cast<std::size_t>(width) * height * 4));
+    if (bytes.size() < 8 || bytes.size() > MostBytes) return {};
+    return bytes[0] == 0xFF && bytes[1] == 0xD8 ? decodeJpeg(bytes) : decodePng(bytes);
 }
 
 Bytes Texture::ToPng() const {
-    Bytes png;
-    const auto put = [](void* context, void* data, int size) {
-        const auto* bytes = static_cast<std::uint8_t*>(data);
-        static_cast<Bytes*>(context)->insert(static_cast<Bytes*>(context)->end(), bytes, bytes + size);
-    };
-    stbi_write_png_to_func(put, &png, Width, Height, 4, Pixels.data(), Width * 4);
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(Width);
+    image.height = static_cast<png_uint_32>(Height);
+    image.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = 0;
+    png_image_write_to_memory(&image, nullptr, &size, 0, Pixels.data(), 0, nullptr);
+    Bytes png(size);
+    if (!png_image_write_to_memory(&image, png.data(), &size, 0, Pixels.data(), 0, nullptr)) throw std::runtime_error(image.message);
+    png.resize(size);
     return png;
 }
 

@@ -16,8 +16,8 @@ template <class T> std::string shortest(T value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
     char text[64];
-    const double size = std::fabs(static_cast<double>(value));
-    const bool plain = size == 0 || (size >= 1e-5 && size < (sizeof(T) == 4 ? 1e7 : 1e15));
+    const T size = std::fabs(value);
+    const bool plain = size == 0 || (size >= static_cast<T>(1e-5) && size < static_cast<T>(sizeof(T) == 4 ? 1e7 : 1e15));
     const auto end = plain ? std::to_chars(text, text + 64, value, std::chars_format::fixed).ptr
                            : std::to_chars(text, text + 64, value, std::chars_format::scientific).ptr;
     std::string result(text, end);

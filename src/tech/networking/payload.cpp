@@ -6,12 +6,6 @@ void PayloadWriter::put(std::uint64_t value, int count) {
     for (int i = 0; i < count; ++i) _bytes.push_back(static_cast<std::uint8_t>(value >> 8 * i));
 }
 
-template <class T> void PayloadWriter::putAll(const std::vector<T>& values) {
-    const auto count = static_cast<std::uint16_t>(values.size());
-    Put(count);
-    for (std::size_t i = 0; i < count; ++i) Put(static_cast<T>(values[i]));
-}
-
 void PayloadWriter::Put(const std::string& value) {
     Put(static_cast<std::int32_t>(value.size()));
     _bytes.insert(_bytes.end(), value.begin(), value.end());

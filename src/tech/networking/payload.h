@@ -44,7 +44,11 @@ public:
 
 private:
     void put(std::uint64_t value, int count);
-    template <class T> void putAll(const std::vector<T>& values);
+    template <class T> void putAll(const std::vector<T>& values) {
+        const auto count = static_cast<std::uint16_t>(values.size());
+        Put(count);
+        for (std::size_t i = 0; i < count; ++i) Put(static_cast<T>(values[i]));
+    }
     Bytes _bytes;
 };
 

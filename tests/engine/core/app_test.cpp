@@ -1,0 +1,104 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/input.h"
+#include "engine/core/task.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace Engine;
+
+namespace {
+
+struct AppTest : testing::Test {
+    AppTest() { Clock::Set(DateTime(2027, 1, 1)); }
+    ~AppTest() override { App::Reset(); }
+    struct Ear : Listener {
+        using Listener::On;
+    } ear;
+    std::string log;
+};
+
+struct Mistake : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+TEST_F(AppTest, PhasesFollowEachOtherAndAnErrorEndsOnlyItsOwn) {
+    const auto say = [&](Phase phase, const char* text) { return App::During(phase, [this, text](float) { log += text; }); };
+    const auto draw = say(Phase::Draw, "d"), input = say(Phase::Input, "i"), late = say(Phase::Late, "l");
+    const auto bad = App::During(Phase::Components, [](float) { throw Mistake("in a component"); });
+    std::vector<std::string> written;
+    ear.On(Console::Written, [&](const LogLine& line) { written.push_back(line.Text); });
+    App::Post([this] { log += "p"; });
+    App::Step(0.1f);
+    App::Step(0.1f);
+    EXPECT_EQ(log, "pildild");
+    EXPECT_EQ(written, std::vector<std::string>(2, "Mistake: in a component"));
+    EXPECT_EQ(Clock::UtcNow(), DateTime(2027, 1, 1) + TimeSpan::FromSeconds(0.2));
+}
+
+TEST_F(AppTest, OtherThreadsAnswerInALaterFrameInOrder) {
+    std::thread([this] {
+        for (const char c : {'a', 'b'}) App::Post([this, c] { log += c; });
+        Console::Write(LogKind::Info, "from elsewhere");
+    }).join();
+    ear.On(Console::Written, [&](const LogLine& line) { log += line.Text; });
+    EXPECT_EQ(log, "");
+    App::Step(0.1f);
+    EXPECT_EQ(log, "abfrom elsewhere");
+}
+
+TEST_F(AppTest, ATaskTellsLatecomersInTheNextFrame) {
+    const Task<int> task;
+    task.Finish(4);
+    task.Finish(5);
+    ear.On(task.Done(), [&] { log += std::to_string(task.Result()); });
+    EXPECT_EQ(log, "");
+    App::Step(0.1f);
+    EXPECT_EQ(log, "4");
+}
+
+TEST_F(AppTest, NoFrameRunsInTheBackground) {
+    ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
+    App::Pause(true);
+    EXPECT_EQ(log, "pause ") << "saves are made before the system stops us";
+    const auto frame = App::FrameNumber();
+    App::Step(0.1f);
+    EXPECT_EQ(App::FrameNumber(), frame);
+    App::Pause(false);
+    App::Step(0.1f);
+    EXPECT_EQ(log, "pause back ");
+}
+
+TEST_F(AppTest, ATapShorterThanAFrameIsSeenAsTwo) {
+    Input::TouchAt({5, 6}, TouchPhase::Began);
+    Input::TouchAt({5, 6}, TouchPhase::Ended);
+    std::vector<TouchPhase> seen;
+    for (int i = 0; i < 3; ++i) {
+        App::Step(0.1f);
+        for (const auto& touch : Input::Touches()) seen.push_back(touch.Phase);
+    }
+    EXPECT_EQ(seen, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
+}
+
+TEST_F(AppTest, AListenerThatGoesDuringARaise) {
+    Event<> event;
+    auto first = std::make_unique<Ear>(), second = std::make_unique<Ear>();
+    first->On(event, [&] {
+        log += "1";
+        second.reset();
+    });
+    second->On(event, [&] { log += "2"; });
+    const auto line = ear.On(event, [&] { log += "3"; });
+    ear.On(event, [&] { event.Remove(line); });
+    event.Raise();
+    EXPECT_EQ(log, "13");
+    event.Raise();
+    EXPECT_EQ(log, "131");
+    first.reset();
+    event.Raise();
+    EXPECT_EQ(log, "131");
+    EXPECT_TRUE(event.HasListeners());
+}
+
+}

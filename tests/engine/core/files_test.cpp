@@ -1,0 +1,79 @@
+#include "engine/core/files.h"
+#include "engine/core/settings.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct FilesTest : testing::Test {
+    FilesTest() {
+        char name[] = "/tmp/wendrock-files-XXXXXX";
+        folder = mkdtemp(name);
+        Files::SetDataFolder(folder);
+    }
+    ~FilesTest() override {
+        Files::OnStep({});
+        std::filesystem::remove_all(folder);
+    }
+    std::string folder;
+};
+
+TEST_F(FilesTest, AFailureAtAnyStepLeavesAWholeFileAndNothingElse) {
+    Files::Write("save", ToBytes("old"));
+    for (const std::string bad : {"open", "write", "flush", "rename", "flush folder"}) {
+        Files::OnStep([&](std::string_view step, const std::string&) {
+            if (step == bad) throw FileError("no space left");
+        });
+        EXPECT_THROW(Files::Write("save", ToBytes("newer")), FileError);
+        Files::OnStep({});
+        EXPECT_EQ(ToString(Files::Read("save")), bad == "flush folder" ? "newer" : "old") << bad;
+        EXPECT_EQ(Files::List(""), std::vector<std::string>{"save"});
+        Files::Write("save", ToBytes("old"));
+    }
+}
+
+TEST_F(FilesTest, TellWhichFileFailed) {
+    try {
+        Files::Read("missing.sav");
+        FAIL();
+    } catch (const FileError& error) {
+        EXPECT_EQ(std::string(error.what()).find("Could not read missing.sav"), 0u);
+        EXPECT_EQ(std::string(error.what()).find(folder), std::string::npos);
+    }
+    Files::Delete("missing.sav");
+    EXPECT_THROW(Files::Read(folder), FileError);
+}
+
+TEST_F(FilesTest, SettingsSurviveAndAbsentIsNotZero) {
+    EXPECT_FALSE(Settings::Has("FIRST_LAUNCH"));
+    EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), -1);
+    Settings::Set("FIRST_LAUNCH", std::int64_t{0});
+    Settings::Set("name", "Asha \"A\"");
+    const std::string first = folder;
+    Files::SetDataFolder(first + "/other");
+    EXPECT_FALSE(Settings::Has("name"));
+    Files::SetDataFolder(first);
+    EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), 0);
+    EXPECT_EQ(Settings::Get("name", std::string()), "Asha \"A\"");
+    Files::Write("settings.json", ToBytes("{damaged"));
+    Files::SetDataFolder(first + "/other");
+    Settings::Has("x");
+    Files::SetDataFolder(first);
+    EXPECT_FALSE(Settings::Has("name")) << "damaged settings start afresh";
+}
+
+TEST_F(FilesTest, AMissingConfigKeyIsNamed) {
+    Files::Write("a.conf", ToBytes("# comment\nweb.address = http://localhost/x=1\nnonsense\n"));
+    Config::Load("a.conf");
+    EXPECT_EQ(Config::Get("web.address"), "http://localhost/x=1");
+    try {
+        Config::Get("web.salt");
+        FAIL();
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("web.salt"), std::string::npos);
+    }
+}
+
+}
