@@ -44,9 +44,6 @@ struct PlayerData {
     Engine::Bytes ToBytes() const;
     /// Throws on bytes that end too early.
     static Engine::Ref<PlayerData> FromBytes(const Engine::Bytes& bytes);
-    /// What is wrong with a record that another device sent, or nothing. A match may only use a record without fault: its cards are
-    /// looked up all through the game.
-    std::string FindFaultOfPeer(const std::string& ownSessionID) const;
 
 private:
     Logic::PlayerState _playerState = Logic::PlayerState::InGame;

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/core/ordered_map.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+struct CardCharacter;
+enum class CardType : std::int32_t;
+
+/// One card the player owns.
+struct InventoryCardData {
+    std::uint32_t CardID = 0;
+    bool IsInDeck = false;
+    /// 0 to 7 in the deck, else -1.
+    int DeckIndex = -1;
+    std::uint32_t CardLevel = MinimumLevel;
+    /// Copies towards the next level; a level-up spends them.
+    std::uint32_t CardsCollected = 1;
+    /// Won, but not looked at yet.
+    bool IsNewCard = false;
+    /// Levels already counted as within reach of the copies held. Kept for the stored form; nothing reads it.
+    std::vector<int> LevelAnalyticsSent;
+
+    static constexpr std::uint32_t MinimumLevel = 1;
+
+    InventoryCardData() = default;
+    explicit InventoryCardData(std::uint32_t cardID) : CardID(cardID) {}
+    explicit InventoryCardData(IDeserialiser& deserialiser);
+    void Serialise(ISerialiser& serialiser) const;
+
+    const CardCharacter& CardData() const;
+    void AddCards(int count);
+    /// Only when `CanCardLevelUp`. The caller takes the coins.
+    void LevelUp();
+    bool CanCardLevelUp() const;
+    /// The last `AddCards` made an upgrade possible that was not possible before.
+    bool DidLevelUpBecomePossible() const { return _localLevelUpCheck; }
+    static int GetMaxNumberOfCardsCanCollect(std::uint32_t cardID);
+    static Ref<InventoryCardData> CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,
+                                                    std::uint32_t copies, std::vector<int> levels, bool isNew);
+
+private:
+    void noteReachableLevels();
+    bool _localLevelUpCheck = false;
+};
+
+/// All cards the player owns, in the order they came, and which eight are the deck.
+class CardsDataModel : public BaseDataModel {
+public:
+    static constexpr int DeckSize = 8;
+
+    Engine::OrderedMap<std::uint32_t, Ref<InventoryCardData>> OwnedCards;
+    /// Stored and written back; nothing sets it.
+    bool HasNewCard = false;
+
+    CardsDataModel();
+    int Version() const override { return 2; }
+    std::string DataModelName() const override { return "cards"; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    /// Doesn't save.
+    void AddCards(std::uint32_t cardID, int count);
+    void NewCardSeen(std::uint32_t cardID);
+    void LevelUpCard(std::uint32_t cardID);
+    void PutCardInDeck(CardType cardType, std::uint32_t cardGoingIn, std::uint32_t cardGoingOut);
+
+    /// By slot.
+    std::vector<Ref<InventoryCardData>> GetCharacterCardDeck() const;
+    std::vector<std::uint32_t> GetDeckCardIDs() const;
+    std::vector<Ref<InventoryCardData>> GetCollectedCardsNotInDeck() const;
+    /// The lowest level for a card not owned.
+    int GetCardLevel(std::uint32_t cardID) const;
+    int GetNumberOfCardsThatAreNew() const;
+    int GetNumberOfCardsThatCanBeUpgradedOrNew() const;
+    int GetNumberOfCardsThatCanBeUpgraded() const;
+    int GetCardUpgradeNumber(const InventoryCardData& card) const;
+
+private:
+    static std::uint32_t starterCard(int slot) { return static_cast<std::uint32_t>(6 * slot + 1); }
+    void runCardDeckValidation();
+    bool fillSlot(const std::vector<Ref<InventoryCardData>>& deck, int slot);
+};
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/core/names.h"
+#include "engine/core/ordered_map.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+enum class ConsumableType : std::int32_t { SoftCurrency = 0, Trophies = 1, HardCurrency = 2 };
+
+struct Consumable {
+    std::int64_t Value = 0;
+    /// The low 32 bits.
+    std::int32_t IntValue() const { return static_cast<std::int32_t>(Value); }
+};
+
+/// Coins, gems and trophies. Change them through `ConsumableManager`, which tells the screens.
+class WalletDataModel : public BaseDataModel {
+public:
+    static constexpr const char* ModelName = "wallet";
+    static constexpr const char* SoftCurrencyKey = "SoftCurrency";
+    static constexpr const char* HardCurrencyKey = "HardCurrency";
+    static constexpr const char* TrophiesCurrencyKey = "Trophies";
+
+    /// Always these three entries.
+    Engine::OrderedMap<ConsumableType, Consumable> Consumables;
+
+    WalletDataModel();
+    int Version() const override { return 1; }
+    std::string DataModelName() const override { return ModelName; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+    std::string ToString() const;
+    static Ref<WalletDataModel> CreateExampleDataModel();
+};
+
+}
+
+NAMES_OF(Logic::ConsumableType, {Logic::ConsumableType::SoftCurrency, "SoftCurrency"}, {Logic::ConsumableType::Trophies, "Trophies"},
+         {Logic::ConsumableType::HardCurrency, "HardCurrency"});
