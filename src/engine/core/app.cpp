@@ -87,7 +87,7 @@ void Step(float seconds) {
 }
 
 Ref<void> During(Phase phase, std::function<void(float)> work) {
-    auto hook = std::make_shared<Hook>(phase, std::move(work));
+    auto hook = std::make_shared<Hook>(Hook{phase, std::move(work)});
     state.Hooks.push_back(hook);
     return hook;
 }
