@@ -33,12 +33,17 @@ set(includes_engine_media /usr/include/SDL2)
 set(includes_engine_world /usr/include/bullet)
 set(includes_host /usr/include/SDL2)
 
+include(cmake/built_in_tables.cmake)
+
 add_library(headers OBJECT cmake/headers.cpp)
 target_precompile_headers(headers PRIVATE cmake/headers.h)
 
 foreach(id ${ROOMS})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder_${id}}/*.cpp)
     list(FILTER sources EXCLUDE REGEX "main\\.cpp$")
+    if(id STREQUAL generated)
+        list(APPEND sources ${built_in})
+    endif()
     set(has_${id} OFF)
     if(sources)
         set(has_${id} ON)

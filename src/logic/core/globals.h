@@ -11,6 +11,7 @@ class SectionController;
 namespace Logic {
 
 class BaseLocalSaveData;
+class BaseRemoteConfigManager;
 class BaseSavePlayerData;
 class ConsumableManager;
 class GachaManager;
@@ -24,6 +25,7 @@ struct Globals {
     static inline Engine::Ref<BaseSavePlayerData> RemotePlayerData;
     static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
     static inline Engine::Ref<OrvaneFramework::IAnalyticsManager> Analytics;
+    static inline Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
     static inline Engine::Ref<OrvaneFramework::SectionController> SectionController;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;

@@ -1,0 +1,40 @@
+#pragma once
+#include "generated/meta/built_in_tables.h"
+#include "logic/core/remote_config_manager.h"
+#include "logic/meta/record.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+/// One table of an edition: its key in the remote configuration, its built-in text, and its rows.
+template <class Record> class GeneratedMetaTable {
+public:
+    using Rows = std::vector<Engine::Ref<Record>>;
+
+    explicit GeneratedMetaTable(std::string remoteConfigKey) : RemoteConfigKey(std::move(remoteConfigKey)) {}
+    const std::string RemoteConfigKey;
+
+    static std::string_view DefaultJsonData(const std::string& key, bool partner) { return Generated::Meta::BuiltInTable(key, partner); }
+    Rows GetDefaultData(bool partner) const { return ReadRows<Record>(DefaultJsonData(RemoteConfigKey, partner)); }
+
+    /// The remote rows when there are any to use, else the built-in ones. `isUsable` may throw, as reading does: then that is logged, and the
+    /// built-in rows serve. So a bad value from outside never stops a start.
+    template <class Check> Rows GetData(bool partner, const BaseRemoteConfigManager* remote, Check isUsable) const {
+        if (remote) {
+            const std::string builtIn(DefaultJsonData(RemoteConfigKey, partner)), json = remote->GetString(RemoteConfigKey, builtIn);
+            if (json != builtIn) try {
+                    auto rows = ReadRows<Record>(json);
+                    isUsable(rows);
+                    return rows;
+                } catch (const std::exception& error) {
+                    Tech::Log::Error("Failed to Deserialise Json with error: " + Engine::ShortClassName(typeid(error)) + ": " + error.what() +
+                                     " (" + RemoteConfigKey + ")");
+                }
+        }
+        auto rows = GetDefaultData(partner);
+        isUsable(rows);
+        return rows;
+    }
+};
+
+}

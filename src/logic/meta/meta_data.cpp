@@ -1,0 +1,100 @@
+#include "logic/meta/meta_data.h"
+#include "engine/core/app.h"
+#include "logic/core/globals.h"
+#include "logic/meta/generated_meta_table.h"
+
+namespace Logic {
+
+namespace {
+
+template <class T> MetaData::Table<T> byId(const MetaData::List<T>& rows) {
+    MetaData::Table<T> table;
+    for (const auto& row : rows) table.Add(row->ID, row);
+    return table;
+}
+
+}
+
+void MetaData::Initialise(bool useRemoteConfigData) {
+    if (Instance) throw std::logic_error("Meta Data Instance has already been set.");
+    Instance.reset(new MetaData(useRemoteConfigData));
+}
+
+MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemoteConfigData) {
+    On(BaseRemoteConfigManager::RemoteConfigFetchCompleted, [this](bool success) {
+        if (success && ShouldUseRemoteConfigData) UseRemoteConfigData = true;
+    });
+}
+
+template <class T> MetaData::List<T> MetaData::rows(const char* key) const {
+    return GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr,
+                                              [](const List<T>& rows) { byId(rows); }); // an id twice makes a remote table unusable
+}
+
+template <class T> void MetaData::load(const char* key, List<T>& list, Table<T>& table) const {
+    list = rows<T>(key);
+    table = byId(list);
+}
+
+template <class T> void MetaData::loadRow(const char* key, List<T>& list, Engine::Ref<T>& row) const {
+    const auto* remote = UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr;
+    list = GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), remote, [](const List<T>& rows) {
+        if (rows.empty()) throw std::out_of_range("The table has no row");
+    });
+    row = list[0];
+}
+
+void MetaData::loadBoxes() {
+    const auto join = [this](const List<Box>& boxes, const List<CampaignBox>& campaignBoxes) {
+        AllBoxes = boxes;
+        AllBoxes.insert(AllBoxes.end(), campaignBoxes.begin(), campaignBoxes.end());
+        Boxes = byId(AllBoxes);
+    };
+    try {
+        join(rows<Box>("boxes"), rows<CampaignBox>("campaignBoxes"));
+    } catch (const std::invalid_argument& error) { // each is sound, but a remote one uses an id of the other
+        Tech::Log::Error(std::string("Failed to join the tables of boxes: ") + error.what());
+        const bool partner = Engine::Edition::IsPartner();
+        join(GeneratedMetaTable<Box>("boxes").GetDefaultData(partner), GeneratedMetaTable<CampaignBox>("campaignBoxes").GetDefaultData(partner));
+    }
+}
+
+void MetaData::LoadConstants() {
+    const Tech::CodeDiagnostic diagnostic("MetaData.LoadConstants");
+    AllConstants = rows<Constant>("constants");
+    ParsedConstantData = std::make_shared<ParsedConstant>(AllConstants);
+}
+
+void MetaData::LoadData() {
+    AllStadiums = rows<Stadium>("stadiums");
+    std::stable_sort(AllStadiums.begin(), AllStadiums.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
+    StadiumData = byId(AllStadiums);
+
+    loadBoxes();
+
+    load("boxCycles", AllBoxCycles, BoxCycles);
+    load("softCurrency", AllSoftCurrency, SoftCurrencies);
+    load("hardCurrency", AllHardCurrency, HardCurrencies);
+    load("boxCurrency", AllBoxCurrency, BoxCurrencies);
+    load("cardShop", AllCardShop, CardShop);
+    load("tips", AllTipsData, TipsData);
+    load("differentials", AllDifferentialsData, DifferentialsData);
+    load("specialOffers", AllSpecialOffers, SpecialOfferData);
+    load("rewardOffers", AllRewardOrders, RewardOfferData);
+    load("localNotifications", AllLocalNotifications, LocalNotificationData);
+    load("leagues", AllLeagueData, LeagueData);
+    loadRow("gachaConstants", AllGachaConstants, GachaConstantData);
+    loadRow("advertisingConstants", AllAdvertisingConstants, AdvertisingConstantData);
+    loadRow("rateGamePrompts", AllRateGamePromptData, RateGamePromptData);
+    load("cardCharacters", AllCardCharacterData, CardCharacterData);
+    load("cardCharacterStatsData", AllCardCharacterStatsData, CardCharacterStatsData);
+    load("cardCharacterUpgrades", AllCardCharacterUpgradesData, CardCharacterUpgradesData);
+    load("cardCharacterCategoryMetaData", AllCardCharacterCategoryData, CardCharacterCategoryData);
+    load("campaign", AllCampaign, Campaign);
+    load("campaignLevels", AllCampaignLevels, CampaignLevels);
+    load("limitedAttemptMetaData", AllLimitedAttemptData, LimitedAttemptData);
+    for (const auto& event : AllLimitedAttemptData) event->Setup();
+    load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
+}
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+// Rows of the data tables. A record names its columns once:
+//     COLUMNS(Order, _Name, StadiumActive)
+// A column without a field is ignored, a field without a column keeps its default.
+#include "engine/core/event.h"
+#include "engine/core/json.h"
+#include "engine/core/names.h"
+
+namespace Logic {
+
+/// The names in "A, B, C".
+class ColumnNames {
+public:
+    explicit ColumnNames(std::string_view list);
+    const std::vector<std::string>& All() const { return _names; }
+
+private:
+    std::vector<std::string> _names;
+};
+
+/// One row of a table, as its file holds it.
+class RowReader {
+public:
+    explicit RowReader(const Engine::Json& row) : _row(row) {}
+
+    template <class... T> void Fill(const ColumnNames& names, T&... fields) const {
+        std::size_t column = 0;
+        (read(names.All()[column++], fields), ...);
+    }
+    /// 0 when the row has none.
+    std::uint32_t ID() const;
+
+private:
+    template <class T> void read(const std::string& name, T& field) const {
+        if (const auto* value = find(name)) convert(*value, field);
+    }
+    /// Columns stand in the order of the fields, so the search goes on from where the last one was found.
+    const Engine::Json* find(const std::string& name) const;
+
+    static void convert(const Engine::Json& value, bool& field) { field = value.ToBool(); }
+    static void convert(const Engine::Json& value, float& field) { field = static_cast<float>(value.ToDouble()); }
+    static void convert(const Engine::Json& value, double& field) { field = value.ToDouble(); }
+    static void convert(const Engine::Json& value, std::string& field);
+    template <std::integral T> static void convert(const Engine::Json& value, T& field) {
+        const auto number = value.ToInt();
+        if (!std::in_range<T>(number)) throw Engine::JsonError("Out of range: " + value.Text);
+        field = static_cast<T>(number);
+    }
+    template <class E>
+        requires std::is_enum_v<E>
+    static void convert(const Engine::Json& value, E& field) {
+        std::int32_t number = 0;
+        convert(value, number);
+        field = static_cast<E>(number);
+    }
+    template <class T> static void convert(const Engine::Json& value, std::vector<T>& field) {
+        if (value.Type != Engine::Json::Kind::Array) throw Engine::JsonError("Expected a list");
+        field.assign(value.Items.size(), {});
+        for (std::size_t i = 0; i < field.size(); ++i) convert(value.Items[i], field[i]);
+    }
+    /// A nested row.
+    template <class T>
+        requires requires(T& record, const RowReader& reader) { record.Read(reader); }
+    static void convert(const Engine::Json& value, T& field) {
+        field.Read(RowReader(value));
+    }
+
+    const Engine::Json& _row;
+    mutable std::size_t _next = 0;
+};
+
+#define COLUMNS(...)                                        \
+    void Read(const Logic::RowReader& row) {                \
+        static const Logic::ColumnNames names(#__VA_ARGS__); \
+        row.Fill(names, __VA_ARGS__);                       \
+    }
+
+/// Every record is found by its id.
+struct IMetaData {
+    explicit IMetaData(std::uint32_t id) : ID(id) {}
+    virtual ~IMetaData() = default;
+    std::uint32_t ID;
+};
+
+/// All rows of a table's text. Throws when it isn't a list of such rows.
+template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
+    const auto rows = Engine::Json::Parse(json);
+    if (rows.Type != Engine::Json::Kind::Array) throw Engine::JsonError("A table is a list of rows");
+    std::vector<Engine::Ref<Record>> records;
+    records.reserve(rows.Items.size());
+    for (const auto& row : rows.Items) {
+        if (row.Type != Engine::Json::Kind::Object) throw Engine::JsonError("A table is a list of rows");
+        const RowReader reader(row);
+        records.push_back(std::make_shared<Record>(reader.ID()));
+        records.back()->Read(reader);
+    }
+    return records;
+}
+
+}

@@ -1,0 +1,105 @@
+#pragma once
+#include "logic/meta/record.h"
+
+namespace Logic {
+
+struct AdvertisingConstant : IMetaData {
+    using IMetaData::IMetaData;
+    std::uint32_t InterstitialAdTimer = 0;
+    bool InterstitialDuringMenus = false, InterstitialAfterMatch = false, InterstitialBackgroundReset = false;
+    std::uint32_t RewardedVideoTimeOutTimeInSeconds = 0;
+    bool PurchaseDisablesAds = false, PurchaseDisablesAdsText = false;
+    std::uint32_t ExtraDailyBonusLimit = 0, ExtraDailyBonusAmount = 0;
+    bool CanSpeedUpKitBag = false;
+    std::uint32_t SpeedUpTimeInMinutes = 0, SpeedUpTimeLimit = 0;
+    bool ShowDailyBonus = false, ShowStack = false;
+    COLUMNS(InterstitialAdTimer, InterstitialDuringMenus, InterstitialAfterMatch, InterstitialBackgroundReset, RewardedVideoTimeOutTimeInSeconds,
+            PurchaseDisablesAds, PurchaseDisablesAdsText, ExtraDailyBonusLimit, ExtraDailyBonusAmount, CanSpeedUpKitBag, SpeedUpTimeInMinutes,
+            SpeedUpTimeLimit, ShowDailyBonus, ShowStack)
+};
+
+struct GachaConstant : IMetaData {
+    using IMetaData::IMetaData;
+    std::uint32_t FreeRefreshTimeInMinutes = 0, MaxRoundsGachasCanCollect = 0;
+    COLUMNS(FreeRefreshTimeInMinutes, MaxRoundsGachasCanCollect)
+};
+
+/// A setting as text; `ParsedConstant` gives it its type.
+struct Constant : IMetaData {
+    using IMetaData::IMetaData;
+    std::string Name, Data;
+    COLUMNS(Name, Data)
+};
+
+/// What is given away at a stadium, and the stack of rewards that ads pay for.
+struct FreeRewardsData : IMetaData {
+    using IMetaData::IMetaData;
+    std::uint32_t LevelNumber = 0;
+    std::string FreeRewardType;
+    std::int32_t FreeRewardValue = 0;
+    std::uint32_t FreeRewardCooldown = 0, StackReset = 0;
+    std::string Stack1Type, Stack1Value, Stack2Type, Stack2Value, Stack3Type, Stack3Value, Stack4Type, Stack4Value;
+    COLUMNS(LevelNumber, FreeRewardType, FreeRewardValue, FreeRewardCooldown, StackReset, Stack1Type, Stack1Value, Stack2Type, Stack2Value,
+            Stack3Type, Stack3Value, Stack4Type, Stack4Value)
+};
+
+/// A weekly league; a higher id is a higher league. Prizes are ids of boxes, 0 none.
+struct LeagueData : IMetaData {
+    using IMetaData::IMetaData;
+    std::string _Name;
+    double Bonus = 0;
+    std::uint32_t Promotion = 0, Relegation = 0, PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0,
+                  PrizeSixteenToTwenty = 0;
+    COLUMNS(_Name, Bonus, Promotion, Relegation, PrizeOne, PrizeTwo, PrizeThree, PrizeFour, PrizeElevenToFifteen, PrizeSixteenToTwenty)
+
+    std::string Name() const;
+};
+
+/// After which win counts the game asks for a rating.
+struct RateGamePromptData : IMetaData {
+    using IMetaData::IMetaData;
+    std::string StoreID, VersionID;
+    bool IsActive = false;
+    std::vector<std::uint32_t> TotalWinsBeforeShowing;
+    COLUMNS(StoreID, VersionID, IsActive, TotalWinsBeforeShowing)
+};
+
+/// Position in the table.
+enum class LocalNotificationType : std::int32_t {
+    FreeKitBagReady, KitReadyToOpen, ForgotToStartKitUnlock, PreventChurn, LeagueComplete, LeagueAlmostComplete, LeagueAlmostComplete2,
+    CampaignFirstNotification, CampaignSecondNotification, CampaignRewardsReady, BackgroundedGame, FreeRewardsCollect, FreeStackRewardsRefresh,
+};
+
+struct LocalNotificationData : IMetaData {
+    using IMetaData::IMetaData;
+    std::string _Title, _Description;
+    std::uint32_t Delay = 0; // minutes
+    bool CancelOnReturn = false;
+    COLUMNS(_Title, _Description, Delay, CancelOnReturn)
+
+    std::string Title() const;
+    std::string Description() const;
+};
+
+/// Shown while loading, between two stadiums of the ladder.
+struct TipData : IMetaData {
+    using IMetaData::IMetaData;
+    std::string _TipText;
+    std::uint32_t MinLevel = 0, MaxLevel = 0;
+    COLUMNS(_TipText, MinLevel, MaxLevel)
+
+    std::string TipText() const;
+};
+
+/// A difference of skill as a width of the timing window and a factor on the force of a hit.
+struct DifferentialData : IMetaData {
+    using IMetaData::IMetaData;
+    std::int32_t Diff = 0;
+    float TimingValue = 0;
+    std::uint32_t TimingPerc = 0;
+    float ForceValue = 0;
+    std::uint32_t ForcePerc = 0;
+    COLUMNS(Diff, TimingValue, TimingPerc, ForceValue, ForcePerc)
+};
+
+}

@@ -1,0 +1,264 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "logic/core/globals.h"
+#include "logic/core/localization_manager.h"
+#include "logic/core/remote_config_manager.h"
+#include "logic/meta/meta_data.h"
+#include "tests/tech/flow/flow_fixture.h"
+#include <fstream>
+#include <set>
+
+using namespace Logic;
+
+namespace {
+
+struct RemoteValues : IRemoteConfig {
+    std::map<std::string, std::string> Values;
+    Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override {
+        auto future = Tech::New<Tech::Future<bool>>();
+        future->SetValue(true);
+        return future;
+    }
+    std::optional<std::string> GetRemoteValue(const std::string& key) override {
+        const auto place = Values.find(key);
+        return place == Values.end() ? std::nullopt : std::optional(place->second);
+    }
+};
+
+struct TablesTest : FlowTest {
+    ~TablesTest() override {
+        MetaData::Clear();
+        Globals::RemoteConfigManager.reset();
+        Engine::Edition::Set(false, false);
+    }
+    static void load(bool partner = false) {
+        MetaData::Clear();
+        Engine::Edition::Set(false, partner);
+        MetaData::Initialise(true);
+        MetaData::Instance->LoadConstants();
+        MetaData::Instance->LoadData();
+    }
+    static void loadWith(std::map<std::string, std::string> values) {
+        MetaData::Clear();
+        MetaData::Initialise(true);
+        Globals::RemoteConfigManager = Tech::New<RemoteConfigManager>();
+        const auto source = std::make_shared<RemoteValues>();
+        source->Values = std::move(values);
+        Tech::New<Tech::Coroutine>(Globals::RemoteConfigManager->Initialise(source));
+        step(0.1f, 4);
+        ASSERT_TRUE(MetaData::Instance->UseRemoteConfigData);
+        MetaData::Instance->LoadConstants();
+        MetaData::Instance->LoadData();
+    }
+};
+
+#define ROWS(LIST, COUNT, FIRST, LAST)                     \
+    EXPECT_EQ(tables.LIST.size(), COUNT##u) << #LIST;      \
+    EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST; \
+    EXPECT_EQ(tables.LIST.back()->ID, LAST##u) << #LIST
+
+TEST_F(TablesTest, TheStandardEdition) {
+    load();
+    const auto& tables = *MetaData::Instance;
+    ROWS(AllStadiums, 13, 1, 13);
+    ROWS(AllBoxes, 291, 1, 10649);
+    ROWS(AllBoxCycles, 100, 1, 100);
+    ROWS(AllSoftCurrency, 6, 1, 6);
+    ROWS(AllHardCurrency, 6, 1, 6);
+    ROWS(AllBoxCurrency, 30, 1, 30);
+    ROWS(AllCardShop, 7, 1, 7);
+    ROWS(AllTipsData, 28, 1, 28);
+    ROWS(AllDifferentialsData, 61, 0, 60);
+    ROWS(AllSpecialOffers, 100, 99528, 99727);
+    ROWS(AllRewardOrders, 12, 1, 12);
+    ROWS(AllLocalNotifications, 13, 0, 12);
+    ROWS(AllLeagueData, 13, 1, 13);
+    ROWS(AllCardCharacterData, 49, 1, 99);
+    ROWS(AllCardCharacterStatsData, 49, 1, 99);
+    ROWS(AllCardCharacterUpgradesData, 48, 1, 48);
+    ROWS(AllCardCharacterCategoryData, 8, 1, 8);
+    ROWS(AllCampaign, 3, 1, 3);
+    ROWS(AllCampaignLevels, 50, 1, 50);
+    ROWS(AllLimitedAttemptData, 91, 1, 91);
+    ROWS(AllFreeRewardsData, 13, 1, 13);
+    ROWS(AllConstants, 26, 1, 26);
+
+    EXPECT_EQ(tables.StadiumData.At(10)->Prize, 6'000'000u);
+    EXPECT_FALSE(tables.StadiumData.At(11)->StadiumActive);
+    const auto& free = *tables.Boxes.At(1);
+    EXPECT_EQ(std::tuple(free.MinSoftCurrency, free.MaxSoftCurrency, free.MinHardCurrency, free.Total), std::tuple(60u, 80u, 1u, 2u));
+    const auto& grand = *tables.Boxes.At(21);
+    EXPECT_EQ(std::tuple(grand.MinSoftCurrency, grand.MaxSoftCurrency, grand.Total, grand.TotalRare), std::tuple(40u, 50u, 16u, 3u));
+    EXPECT_EQ(grand.UnlockMinutes, 480);
+    EXPECT_EQ(tables.Boxes.At(1011)->LevelOrder, 11u);
+    EXPECT_EQ(tables.Boxes.At(2064)->BoxType, BoxTypes::BigShot5);
+    std::map<BoxTypes, int> cycle;
+    for (const auto& row : tables.AllBoxCycles) ++cycle[row->BoxType];
+    EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
+    std::map<CardRarity, int> rarities;
+    for (const auto& card : tables.AllCardCharacterData) ++rarities[card->CardRarity];
+    EXPECT_EQ(rarities, (std::map<CardRarity, int>{{CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
+    const auto& starter = tables.CardCharacterStatsData.At(31)->GetCardStatForLevel(7);
+    EXPECT_EQ(std::tuple(starter.BattingPower, starter.BattingEffectiveness, starter.BowlingAccuracy, starter.BowlingVariation, starter.BowlingEffectiveness),
+              std::tuple(2, 2.0f, 6, 30, 16.0f));
+    EXPECT_EQ(tables.CardCharacterUpgradesData.At(2)->GetCardUpgradeForLevel(10).CardUpgrade, 2500);
+    const std::map<int, std::pair<float, float>> differences{{30, {.575f, 1.25f}}, {5, {.443f, 1.09f}}, {0, {.375f, 1}}, {-1, {.357f, .98f}}, {-30, {.15f, .75f}}};
+    for (const auto& [diff, values] : differences) {
+        const auto& row = *tables.AllDifferentialsData.at(static_cast<std::size_t>(30 - diff));
+        EXPECT_EQ(std::pair(row.TimingValue, row.ForceValue), values) << diff;
+    }
+    const auto& event = *tables.AllLimitedAttemptData.back();
+    EXPECT_EQ(event.HardEndDate, Engine::DateTime(2025, 10, 6));
+    EXPECT_EQ(event.RewardTarget5, 90u);
+    const auto& offer = *tables.AllRewardOrders[3];
+    EXPECT_EQ(std::tuple(offer.SoftCurrency, offer.HardCurrency, offer.KitBagType, offer.ProductID),
+              std::tuple(50000, 400, BoxTypes::Bag4, std::string("com.orvane.wendrocktarvel.reward5")));
+    EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "room_service");
+    EXPECT_TRUE(tables.ParsedConstantData->SendGhostData);
+    EXPECT_EQ(tables.ParsedConstantData->PlayerDefaultWinRatePercentage, 50);
+}
+
+TEST_F(TablesTest, ThePartnersEditionDiffersInEight) {
+    load();
+    const auto standard = MetaData::Instance;
+    load(true);
+    const auto& tables = *MetaData::Instance;
+    ROWS(AllCampaign, 4, 1, 4);
+    ROWS(AllCampaignLevels, 10, 41, 50);
+    ROWS(AllLimitedAttemptData, 60, 32, 91);
+    ROWS(AllSpecialOffers, 30, 98482, 98511);
+    EXPECT_EQ(tables.AllRewardOrders[3]->HardCurrency, 600);
+    EXPECT_EQ(tables.AllHardCurrency[0]->ProductID, "com.wendrock.tarvel.hard1");
+    EXPECT_EQ(tables.Boxes.At(10520)->BoxName(), standard->Boxes.At(10520)->_BoxName);
+    EXPECT_EQ(tables.AllTipsData[4]->_TipText, standard->AllTipsData[4]->_TipText);
+    EXPECT_NE(tables.ParsedConstantData->WebRequestBaseURL_Prod, standard->ParsedConstantData->WebRequestBaseURL_Prod);
+}
+
+/// All deliveries of the game, by key.
+std::map<int, std::string> deliveries() {
+    std::map<int, std::string> all;
+    std::ifstream file("tools/deliveries.txt");
+    for (std::string line; std::getline(file, line);)
+        if (!line.starts_with('#')) all[std::stoi(line)] = Engine::Split(line, ' ').at(1);
+    return all;
+}
+
+TEST_F(TablesTest, EveryReferenceIsFound) {
+    const auto balls = deliveries();
+    ASSERT_EQ(balls.size(), 336u);
+    for (const bool partner : {false, true}) {
+        load(partner);
+        const auto& tables = *MetaData::Instance;
+        std::vector<std::string> gaps;
+        const auto need = [&](bool there, const std::string& what) {
+            if (!there) gaps.push_back(what);
+        };
+        std::set<std::pair<BoxTypes, std::uint32_t>> bags;
+        std::set<std::pair<BoxTypes, std::string>> skins;
+        for (const auto& box : tables.AllBoxes) {
+            EXPECT_TRUE(bags.emplace(box->BoxType, box->LevelOrder).second);
+            skins.emplace(box->BoxType, box->BoxSkin);
+            EXPECT_LE(box->TotalRare + box->TotalEpic, box->Total) << box->ID;
+            EXPECT_LE(box->MinSoftCurrency, box->MaxSoftCurrency) << box->ID;
+        }
+        for (const auto& card : tables.AllCardCharacterData) {
+            const std::string name = "card " + std::to_string(card->ID);
+            need(tables.CardCharacterStatsData.Has(card->ID), name + " stats");
+            need(tables.CardCharacterUpgradesData.Has(card->ID), name + " upgrades");
+            need(tables.CardCharacterCategoryData.Has(static_cast<std::uint32_t>(card->CardCategory)), name + " category");
+            ASSERT_EQ(card->DeliveryIDs.size(), 16u);
+            for (std::size_t i = 0; i < 16; ++i) {
+                const auto& ball = balls.at(card->DeliveryIDs[i]);
+                EXPECT_TRUE(ball.starts_with(card->BowlingHand == BowlerHand::Right ? "RGHT" : "LEFT")) << name;
+                EXPECT_EQ(ball.substr(30, 4), i < 8 ? "RGHT" : "LEFT") << name;
+                EXPECT_EQ(ball.substr(0, 30), balls.at(card->DeliveryIDs[(i + 8) % 16]).substr(0, 30)) << name;
+            }
+        }
+        for (const auto& league : tables.AllLeagueData)
+            for (const auto prize : {league->PrizeOne, league->PrizeTwo, league->PrizeThree, league->PrizeFour, league->PrizeElevenToFifteen, league->PrizeSixteenToTwenty})
+                need(prize == 0 || tables.Boxes.Has(prize), "league prize " + std::to_string(prize));
+        for (const auto& campaign : tables.AllCampaign)
+            need(std::any_of(tables.AllCampaignLevels.begin(), tables.AllCampaignLevels.end(), [&](const auto& l) { return l->CampaignId == campaign->ID; }),
+                 "levels of campaign " + std::to_string(campaign->ID));
+        for (const auto& level : tables.AllCampaignLevels) {
+            need(tables.Campaign.Has(level->CampaignId), "campaign " + std::to_string(level->CampaignId));
+            need(skins.contains({level->RewardBoxType, level->RewardBoxSkin}), "bag of level " + std::to_string(level->ID));
+        }
+        for (const auto& event : tables.AllLimitedAttemptData) {
+            need(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) && tables.CardCharacterData.Has(event->BatterID),
+                 "event " + std::to_string(event->ID));
+            EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
+            for (const auto index : event->BowlerDeliveryIndicies) EXPECT_TRUE(index >= 1 && index <= 8);
+        }
+        for (const auto& row : tables.AllBoxCurrency) need(bags.contains({row->Type, row->StadiumLevelOrder}), "bag in the shop");
+        for (const auto& offer : tables.AllRewardOrders) need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
+        std::set<std::string> known;
+        for (const auto& gap : gaps) known.insert(gap);
+        // The event's batter is never upgraded; campaigns that are over keep no levels, and the levels of one cup ship before the cup.
+        const std::set<std::string> accepted = partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
+                                                       : std::set<std::string>{"card 99 upgrades", "campaign 4"};
+        EXPECT_EQ(known, accepted);
+    }
+}
+
+TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
+    std::vector<std::string> errors;
+    struct Ear : Engine::Listener {
+        using Listener::On;
+    } ear;
+    ear.On(Engine::Console::Written, [&](const Engine::LogLine& line) { errors.push_back(line.Text); });
+    loadWith({{"tips", R"([{"ID":7,"_TipText":"New","MinLevel":1,"MaxLevel":2}])"},
+              {"leagues", "not json"},
+              {"stadiums", R"([{"ID":1,"Order":1},{"ID":1,"Order":2}])"},
+              {"advertisingConstants", "[]"},
+              {"cardShop", R"([{"ID":1,"Cards":"many"}])"},
+              {"softCurrency", "[]"},
+              {"campaignBoxes", R"([{"ID":1}])"},
+              {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":2,"Name":"default_server","Data":"local"}])"}});
+    const auto& tables = *MetaData::Instance;
+    EXPECT_EQ(tables.AllTipsData.size(), 1u);
+    EXPECT_EQ(tables.AllLeagueData.size(), 13u);
+    EXPECT_EQ(tables.AllStadiums.size(), 13u);
+    EXPECT_EQ(tables.AdvertisingConstantData->InterstitialAdTimer, 300u);
+    EXPECT_EQ(tables.AllCardShop.size(), 7u);
+    EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty list is a value";
+    EXPECT_EQ(tables.AllBoxes.size(), 291u);
+    EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, 0);
+    EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
+    EXPECT_FALSE(tables.ParsedConstantData->MenuBackgroundURL);
+    EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 5);
+}
+
+TEST_F(TablesTest, BothLanguagesStandInOneText) {
+    const auto extract = [](const char* text, const char* language) { return LocalizationManager::ExtractTranslation(text, language); };
+    EXPECT_EQ(extract("en-US;REWARD OFFER;hi-IN;इनाम;", "en"), "REWARD OFFER");
+    EXPECT_EQ(extract("en-US;REWARD OFFER; HI-in ; इनाम ;", "hi"), "इनाम");
+    EXPECT_EQ(extract("en-US;Only;", "hi"), "Only");
+    EXPECT_EQ(extract("hi-IN;इनाम;", "en"), "hi-IN;इनाम;");
+    EXPECT_EQ(extract("plain", "hi"), "plain");
+    load();
+    for (const auto& stadium : MetaData::Instance->AllStadiums) EXPECT_NE(extract(stadium->_Name.c_str(), "en"), extract(stadium->_Name.c_str(), "hi"));
+}
+
+TEST_F(TablesTest, AnOffersValueAndSale) {
+    load();
+    Engine::Clock::Set(Engine::DateTime(2024, 7, 20));
+    SpecialOfferData offer(1);
+    offer.HardCurrency = 600;
+    offer.BaseGemsValue = 500;
+    offer.BundleName = "Deal";
+    offer.StartDateTimeString = "19/07/2024";
+    offer.EndDateTimeString = "20/07/2024";
+    EXPECT_EQ(offer.ID, 101u);
+    EXPECT_EQ(offer.CalculatePercentageForBundleValue(), 20);
+    EXPECT_EQ(offer.BundleInstanceID(), "Deal_20/07/2024");
+    EXPECT_TRUE(offer.IsForSale());
+    offer.EndDateTimeString = "9/7/2024";
+    EXPECT_FALSE(offer.IsForSale());
+    offer.BaseGemsValue = 0;
+    EXPECT_EQ(offer.CalculatePercentageForBundleValue(), 0);
+    Engine::Clock::UseSystem();
+}
+
+}

@@ -1,0 +1,430 @@
+#!/usr/bin/env python3
+"""Writes the data tables of both editions, and the schedule that the remote configuration serves.
+
+    tools/make_tables.py [FIRST DAY of the remote schedule, as 2027-01-04]
+
+Names and texts stand in tools/tables/words.py, numbers in tools/tables/balance.py. One row a line, so that changes can be read.
+"""
+import datetime
+import json
+import pathlib
+import sys
+
+sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
+import balance  # noqa: E402
+import words  # noqa: E402
+from words import both  # noqa: E402
+
+CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
+STANDARD, PARTNER = "com.orvane.wendrocktarvel.", "com.wendrock.tarvel."
+LEVELS = range(1, 14)
+
+
+def write(folder, key, rows):
+    folder = CONTENT / folder
+    folder.mkdir(parents=True, exist_ok=True)
+    lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(", ", ": ")) for row in rows)
+    (folder / f"{key}.json").write_text(f"[\n{lines}\n]\n")
+
+
+def date(day):
+    return day.strftime("%d/%m/%Y")
+
+
+def nice(value):
+    """Two telling digits, so that prices and prizes are easy to say."""
+    value = int(round(value))
+    step = 10 ** max(0, len(str(value)) - 2)
+    return max(1, value // step * step)
+
+
+def growth(order, power):
+    return (balance.LADDER[order - 1][3] / balance.LADDER[0][3]) ** power
+
+
+# ---- the ladder and what it pays
+
+def stadiums():
+    for i, (unlock, overs, crown, fee, most, win, loss, search, (fallback, latest, none), coins) in enumerate(balance.LADDER):
+        yield {"Order": i + 1, "_Name": both(*words.STADIUMS[i]), "StadiumActive": i < balance.ACTIVE_STADIUMS, "TrophyUnlock": unlock,
+               "BestOf": overs, "CrownBag": crown, "EntryFee": fee, "Prize": 2 * fee, "MaxTrophies": most, "TrophiesWin": win,
+               "TrophiesLoss": loss, "ShowHitAssistOnStadium": i == 0, "SearchRangeAbove": search, "SearchRangeBelow": search,
+               "BotFallbackMin": fallback, "BotFallbackMax": latest, "NoOpponentMin": none, "NoOpponentMax": none, "RewardedPrize": coins,
+               "WinRateMinPercentage": 0, "WinRateMaxPercentage": 100, "WinStreakBuster": 9999, "LossStreakBuster": 9999, "ID": i + 1}
+
+
+def bag(kind, order, content, name, **more):
+    (low, high), gems, total, rare, epic = content
+    minutes, per_gem = balance.UNLOCK.get(kind, (0, 0))
+    style = f"bigshot{kind - 9}" if 10 <= kind <= 14 else "default"
+    return {"BoxType": kind, "_BoxName": name, "BoxSkin": "", "LevelOrder": order, "MinSoftCurrency": low, "MaxSoftCurrency": high,
+            "MinHardCurrency": gems[0], "MaxHardCurrency": gems[1], "Total": total, "TotalRare": rare, "TotalEpic": epic,
+            "UnlockMinutes": float(minutes), "UnlockMinutesPerUnitCost": float(per_gem), "Style": style, **more}
+
+
+def content_at(kind, order):
+    (low, high), gems, total, rare, epic = balance.BAGS[kind]
+    more = 1 + balance.CARD_GROWTH * (order - 1)
+    coins = growth(order, balance.COIN_GROWTH)
+    if order > 1:
+        low, high = nice(low * coins), nice(high * coins)
+    return (low, high), gems, round(total * more), round(rare * more), int(epic * more)
+
+
+def boxes():
+    rows = []
+    for kind in range(7):
+        for order in LEVELS:
+            identity = kind * 10 + order if order <= 10 else 1000 + kind * 10 + order
+            rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=identity))
+    for identity, (kind, order, coins, gems, total, rare, epic) in zip(range(71, 76), balance.STARTER_BAGS):
+        rows.append(bag(kind, order, (coins, gems, total, rare, epic), both(*words.BOXES[kind]), ID=identity))
+    for kind in range(10, 15):
+        for order in LEVELS:
+            rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=2000 + (kind - 10) * 13 + order - 1))
+    return rows
+
+
+def campaign_boxes(partner):
+    identity = 10520
+    for i, (name, hindi) in enumerate(words.CAMPAIGN_BOXES):
+        for order in LEVELS:
+            coins, total = (20 + 12 * i) * growth(order, balance.COIN_GROWTH), 10 + i * 4
+            more = 1 + .045 * (order - 1)
+            content = ((nice(coins), nice(coins * 1.3)), (1 + i // 3, 2 + i // 2), min(67, round(total * more) + (i == 9) * 3),
+                       min(20, round((4 + i) * more)), min(5, int(i / 2 * more)))
+            row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
+            yield {**row, "BoxSkin": name.lower().replace(" ", "_").replace("-", "_"), "Style": "lantern"}
+            identity += 1
+
+
+def leagues():
+    names = ["Beginner", "Rookie", "Rookie II", "Rookie III", "Pro", "Pro II", "Pro III", "Expert", "Expert II", "Expert III", "Master", "Master II",
+             "Master III"]
+    rows = [(0.0, 30, 0, 31, 21, 11, 5, 1, 1), (.1, 25, 0, 32, 22, 12, 7, 3, 3), (.2, 25, 15, 33, 23, 13, 8, 4, 0), (.3, 25, 20, 41, 34, 24, 14, 5, 0),
+            (.4, 25, 0, 42, 35, 25, 15, 9, 0), (.5, 20, 20, 43, 36, 26, 16, 10, 0), (.6, 15, 20, 44, 37, 27, 17, 0, 0), (.7, 15, 0, 45, 38, 28, 18, 0, 0),
+            (.8, 15, 20, 46, 39, 29, 19, 0, 0), (.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0), (1.2, 10, 20, 49, 40, 30, 20, 0, 0),
+            (1.4, 0, 20, 50, 40, 30, 20, 0, 0)]
+    for i, (name, row) in enumerate(zip(names, rows), 1):
+        first, _, numeral = name.partition(" ")
+        yield dict(zip(("_Name", "Bonus", "Promotion", "Relegation", "PrizeOne", "PrizeTwo", "PrizeThree", "PrizeFour", "PrizeElevenToFifteen",
+                        "PrizeSixteenToTwenty", "ID"), (both(name, f"{words.LEAGUES[first]} {numeral}".strip()), *row, i)))
+
+
+def free_rewards():
+    free = [100] * 3 + [200] * 4 + [300] * 3 + [400] * 3
+    first = [150] * 3 + [300] * 3 + [500] * 2 + [750] * 2 + [1000] * 3
+    second = [250] * 3 + [500] * 3 + [750] * 2 + [1000] * 2 + [1250] * 3
+    gems = [5] * 3 + [6] * 3 + [7] * 3 + [8] * 4
+    for i in range(13):
+        yield {"LevelNumber": i + 1, "FreeRewardType": "SoftCurrency", "FreeRewardValue": free[i], "FreeRewardCooldown": 60, "StackReset": 720,
+               "Stack1Type": "SoftCurrency", "Stack1Value": str(first[i]), "Stack2Type": "SoftCurrency", "Stack2Value": str(second[i]),
+               "Stack3Type": "KitBag", "Stack3Value": "bag2", "Stack4Type": "HardCurrency", "Stack4Value": str(gems[i]), "ID": i + 1}
+
+
+# ---- cards
+
+CARD_KEYS = {line.split()[1]: int(line.split()[0]) for line in (pathlib.Path(__file__).parent / "deliveries.txt").read_text().splitlines()
+             if not line.startswith("#")}
+DIGITS = {("FULL", "MIDL"): 2, ("LOFT", "MIDL"): 2, ("FULL", "OFFS"): 3, ("LOFT", "OFFS"): 3, ("SHRT", "MIDL"): 5, ("HIFT", "MIDL"): 5,
+          ("SHRT", "OFFS"): 6, ("HIFT", "OFFS"): 6, ("BNCR", "MIDL"): 8}
+BOWLING = {"FAST": ("FAST", "501", "fast"), "MEDIUM": ("MEDIUM", "502", "medium"), "SLOW": ("SLOW", "503", "slow"), "FINGER": ("SPIN", "504", "fingerspin"),
+           "WRIST": ("SPIN", "505", "wristspin"), "INSWING": ("SWING", "501", "inswing"), "OUTSWING": ("SWING", "501", "outswing")}
+STARTER_BOWLING = ["R SLOW", "R SLOW", "R SLOW", "R MEDIUM", "R MEDIUM", "R FINGER", "R FAST", "R OUTSWING"]
+BATTING = ["POWERFUL", "ELEGANT", "CREATIVE", "STANDARD", "STANDARD", "STANDARD", "STANDARD", "STANDARD"]
+
+
+def deliveries(arm, kind):
+    """Eight keys to a right-handed batter, then the same to a left-handed one."""
+    speed, plan = balance.DELIVERIES[kind]
+    arm = "RGHT" if arm == "R" else "LEFT"
+    usual, other = ("OVER", "ARND")
+    keys = []
+    for hand in ("RGHT", "LEFT"):
+        for ball in plan:
+            form, length, line, side = ball.split()
+            keys.append(CARD_KEYS[f"{arm}_{usual if side == 'S' else other}_{speed}_{form}_{length}_{line}_{hand}_{DIGITS[length, line]}"])
+    return keys
+
+
+def all_cards():
+    """(id, category 0-7, name, rarity, stadium, batting hand, bowling)"""
+    for category, cards in enumerate(words.CARDS):
+        yield category * 6 + 1, category, words.BEGINNER, "S", 1, "R", STARTER_BOWLING[category]
+        for i, (name, hindi, rarity, stadium, hand, bowling) in enumerate(cards):
+            yield category * 6 + 2 + i, category, (name, hindi), rarity, stadium, hand, bowling
+    yield 99, 0, ("Big Shot", "बिग शॉट"), "E", 1, "R", "R SLOW"
+
+
+def card_characters():
+    for identity, category, name, rarity, stadium, hand, bowling in all_cards():
+        arm, kind = bowling.split()
+        label, animation, picture = BOWLING[kind]
+        limit, first, base, increase = balance.STORE[rarity]
+        batting = BATTING[category]
+        yield {"_CardName": both(*name), "CardRarity": "CRES".index(rarity), "CardCategory": category + 1,
+               "CategoryID": f"{words.CATEGORIES[category][2]}_{(identity - 1) % 6 if identity != 99 else 6}", "CardUnlockLevel": stadium,
+               "BattingHand": "RL".index(hand), "_BattingStyle": both(batting, words.BATTING_STYLES[batting]), "BowlingHand": "RL".index(arm),
+               "_BowlingStyle": both(label, words.BOWLING_STYLES[label]), "DeliveryIDs": deliveries(arm, kind), "SpecialBall1Desc": None,
+               "SpecialBall2Desc": None, "BowlerAnimationID": animation, "BatterObjString": f"Batter_{identity}",
+               "BowlerObjString": f"BowlerObj_{identity:02}", "CardVisualString": f"card_bat_{identity:02}",
+               "BowlingStyleString": f"card_style_{picture}", "BattingStyleString": f"card_style_{batting.lower()}", "CardStoreLimit": limit,
+               "CardStoreFirst": first, "CardStoreBase": base, "CardStoreIncrease": increase, "ID": identity}
+
+
+def card_stats():
+    for identity, category, _, rarity, stadium, *_ in all_cards():
+        shares = balance.CATEGORIES[category]
+        entries = []
+        for level in range(1, 11):
+            if rarity == "S":
+                numbers, variation = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)][category], 30
+            else:
+                low, high = balance.RARITIES[rarity][3]
+                # Early levels bring the most, later stadiums a little more.
+                skill = (low + (high - low) * ((level - 1) / 9) ** .85) * (1 + .006 * (stadium - 1))
+                numbers = tuple(max(1, min(100, round(skill * share))) for share in shares[:4])
+                most = shares[4] if rarity == "E" else shares[4] - 10 if rarity == "R" else max(30, shares[4] - 20)
+                variation = 30 + (most - 30) * (level - 1) // 9 // 10 * 10 if level < 10 else most // 10 * 10
+            power, timing, bowl, accuracy = numbers
+            entries.append({"CardCharacterID": identity, "UpgradeLevel": level, "BattingPower": power, "BattingTiming": timing,
+                            "BattingEffectiveness": (power + timing) / 2, "BowlingSkill": bowl, "BowlingAccuracy": accuracy,
+                            "BowlingVariation": variation, "BowlingEffectiveness": round((bowl + accuracy) / 2 + variation / 3, 1)})
+        yield {"Entries": entries, "ID": identity}
+
+
+def card_upgrades():
+    for identity, _, _, rarity, stadium, *_ in all_cards():
+        if identity == 99:
+            continue
+        copies, weight, factor, _ = balance.RARITIES.get(rarity, ((0,) * 10, 0, 0, None))
+        price = factor * growth(stadium, balance.UPGRADE_GROWTH)
+        yield {"Entries": [{"CardCharacterID": identity, "Level": level, "CardUpgrade": copies[level - 1],
+                            "CardUpgradeCost": nice(balance.UPGRADE_COINS[level - 1] * price) if level > 1 and factor else 0, "CardProbability": weight}
+                           for level in range(1, 11)], "ID": identity}
+
+
+def categories():
+    for i, (short, order, _, name, hindi, tip, tip_hindi) in enumerate(words.CATEGORIES, 1):
+        yield {"_Name": both(name, hindi), "_ShortName": both(short, hindi), "_Description": both(name, hindi), "SortOrder": order,
+               "_TipText": both(tip, tip_hindi), "ID": i}
+
+
+def differentials():
+    points = balance.DIFFERENCES
+    for i in range(61):
+        diff = 30 - i
+        (d0, w0, f0), (d1, w1, f1) = next((a, b) for a, b in zip(points, points[1:]) if b[0] <= diff <= a[0])
+        share = (d0 - diff) / (d0 - d1)
+        window, force = round(w0 + (w1 - w0) * share, 3), round(f0 + (f1 - f0) * share, 3)
+        yield {"Diff": diff, "TimingValue": window, "TimingPerc": round(window / .375 * 100), "ForceValue": force, "ForcePerc": round(force * 100), "ID": i}
+
+
+# ---- the shop
+
+def bundle(name, title, sash, description, kind, style, **more):
+    row = {"BundleName": name, "_BundleTitle": title, "_CampaignLabel": "", "_CampaignDesc": description, "_SashMessage": sash, "Type": kind,
+           "BundleStyle": style, "SoftCurrency": 0, "SoftCurrencyIndex": 0, "HardCurrency": 0, "HardCurrencyIndex": 0, "CardID": 0, "CardQuantity": 0,
+           "CardIndex": 0, "KitBagType": 0, "KitBagIndex": 0, "ProductID": "", "BundleCampaignURL": "", "BundleCampaignMenuURL": ""}
+    return {**row, **more}
+
+
+def reward_offers(prefix):
+    coins = [2000, 5000, 10000, 50000, 100000, 400000, 1000000, 3000000, 6000000, 12000000, 20000000, 30000000]
+    gems = [200, 400, 400, 600 if prefix == PARTNER else 400, 800, 800, 800, 1500, 1500, 1500, 1500, 1500]
+    for i in range(12):
+        unlocked = min(i + 2, 12)
+        name, hindi = words.STADIUMS[unlocked - 1]
+        title = f"{name} Unlocked"
+        text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"आपने {hindi} खोल लिया! \nइस ख़ुशी में आपके लिए एक बढ़िया ऑफ़र।")
+        yield {"AvailableMinutes": 2880, "StadiumUnlocked": unlocked,
+               **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins[i], SoftCurrencyIndex=3,
+                        HardCurrency=gems[i], HardCurrencyIndex=2, KitBagType=2 if i < 3 else 3, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
+               "BundleInstanceID": title, "ID": i + 1}
+
+
+def special_offer(identity, start, end, place, product, gems, bag_type, base):
+    deal, hindi = words.DEALS[place]
+    name = f"{deal}Bundle_{start.strftime('%b%y')}"
+    return {"StartDateTimeString": date(start), "EndDateTimeString": date(end), "RepeatPurchase": False, "BundlePopupOrder": place + 1,
+            "BundleGroupingID": f"deals_{start.strftime('%Y%m%d')}", "BaseGemsValue": base,
+            **bundle(name, both(f"{deal.upper()} DEAL", f"{hindi} डील"), both("{value}% OFF!", "{value}% की छूट!"),
+                     both(f"The {deal.lower()} deal of these days: gems and a kit bag.", f"इन दिनों की {hindi} डील: रत्न और किट बैग।"), 1, 0, HardCurrency=gems,
+                     HardCurrencyIndex=1, KitBagType=bag_type, KitBagIndex=2, ProductID=product),
+            "BundleInstanceID": f"{name}_{date(end)}", "IsForSale": False, "ID": identity}
+
+
+def deals(ids, start, windows, products):
+    """Four offers a window; windows of two to eight days follow each other."""
+    sizes = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
+    ids = iter(ids)
+    for i in range(windows):
+        days = (6, 2, 5, 3, 8, 4)[i % 6]
+        end = start + datetime.timedelta(days - 1)
+        for place, (gems, kind, base) in enumerate(sizes):
+            identity = next(ids, None)
+            if identity is not None:
+                yield special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
+        start = end + datetime.timedelta(1)
+
+
+def box_currency():
+    costs = {2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
+             4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700)}
+    rows = [(kind, order, cost) for kind, prices in costs.items() for order, cost in enumerate(prices, 1)]
+    return [{"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 2, "IsActive": True, "ID": i} for i, (kind, order, cost) in enumerate(rows, 1)]
+
+
+def soft_currency():
+    for i, (cost, quantity, discount) in enumerate([(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)], 1):
+        yield {"Cost": cost, "Quantity": quantity, "Label": f"Soft {i}", "Discount": discount, "ID": i}
+
+
+def hard_currency(prefix):
+    for i, (quantity, label) in enumerate(zip((80, 500, 1200, 2500, 7500, 17000), words.GEM_PACKS), 1):
+        yield {"Quantity": quantity, "Label": both(*label), "ProductID": f"{prefix}hard{i}", "BestValue": i == 6, "MostPopular": i == 4, "ID": i}
+
+
+def card_shop():
+    rows = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3), (1201, 2000, 5, 3), (2001, 3500, 6, 3), (3501, 9999, 8, 3)]
+    return [{"TrophyMin": a, "TrophyMax": b, "StadiumLevel": level, "Cards": cards, "ID": i} for i, (a, b, level, cards) in enumerate(rows, 1)]
+
+
+# ---- campaigns and events
+
+def campaign(identity, name, start, end, collect):
+    return {"Name": name, "StartDate": start, "EndDate": end, "RewardCollectionEndDate": collect, "ID": identity}
+
+
+def campaign_levels(first_id, campaign_id, count, first_target, last_target, shift):
+    for i in range(count):
+        share = (i / (count - 1)) ** 1.6
+        target = int(round((first_target + (last_target - first_target) * share) / 50)) * 50
+        name, hindi = words.TEAMS[(i + shift) % len(words.TEAMS)]
+        box = i * 10 // count
+        skin = words.CAMPAIGN_BOXES[box][0].lower().replace(" ", "_").replace("-", "_")
+        yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
+               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": skin, "Flag": "", "Character": "blank", "ID": first_id + i}
+
+
+PLANS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
+         (1, 2, 3, 4, 5, 6, 7, 8, 3, 5, 1, 6, 2, 4, 7)]
+EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
+
+
+def event(identity, preview, products, extra=(1, 3)):
+    day = datetime.timedelta(1)
+    card = EVENT_BOWLERS[identity * 5 % len(EVENT_BOWLERS)]
+    label = BOWLING[card[6].split()[1]][0]
+    return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {label.lower()} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
+            "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + 3 * day),
+            "HardEndDateString": date(preview + 4 * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
+            "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, "RewardTarget1": 36,
+            "RewardTarget2": 42, "RewardTarget3": 48, "RewardTarget4": 62, "RewardTarget5": 90, "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
+            "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
+            "ExtraAttemptsProductID2": products[1], "ID": identity}
+
+
+def events(ids, first, prefix):
+    products = [f"{prefix}limitedattempt{i}" for i in (1, 2, 3, 4)]
+    special = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)} if prefix == PARTNER else {}
+    for i, identity in enumerate(ids):
+        extra = special.get(identity)
+        yield event(identity, first + datetime.timedelta(6 * i), products[2:] if extra else products[:2], extra or (1, 3))
+
+
+def constants(partner):
+    host = "partner.webservice" if partner else "webservice"
+    values = [("default_server", "room_service"), ("minimum_supported_build", "1.2.10"), ("minimum_recommended_build", "1.2.5"), ("global_refresh_seconds", "300"),
+              ("league_refresh_seconds", "300"), ("minutes_for_upsell_popup", "5"), ("send_ghost_data", "TRUE"), ("hard_currency_starting_value", "30"),
+              ("soft_currency_starting_value", "350"), ("minimum_background_in_seconds_for_load", "30"), ("remove_bad_backup_save_files", "TRUE"),
+              ("auto_retry_on_bad_backup_save_file", "TRUE"), ("trophy_count_for_hit_assist", "10"), ("win_rate_calc_matches_count", "40"),
+              ("player_default_win_rate_percentage", "50"), ("account_deletion_ios", "TRUE"), ("account_deletion_android", "TRUE"),
+              ("server_issues_retry_seconds", "30"), ("web_request_base_url_dev", f"http://dev.{host}.wendrock.example"),
+              ("web_request_base_url_prod", f"https://{host}.wendrock.example"), ("web_request_host_name_dev", f"dev.{host}.wendrock.example"),
+              ("web_request_host_name_prod", f"{host}.wendrock.example"), ("menu_background_url", ""), ("web_request_timeout", "10"),
+              ("migration_active", "FALSE"), ("migration_end_date", "30/06/2024")]
+    return [{"Name": name, "Data": data, "ID": i} for i, (name, data) in enumerate(values, 1)]
+
+
+def day(text):
+    return datetime.date.fromisoformat(text)
+
+
+def built_in():
+    both_editions = {
+        "stadiums": stadiums(), "boxes": boxes(), "softCurrency": soft_currency(), "boxCurrency": box_currency(), "cardShop": card_shop(),
+        "boxCycles": [{"BoxType": 3 if i == 50 else 2 if i % 4 == 0 else 1, "ID": i} for i in range(1, 101)],
+        "tips": [{"_TipText": both(english, hindi), "MinLevel": low, "MaxLevel": high, "ID": i} for i, (low, high, english, hindi) in enumerate(words.TIPS, 1)],
+        "differentials": differentials(), "leagues": leagues(), "freeRewardsMetaData": free_rewards(),
+        "localNotifications": [{"_Title": both(title, title_hindi), "_Description": both(text, text_hindi), "Delay": delay, "CancelOnReturn": cancel, "ID": i}
+                               for i, (delay, cancel, title, title_hindi, text, text_hindi) in enumerate(words.NOTIFICATIONS)],
+        "gachaConstants": [{"FreeRefreshTimeInMinutes": 240, "MaxRoundsGachasCanCollect": 2, "ID": 0}],
+        "advertisingConstants": [{"InterstitialAdTimer": 300, "InterstitialDuringMenus": False, "InterstitialAfterMatch": False, "InterstitialBackgroundReset": False,
+                                  "RewardedVideoTimeOutTimeInSeconds": 15, "PurchaseDisablesAds": True, "PurchaseDisablesAdsText": False, "ExtraDailyBonusLimit": 199,
+                                  "ExtraDailyBonusAmount": 50, "CanSpeedUpKitBag": True, "SpeedUpTimeInMinutes": 120, "SpeedUpTimeLimit": 9999, "ShowDailyBonus": False,
+                                  "ShowStack": True, "ID": 0}],
+        "rateGamePrompts": [{"StoreID": "default", "VersionID": "0.0.0", "IsActive": True, "TotalWinsBeforeShowing": [2, 4, 6], "ID": 0}],
+        "cardCharacters": card_characters(), "cardCharacterStatsData": card_stats(), "cardCharacterUpgrades": card_upgrades(),
+        "cardCharacterCategoryMetaData": categories(),
+    }
+    for key, rows in both_editions.items():
+        write("tables/standard", key, rows)
+
+    cups = [campaign(1, words.CUPS[0], "12/10/2023", "19/11/2023", "1/12/2023"), campaign(2, words.CUPS[1], "01/02/2024", "17/03/2024", "24/03/2024"),
+            campaign(3, words.CUPS[2], "22/03/2024", "30/06/2024", "07/07/2024"), campaign(4, words.CUPS[3], "01/10/2024", "05/11/2024", "12/11/2024")]
+    levels = [*campaign_levels(1, 1, 10, 150, 6000, 0), *campaign_levels(11, 2, 10, 200, 9000, 5), *campaign_levels(21, 3, 20, 150, 22800, 0),
+              *campaign_levels(41, 4, 10, 250, 12000, 10)]
+    for folder, prefix in (("standard", STANDARD), ("partner", PARTNER)):
+        partner = prefix == PARTNER
+        tables = f"tables/{folder}"
+        write(tables, "constants", constants(partner))
+        write(tables, "hardCurrency", hard_currency(prefix))
+        write(tables, "rewardOffers", reward_offers(prefix))
+        write(tables, "campaignBoxes", campaign_boxes(partner))
+        write(tables, "campaign", cups if partner else cups[:3])
+        write(tables, "campaignLevels", levels[40:] if partner else levels)
+        if partner:
+            write(tables, "limitedAttemptMetaData", events(range(32, 92), day("2024-11-08"), prefix))
+            write(tables, "specialOffers", deals(range(98382, 98412), day("2024-07-22"), 8, [f"{prefix}bundle29", *(f"{prefix}bundle_nonpur{i}" for i in (1, 2, 3))]))
+        else:
+            write(tables, "limitedAttemptMetaData", events(range(1, 92), day("2024-04-10"), prefix))
+            write(tables, "specialOffers", deals([*range(99428, 99440), *range(99540, 99628)], day("2024-07-19"), 25, [f"{prefix}bundle{i}" for i in (1, 2, 4, 5)]))
+
+
+def view_tables():
+    """Which picture, skin and template stands for each row; the numbers are members of the generated asset keys."""
+    batters = sorted([*(f"Batter_{i}" for i in range(1, 49)), "Batter_99"])
+    styles = ["creative", "elegant", "fast", "fingerspin", "inswing", "medium", "outswing", "powerful", "slow", "standard", "wristspin"]
+    write("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= 10 else 0, "ID": i} for i in LEVELS])
+    write("tables/view", "Boxes_Game", [{"AnimationSkinName": "", "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in boxes()])
+    write("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes(False)])
+    write("tables/view", "CardCharacters_Game", [
+        {"BowlerCharacter": 48 if card["ID"] == 99 else card["ID"] - 1, "BatterCharacter": batters.index(card["BatterObjString"]),
+         "CardVisualCollected": 48 if card["ID"] == 99 else card["ID"] - 1, "BowlingStyle": styles.index(card["BowlingStyleString"][11:]),
+         "BattingStyle": styles.index(card["BattingStyleString"][11:]), "ID": card["ID"]} for card in card_characters()])
+    write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])
+
+
+def remote(first):
+    """Two years of events, offers and campaigns, so that there is always one of each to find."""
+    span, last = datetime.timedelta, first + datetime.timedelta(735)
+    cups, levels, start, identity = [], [], first, 101
+    while start < last:
+        end = start + span(34)
+        cups.append(campaign(identity, words.CUPS[identity % len(words.CUPS)], date(start), date(end), date(end + span(7))))
+        levels += campaign_levels(len(levels) + 1001, identity, 10, 150, 9000 + 300 * (identity % 7), identity * 3)
+        start, identity = end, identity + 1
+    count = (last - first).days // 6 + 2
+    for folder, prefix, products in (("standard", STANDARD, (1, 2, 4, 5)), ("partner", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
+        target = f"remote/{folder}"
+        write(target, "campaign", cups)
+        write(target, "campaignLevels", levels)
+        write(target, "limitedAttemptMetaData", events(range(1001, 1001 + count), first - span(2), prefix))
+        write(target, "specialOffers", deals(range(200001, 201000), first, 158, [f"{prefix}bundle{i}" for i in products]))
+
+
+if __name__ == "__main__":
+    built_in()
+    view_tables()
+    remote(day(sys.argv[1]) if len(sys.argv) > 1 else day("2026-12-21"))
