@@ -1,14 +1,12 @@
 // The web service as a program of its own, for two devices:  webservice [port] [database file]
 #include "engine/core/settings.h"
 #include "standins/web_service.h"
-#include <filesystem>
 #include <httplib.h>
 #include <iostream>
 #include <mutex>
 
 int main(int count, char** arguments) {
     const int port = count > 1 ? std::atoi(arguments[1]) : 8070;
-    Engine::Config::Load(std::filesystem::absolute("config/web_service.conf").string());
     StandIns::WebService service(count > 2 ? arguments[2] : "webservice.db", Engine::Config::Get("web_service.salt"),
                                  Engine::Config::Get("web_service.authorisation"));
     std::mutex oneAtATime;

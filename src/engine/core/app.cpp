@@ -1,6 +1,9 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
+#include "engine/core/input.h"
+#include "engine/core/settings.h"
+#include <filesystem>
 #include <mutex>
 
 namespace Engine {
@@ -16,18 +19,39 @@ struct State {
     float FrameSeconds = 0;
     std::uint64_t Frame = 0;
     std::vector<std::weak_ptr<Hook>> Hooks;
-    std::string Version = "1.2.10";
+    std::string Version;
     bool Quitting = false, Paused = false;
     int FrameRate = 0;
+    std::optional<double> LastMeasured;
     std::optional<std::string> LaunchLink;
     std::vector<std::string> OpenedUrls;
+    std::string Clipboard;
 };
 State state;
+App::SystemCalls systemCalls;
+std::string homeFolder;
+
+/// More would count as time away in a match, and the first frame compiles shaders.
+constexpr double LongestMeasuredFrame = 0.2;
 
 std::mutex postedLock;
 std::vector<std::function<void()>> posted;
 
-bool storeBuild = false, partner = false;
+std::optional<bool> storeBuild, partner;
+
+bool isOn(const std::string& key) { return Config::Has(key) && Config::Get(key) == "yes"; }
+
+std::string findHome() {
+    if (const char* named = std::getenv("WENDROCK_HOME"); named && *named) return named;
+    std::error_code none;
+    for (const auto& start : {std::filesystem::read_symlink("/proc/self/exe", none).parent_path(), std::filesystem::current_path(none)})
+        for (auto folder = start; !folder.empty(); folder = folder.parent_path()) {
+            if (std::filesystem::is_directory(folder / "content", none) && std::filesystem::is_directory(folder / "config", none))
+                return folder.string();
+            if (folder == folder.parent_path()) break;
+        }
+    return ".";
+}
 
 void runPosted() {
     std::vector<std::function<void()>> work;
@@ -48,11 +72,7 @@ void run(Phase phase) {
         if (!hook) {
             gone = true;
         } else if (hook->When == phase) {
-            try {
-                hook->Work(state.FrameSeconds);
-            } catch (const std::exception& error) {
-                Console::Write(error);
-            }
+            App::Guard([&hook] { hook->Work(state.FrameSeconds); });
         }
     }
     if (gone) std::erase_if(state.Hooks, [](const auto& hook) { return hook.expired(); });
@@ -81,9 +101,16 @@ void Step(float seconds) {
     ++state.Frame;
     Clock::Advance(seconds);
     runPosted();
-    for (const Phase phase : {Phase::Answers, Phase::Input, Phase::Physics, Phase::Components, Phase::Late, Phase::Arrange, Phase::Draw,
-                              Phase::End, Phase::Free})
+    run(Phase::Answers);
+    Input::BeginFrame();
+    for (const Phase phase : {Phase::Input, Phase::Physics, Phase::Components, Phase::Late, Phase::Arrange, Phase::Draw, Phase::End, Phase::Free})
         run(phase);
+}
+
+void StepMeasured() {
+    const double now = Clock::Uptime(), last = state.LastMeasured.value_or(now);
+    state.LastMeasured = now;
+    Step(static_cast<float>(std::clamp(now - last, 0.0, LongestMeasuredFrame)));
 }
 
 Ref<void> During(Phase phase, std::function<void(float)> work) {
@@ -104,7 +131,10 @@ bool Guard(const std::function<void()>& callback) {
     return false;
 }
 
-const std::string& Version() { return state.Version; }
+const std::string& Version() {
+    if (state.Version.empty()) state.Version = Config::Get("app.version");
+    return state.Version;
+}
 void SetVersion(std::string version) { state.Version = std::move(version); }
 void Quit() {
     if (std::exchange(state.Quitting, true)) return;
@@ -113,13 +143,29 @@ void Quit() {
 bool IsQuitting() { return state.Quitting; }
 void SetFrameRate(int framesPerSecond) { state.FrameRate = framesPerSecond; }
 int FrameRate() { return state.FrameRate; }
-void SetKeepAwake(bool) {}
+void SetKeepAwake(bool on) {
+    if (systemCalls.SetKeepAwake) systemCalls.SetKeepAwake(on);
+}
 
-void OpenUrl(const std::string& url) { state.OpenedUrls.push_back(url); }
-void SetClipboard(const std::string&) {}
-bool IsInstalled(const std::string&) { return false; }
+void OpenUrl(const std::string& url) {
+    state.OpenedUrls.push_back(url);
+    if (systemCalls.OpenUrl) systemCalls.OpenUrl(url);
+}
+void SetClipboard(const std::string& text) {
+    state.Clipboard = text;
+    if (systemCalls.SetClipboard) systemCalls.SetClipboard(text);
+}
+bool IsInstalled(const std::string& appId) { return systemCalls.IsInstalled && systemCalls.IsInstalled(appId); }
 const std::optional<std::string>& LaunchLink() { return state.LaunchLink; }
 const std::vector<std::string>& OpenedUrls() { return state.OpenedUrls; }
+const std::string& Clipboard() { return state.Clipboard; }
+void Use(SystemCalls calls) { systemCalls = std::move(calls); }
+
+const std::string& HomeFolder() {
+    if (homeFolder.empty()) homeFolder = findHome();
+    return homeFolder;
+}
+void SetHomeFolder(std::string folder) { homeFolder = std::move(folder); }
 
 void Pause(bool on) {
     if (state.Paused == on) return;
@@ -129,6 +175,7 @@ void Pause(bool on) {
         state.Paused = true;
     } else {
         state.Paused = false;
+        state.LastMeasured.reset(); // frame time holds none of the time away
         Post([] { Paused.Raise(false); });
     }
 }
@@ -150,14 +197,17 @@ void Reset() {
     state = {};
     state.Hooks = std::move(hooks);
     for (auto* event : std::initializer_list<EventBase*>{&LinkOpened, &Paused, &Focused, &Quitting, &Console::Written}) event->Clear();
+    storeBuild.reset();
+    partner.reset();
+    Input::Reset();
     Clock::UseSystem();
 }
 
 }
 
 namespace Edition {
-bool IsStoreBuild() { return storeBuild; }
-bool IsPartner() { return partner; }
+bool IsStoreBuild() { return storeBuild ? *storeBuild : *(storeBuild = isOn("edition.store_build")); }
+bool IsPartner() { return partner ? *partner : *(partner = isOn("edition.partner")); }
 void Set(bool store, bool partnerEdition) {
     storeBuild = store;
     partner = partnerEdition;

@@ -26,6 +26,8 @@ inline constexpr float FixedSeconds = 0.02f;
 
 /// Runs one frame of the given length. The host calls it, and tests.
 void Step(float seconds);
+/// Runs one frame as long as has passed since the last one: for runs that keep real time.
+void StepMeasured();
 std::uint64_t FrameNumber();
 /// Work of a room in each frame; `work` gets the frame's seconds. Lives until the returned hold goes.
 [[nodiscard]] Ref<void> During(Phase phase, std::function<void(float)> work);
@@ -42,14 +44,31 @@ void SetFrameRate(int framesPerSecond);
 int FrameRate();
 void SetKeepAwake(bool on);
 
+/// Also `market://` and the game's own schemes.
 void OpenUrl(const std::string& url);
 void SetClipboard(const std::string& text);
+/// Answers at once.
 bool IsInstalled(const std::string& appId);
 /// The link that started the app, if one did. Links to the running app come through `LinkOpened`.
 const std::optional<std::string>& LaunchLink();
 extern Event<const std::string&> LinkOpened;
 /// Addresses that were opened, newest last: there is no browser to look at in a test.
 const std::vector<std::string>& OpenedUrls();
+const std::string& Clipboard();
+
+/// What only the system can do. The host fills in what it has; the rest does nothing.
+struct SystemCalls {
+    std::function<void(const std::string& url)> OpenUrl;
+    std::function<void(const std::string& text)> SetClipboard;
+    std::function<bool(const std::string& appId)> IsInstalled;
+    std::function<void(bool on)> SetKeepAwake;
+};
+void Use(SystemCalls calls);
+
+/// The folder that holds `content/` and `config/`: the one named by the environment variable WENDROCK_HOME, else the first that has
+/// both, upwards from the program and then from the working directory.
+const std::string& HomeFolder();
+void SetHomeFolder(std::string folder);
 
 /// Notices of the system. `Paused(true)` ends before the app is suspended; no frame runs while paused.
 extern Event<bool> Paused;
@@ -65,7 +84,8 @@ void Reset();
 
 }
 
-/// The two switches that choose between builds; settings here, so that every run can be either.
+/// The two switches that choose between builds; settings here ("edition.store_build" and "edition.partner" in `config/`), so that
+/// every run can be either.
 namespace Edition {
 bool IsStoreBuild();
 bool IsPartner();

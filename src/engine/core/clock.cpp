@@ -10,6 +10,7 @@ struct State {
     DateTime Utc;
     TimeSpan Zone;
     double Uptime = 0;
+    TimeSpan Moved; // how far the running clock was set ahead
 } state;
 
 constexpr std::int64_t EpochTicks = 621'355'968'000'000'000; // year 1 to 1970
@@ -18,15 +19,16 @@ constexpr std::int64_t EpochTicks = 621'355'968'000'000'000; // year 1 to 1970
 DateTime UtcNow() {
     if (state.Fixed) return state.Utc;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return DateTime(EpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100);
+    return DateTime(EpochTicks + std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100) + state.Moved;
 }
 
 DateTime LocalNow() {
     if (state.Fixed) return state.Utc + state.Zone;
-    const std::time_t now = std::time(nullptr);
+    const DateTime utc = UtcNow();
+    const std::time_t now = (utc.Ticks - EpochTicks) / TimeSpan::PerSecond;
     std::tm local{};
     localtime_r(&now, &local);
-    return UtcNow() + TimeSpan::FromSeconds(static_cast<double>(local.tm_gmtoff));
+    return utc + TimeSpan{local.tm_gmtoff * TimeSpan::PerSecond};
 }
 
 double Uptime() {
@@ -49,8 +51,8 @@ void Advance(double seconds) {
 }
 
 void Jump(double seconds) {
-    if (!state.Fixed) Set(UtcNow(), LocalNow() - UtcNow());
-    state.Utc = state.Utc + TimeSpan::FromSeconds(seconds);
+    auto& moved = state.Fixed ? state.Utc.Ticks : state.Moved.Ticks;
+    moved += TimeSpan::FromSeconds(seconds).Ticks;
 }
 
 void UseSystem() { state = {}; }

@@ -14,18 +14,28 @@ namespace {
 std::optional<LogKind> shownFrom = LogKind::Error;
 const std::thread::id mainThread = std::this_thread::get_id();
 
-void tell(const LogLine& line) {
-    if (std::this_thread::get_id() == mainThread)
-        Written.Raise(line);
-    else
-        App::Post([line] { Written.Raise(line); });
-}
 
 void show(const LogLine& line) {
     if (!shownFrom || line.Kind < *shownFrom) return;
     static std::mutex one;
     const std::lock_guard hold(one);
     std::cerr << line.Text << '\n';
+}
+
+/// A handler's error may not reach who only wrote a line, nor be written as a line, which would call the handler again.
+void raise(const LogLine& line) {
+    try {
+        Written.Raise(line);
+    } catch (const std::exception& error) {
+        show({LogKind::Exception, ShortClassName(typeid(error)) + " in a handler of the log: " + error.what(), ""});
+    }
+}
+
+void tell(const LogLine& line) {
+    if (std::this_thread::get_id() == mainThread)
+        raise(line);
+    else
+        App::Post([line] { raise(line); });
 }
 
 /// Where an error was caught. Function names only: addresses differ from run to run.

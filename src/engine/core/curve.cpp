@@ -48,6 +48,7 @@ float Curve::At(float time) const {
     if (time <= first) return Keys.front().Value;
     if (time >= first + length) return Keys.back().Value;
     const auto next = std::upper_bound(Keys.begin(), Keys.end(), time, [](float t, const CurveKey& key) { return t < key.Time; });
+    if (next == Keys.begin() || next == Keys.end()) return Keys.back().Value; // times that are no numbers, from a packet
     const CurveKey &a = *(next - 1), &b = *next;
     if (std::isinf(a.OutTangent) || std::isinf(b.InTangent)) return a.Value; // a step
     return weighted(a, b, time);

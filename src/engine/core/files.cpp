@@ -11,6 +11,7 @@ namespace Engine::Files {
 namespace {
 
 std::string dataFolder = "saves";
+constexpr const char* Unfinished = ".unfinished";
 std::function<void(std::string_view, const std::string&)> stepHook;
 
 std::string full(const std::string& path) { return path.starts_with('/') ? path : dataFolder + "/" + path; }
@@ -61,6 +62,7 @@ bool Exists(const std::string& path) { return access(full(path).c_str(), F_OK) =
 
 Bytes Read(const std::string& path) {
     const std::string name = full(path);
+    step("read", name);
     const Descriptor file{open(name.c_str(), O_RDONLY | O_CLOEXEC)};
     struct stat about {};
     if (file.Number < 0 || fstat(file.Number, &about) != 0) fail("read", name);
@@ -80,7 +82,7 @@ Bytes Read(const std::string& path) {
 }
 
 void Write(const std::string& path, const Bytes& bytes) {
-    const std::string name = full(path), beside = name + ".new";
+    const std::string name = full(path), beside = name + Unfinished;
     MakeFolder(std::filesystem::path(name).parent_path().string());
     try {
         writeFlushed(beside, bytes);
@@ -106,7 +108,10 @@ void Delete(const std::string& path) {
 std::vector<std::string> List(const std::string& folder) {
     std::vector<std::string> names;
     std::error_code none;
-    for (const auto& entry : std::filesystem::directory_iterator(full(folder), none)) names.push_back(entry.path().filename().string());
+    for (const auto& entry : std::filesystem::directory_iterator(full(folder), none)) {
+        const std::string name = entry.path().filename().string();
+        if (!name.ends_with(Unfinished)) names.push_back(name);
+    }
     std::sort(names.begin(), names.end());
     return names;
 }

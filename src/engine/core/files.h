@@ -30,11 +30,12 @@ Bytes Read(const std::string& path);
 void Write(const std::string& path, const Bytes& bytes);
 /// No error when there is none.
 void Delete(const std::string& path);
+/// Names in order, without what a broken-off write left behind; nothing when there is no such folder.
 std::vector<std::string> List(const std::string& folder);
 void MakeFolder(const std::string& path);
 
-/// Called before each single step of a write or delete ("open", "write", "flush", "rename", "flush folder", "delete"); what it throws
-/// fails that step. For tests that pull the plug.
+/// Called before each single step ("read", "open", "write", "flush", "rename", "flush folder", "delete"); what it throws fails that
+/// step. For tests that pull the plug.
 void OnStep(std::function<void(std::string_view step, const std::string& path)> hook);
 
 }

@@ -20,6 +20,12 @@ void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
     });
 }
 
+/// Whole parts of the address only: "http://host" answers neither "http://host.elsewhere" nor another port.
+bool lies(const std::string& url, const std::string& base) {
+    if (!url.starts_with(base)) return false;
+    return url.size() == base.size() || base.ends_with('/') || std::string_view("/?#").find(url[base.size()]) != std::string_view::npos;
+}
+
 Client client;
 }
 
@@ -31,7 +37,7 @@ Task<HttpReply> Get(const std::string& url) {
 
 Task<HttpReply> Send(HttpRequest request) {
     Task<HttpReply> task("Http");
-    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return request.Url.starts_with(one.Base); });
+    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return lies(request.Url, one.Base); });
     if (place != answering.end()) {
         App::Post([task, request = std::move(request), answer = place->Answer] {
             HttpReply reply;

@@ -1,5 +1,5 @@
 #include "engine/core/input.h"
-#include "engine/core/app.h"
+#include <algorithm>
 
 namespace Engine::Input {
 
@@ -12,18 +12,22 @@ struct State {
 };
 State state;
 
+}
+
 /// Each finger shows one notice a frame, so that a tap shorter than a frame is seen as begun, then as ended.
-void advance() {
+/// Only moves may follow each other: the last one counts.
+void BeginFrame() {
     std::erase_if(state.Now, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended; });
     for (auto& touch : state.Now) touch.Phase = TouchPhase::Moved;
     std::vector<Touch> later;
     std::vector<int> changed;
     for (const auto& notice : std::exchange(state.Waiting, {})) {
-        const auto finger = [&](const Touch& touch) { return touch.Finger == notice.Finger; };
-        const auto known = std::find_if(state.Now.begin(), state.Now.end(), finger);
-        const bool done = std::find(changed.begin(), changed.end(), notice.Finger) != changed.end();
-        const bool moves = known != state.Now.end() && known->Phase == TouchPhase::Moved && notice.Phase == TouchPhase::Moved;
-        if (done && !moves) {
+        const auto sameFinger = [&](const Touch& touch) { return touch.Finger == notice.Finger; };
+        const bool waits = std::any_of(later.begin(), later.end(), sameFinger);
+        const bool hasChanged = std::find(changed.begin(), changed.end(), notice.Finger) != changed.end();
+        const auto known = std::find_if(state.Now.begin(), state.Now.end(), sameFinger);
+        const bool moves = notice.Phase == TouchPhase::Moved && known != state.Now.end() && known->Phase == TouchPhase::Moved;
+        if (waits || (hasChanged && !moves)) {
             later.push_back(notice);
             continue;
         }
@@ -37,23 +41,12 @@ void advance() {
     state.Keys = std::exchange(state.KeysWaiting, {});
 }
 
-void start() {
-    static const auto hook = App::During(Phase::Input, [](float) { advance(); });
-}
-
-}
+void Reset() { state = {}; }
 
 const std::vector<Touch>& Touches() { return state.Now; }
 bool Pressed(Key key) { return std::find(state.Keys.begin(), state.Keys.end(), key) != state.Keys.end(); }
 
-void TouchAt(Vector2 position, TouchPhase phase, int finger) {
-    start();
-    state.Waiting.push_back({finger, phase, position});
-}
-
-void Press(Key key) {
-    start();
-    state.KeysWaiting.push_back(key);
-}
+void TouchAt(Vector2 position, TouchPhase phase, int finger) { state.Waiting.push_back({finger, phase, position}); }
+void Press(Key key) { state.KeysWaiting.push_back(key); }
 
 }

@@ -24,6 +24,10 @@ bool Pressed(Key key);
 /// What the window, and tests, put in; seen from the next frame on.
 void TouchAt(Vector2 position, TouchPhase phase, int finger = 0);
 void Press(Key key);
+
+// For the frame loop: before all other work of the input phase.
+void BeginFrame();
+void Reset();
 }
 
 }

@@ -4,7 +4,7 @@
 namespace Engine {
 
 const std::string& ClassName(const std::type_info& type) {
-    static std::unordered_map<std::type_index, std::string> names;
+    static thread_local std::unordered_map<std::type_index, std::string> names; // other threads write to the log, too
     auto& name = names[type];
     if (!name.empty()) return name;
     int status = 0;

@@ -1,8 +1,10 @@
 #include "engine/core/settings.h"
+#include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/json.h"
 #include "engine/core/text.h"
+#include <filesystem>
 #include <map>
 
 namespace Engine {
@@ -30,13 +32,42 @@ Json& settings() {
 
 void set(const std::string& key, std::optional<Json> value) {
     auto& members = settings().Members;
-    std::erase_if(members, [&](const auto& member) { return member.first == key; });
-    if (value) members.emplace_back(key, std::move(*value));
-    Files::Write(FileName, ToBytes(settings().Write()));
+    const auto place = std::find_if(members.begin(), members.end(), [&](const auto& member) { return member.first == key; });
+    if (place == members.end() ? !value : value && place->second.Type == value->Type && place->second.Text == value->Text) return;
+    if (!value)
+        members.erase(place);
+    else if (place == members.end())
+        members.emplace_back(key, std::move(*value));
+    else
+        place->second = std::move(*value);
+    // A full disk may cost a setting, but must not stop the game.
+    App::Guard([] { Files::Write(FileName, ToBytes(settings().Write())); });
 }
 
-std::map<std::string, std::string>& config() {
-    static std::map<std::string, std::string> values;
+using Values = std::map<std::string, std::string>;
+
+void readConfig(const std::string& file, Values& values) {
+    int number = 0;
+    for (const auto& line : Split(ToString(Files::Read(file)), '\n')) {
+        ++number;
+        const std::string text = Trim(line);
+        if (text.empty() || text.starts_with('#')) continue;
+        const auto sign = text.find('=');
+        if (sign == std::string::npos)
+            Console::Write(LogKind::Error, file + ":" + std::to_string(number) + ": expected \"key = value\"");
+        else
+            values[Trim(text.substr(0, sign))] = Trim(text.substr(sign + 1));
+    }
+}
+
+Values& config() {
+    static Values values = [] {
+        Values read;
+        const std::string folder = std::filesystem::absolute(App::HomeFolder() + "/config").string();
+        for (const auto& name : Files::List(folder))
+            if (name.ends_with(".conf")) App::Guard([&] { readConfig(folder + "/" + name, read); });
+        return read;
+    }();
     return values;
 }
 
@@ -66,19 +97,7 @@ const std::string& Get(const std::string& key) {
 bool Has(const std::string& key) { return config().contains(key); }
 void Set(const std::string& key, std::string value) { config()[key] = std::move(value); }
 
-void Load(const std::string& file) {
-    int number = 0;
-    for (const auto& line : Split(ToString(Files::Read(file)), '\n')) {
-        ++number;
-        const std::string text = Trim(line);
-        if (text.empty() || text.starts_with('#')) continue;
-        const auto sign = text.find('=');
-        if (sign == std::string::npos)
-            Console::Write(LogKind::Error, file + ":" + std::to_string(number) + ": expected \"key = value\"");
-        else
-            Set(Trim(text.substr(0, sign)), Trim(text.substr(sign + 1)));
-    }
-}
+void Load(const std::string& file) { readConfig(file, config()); }
 }
 
 }

@@ -4,17 +4,21 @@
 namespace Engine {
 
 void DoneEvent::Join(Ref<Handler> handler) {
-    if (!Over) return Event<>::Join(std::move(handler));
+    if (!_over) return Event<>::Join(std::move(handler));
     App::Post([handler] { Tell(*handler); });
+}
+
+void DoneEvent::Happen() {
+    _over = true;
+    if (const auto lines = std::exchange(_lines, nullptr))
+        for (const auto& line : *lines) App::Guard([&line] { Tell(static_cast<Handler&>(*line)); });
 }
 
 void TaskState::End() {
     const auto keep = shared_from_this(); // a handler may let the last copy go
     IsDone = true;
     Progress = 1;
-    Done.Over = true;
-    Done.Raise();
-    Done.Clear();
+    Done.Happen();
 }
 
 }

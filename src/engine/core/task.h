@@ -16,7 +16,11 @@ struct Failure {
 class DoneEvent : public Event<> {
 public:
     void Join(Ref<Handler> handler);
-    bool Over = false;
+    /// An error of one handler is written to the console, and the next one is called.
+    void Happen();
+
+private:
+    bool _over = false;
 };
 
 struct TaskState : std::enable_shared_from_this<TaskState> {

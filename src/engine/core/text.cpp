@@ -36,6 +36,7 @@ std::string_view trimmed(std::string_view text) {
 template <class T> std::optional<T> parseNumber(std::string_view text) {
     text = trimmed(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
+    if (text.find_first_of("iInN") != text.npos) return {}; // "inf" and "nan" are words here
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size() || text.empty()) return {};
