@@ -73,7 +73,8 @@ public:
     virtual void Add(const CameraDraw& camera) = 0;
     virtual void Add(MeshDraw mesh) = 0;
     virtual void Add(const Light& light) = 0;
-    virtual void Add(UiDraw ui) = 0;
+    /// Read at once: the caller keeps the lists and fills them again next frame.
+    virtual void Add(const UiDraw& ui) = 0;
     virtual void End() = 0;
     /// The last finished frame, with a window or without.
     virtual Ref<Texture> Capture() = 0;
