@@ -1,0 +1,129 @@
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/net/http_client.h"
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <thread>
+
+using namespace Engine;
+
+namespace {
+
+/// A server on a port of its own that tells back what it got.
+struct Server {
+    Server() {
+        Http.set_tcp_nodelay(true);
+        Http.set_keep_alive_max_count(1); // else it waits for seconds when it ends
+        const auto echo = [](const httplib::Request& request, httplib::Response& response) {
+            std::string text = request.method + " " + request.body;
+            for (const auto& name : {"X-Signature", "Content-Type", "Expect"})
+                if (request.has_header(name)) text += " " + std::string(name) + "=" + request.get_header_value(name);
+            response.set_content(text, "text/plain");
+        };
+        Http.Get("/echo", echo);
+        Http.Post("/echo", echo);
+        Http.Get("/missing", [](const auto&, httplib::Response& response) {
+            response.status = 404;
+            response.set_content("not here", "text/plain");
+        });
+        Http.Get("/long", [](const auto&, httplib::Response& response) { response.set_content(std::string(5000, 'x'), "text/plain"); });
+        Http.Get("/silent", [this](const auto&, httplib::Response&) {
+            while (!Ending) std::this_thread::yield();
+        });
+        const auto redirect = [this](const httplib::Request& request, httplib::Response& response) {
+            response.status = std::stoi(request.get_param_value("status"));
+            response.set_header("Location", request.get_param_value("to"));
+        };
+        Http.Get("/redirect", redirect);
+        Http.Post("/redirect", redirect);
+        Http.Get("/twice", [](const auto&, httplib::Response& response) { response.set_redirect("/redirect?status=301&to=/echo"); });
+        Http.Get("/loop", [](const auto&, httplib::Response& response) { response.set_redirect("/loop"); });
+        Port = Http.bind_to_any_port("127.0.0.1");
+        Thread = std::thread([this] { Http.listen_after_bind(); });
+    }
+    ~Server() {
+        Ending = true;
+        while (!Http.is_running()) std::this_thread::yield();
+        Http.stop();
+        Thread.join();
+    }
+    std::string Url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(Port) + path; }
+
+    httplib::Server Http;
+    int Port = 0;
+    std::atomic<bool> Ending = false;
+    std::thread Thread;
+};
+
+struct HttpClientTest : testing::Test {
+    ~HttpClientTest() override { App::Reset(); }
+
+    static HttpReply wait(const Task<HttpReply>& task) {
+        EXPECT_FALSE(task.IsDone()) << "an answer never comes inside the call";
+        while (!task.IsDone()) {
+            App::StepMeasured();
+            std::this_thread::yield();
+        }
+        return task.Result();
+    }
+    static HttpReply get(const std::string& url) { return wait(Http::Get(url)); }
+
+    Server server;
+    std::optional<HttpClient> client{std::in_place};
+};
+
+TEST_F(HttpClientTest, SendsBodiesAndHeadersAsGiven) {
+    const std::string body("a\0b\xFF", 4);
+    const auto reply = wait(Http::Send({"POST", server.Url("/echo"), {{"X-Signature", "s1"}, {"Content-Type", "application/json"}}, ToBytes(body)}));
+    EXPECT_EQ(reply.Outcome, HttpOutcome::Ok);
+    EXPECT_EQ(reply.Text(), "POST " + body + " X-Signature=s1 Content-Type=application/json");
+    EXPECT_EQ(wait(Http::Send({"POST", server.Url("/echo"), {}, Bytes(2'000'000, 'x')})).Body.size(), 2'000'005u);
+    EXPECT_EQ(get(server.Url("/echo")).Text(), "GET ");
+}
+
+TEST_F(HttpClientTest, TellsWhatWentWrong) {
+    const auto missing = get(server.Url("/missing"));
+    EXPECT_EQ(missing.Outcome, HttpOutcome::BadStatus);
+    EXPECT_EQ(missing.Status, 404);
+    EXPECT_EQ(missing.Text(), "not here");
+    EXPECT_EQ(get("http://127.0.0.1:1/").Outcome, HttpOutcome::NoConnection);
+
+    HttpRequest tooLong{"GET", server.Url("/long")};
+    tooLong.MaxReplyBytes = 4999;
+    EXPECT_EQ(wait(Http::Send(tooLong)).Outcome, HttpOutcome::BadReply);
+    HttpRequest hasty{"GET", server.Url("/silent")};
+    hasty.TimeoutSeconds = 0.05f;
+    EXPECT_EQ(wait(Http::Send(hasty)).Outcome, HttpOutcome::NoConnection);
+}
+
+TEST_F(HttpClientTest, RedirectsLeaveOurHeadersWithTheirHost) {
+    const Server other;
+    const auto send = [&](const std::string& method, int status, const std::string& to) {
+        const std::string url = server.Url("/redirect?status=" + std::to_string(status) + "&to=" + to);
+        return wait(Http::Send({method, url, {{"X-Signature", "s1"}}, ToBytes(method == "POST" ? "body" : "")}));
+    };
+    EXPECT_EQ(send("GET", 302, "/echo").Text(), "GET  X-Signature=s1");
+    EXPECT_EQ(send("GET", 302, other.Url("/echo")).Text(), "GET ");
+    EXPECT_EQ(send("POST", 302, "/echo").Text(), "GET  X-Signature=s1");
+    EXPECT_EQ(send("POST", 307, "/echo").Text(), "POST body X-Signature=s1");
+    EXPECT_EQ(send("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
+    EXPECT_EQ(get(server.Url("/twice")).Text(), "GET ");
+    EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
+}
+
+TEST_F(HttpClientTest, RefusesOtherProtocolsAndSmuggledHeaders) {
+    EXPECT_EQ(get("file:///etc/hostname").Outcome, HttpOutcome::NoConnection);
+    EXPECT_EQ(get("http://").Outcome, HttpOutcome::NoConnection);
+    EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
+}
+
+TEST_F(HttpClientTest, SideBySideAndGoneWithTheClient) {
+    const auto slow = Http::Get(server.Url("/silent"));
+    EXPECT_EQ(get(server.Url("/echo")).Outcome, HttpOutcome::Ok);
+    EXPECT_FALSE(slow.IsDone());
+    client.reset();
+    EXPECT_EQ(wait(slow).Outcome, HttpOutcome::NoConnection);
+    EXPECT_EQ(get(server.Url("/echo")).Outcome, HttpOutcome::NoConnection);
+}
+
+}
