@@ -1,0 +1,295 @@
+#include "engine/world/physics_world.h"
+#include <algorithm>
+#include <btBulletDynamicsCommon.h>
+#include <map>
+#include <set>
+#include <unordered_map>
+
+namespace Engine {
+
+namespace {
+
+btVector3 to(Vector3 v) { return {v.X, v.Y, v.Z}; }
+Vector3 from(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
+btQuaternion to(Quaternion q) { return {q.X, q.Y, q.Z, q.W}; }
+Quaternion from(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
+
+std::unique_ptr<btCollisionShape> shapeOf(const PhysicsShape& shape) {
+    switch (shape.Type) {
+    case PhysicsShape::Kind::Sphere: return std::make_unique<btSphereShape>(shape.Size.X);
+    case PhysicsShape::Kind::Cylinder: return std::make_unique<btCylinderShape>(btVector3(shape.Size.X, shape.Size.Y, shape.Size.X));
+    case PhysicsShape::Kind::Ground: return std::make_unique<btStaticPlaneShape>(btVector3(0, 1, 0), 0);
+    default: return std::make_unique<btBoxShape>(to(shape.Size));
+    }
+}
+
+/// What meets what, as bits.
+std::pair<int, int> masks(PhysicsBody::Group group) {
+    enum { Field = 1, Ball = 2, Loose = 4, Player = 8 };
+    switch (group) {
+    case PhysicsBody::Group::Field: return {Field, Ball | Loose};
+    case PhysicsBody::Group::Ball: return {Ball, Field};
+    case PhysicsBody::Group::Player: return {Player, 0};
+    default: return {Loose, Field | Loose};
+    }
+}
+
+struct Span {
+    float In, Out; // 0..1 of the way; empty when In > Out
+};
+
+/// Where the way from a to b runs between two planes.
+Span between(float a, float b, float half) {
+    const float d = b - a;
+    if (std::fabs(d) < 1e-9f) return std::fabs(a) <= half ? Span{0, 1} : Span{1, 0};
+    float in = (-half - a) / d, out = (half - a) / d;
+    if (in > out) std::swap(in, out);
+    return {std::max(in, 0.0f), std::min(out, 1.0f)};
+}
+
+/// Where the way runs within a radius of the origin; `y` false looks from above.
+Span around(Vector3 a, Vector3 b, float radius, bool y) {
+    Vector3 d = b - a;
+    if (!y) a.Y = d.Y = 0;
+    const float aa = Dot(d, d), ab = Dot(a, d), c = Dot(a, a) - radius * radius;
+    if (aa < 1e-12f) return c <= 0 ? Span{0, 1} : Span{1, 0};
+    const float root = ab * ab - aa * c;
+    if (root < 0) return {1, 0};
+    const float r = std::sqrt(root);
+    return {std::max((-ab - r) / aa, 0.0f), std::min((-ab + r) / aa, 1.0f)};
+}
+
+Span within(const PhysicsShape& shape, Vector3 a, Vector3 b) {
+    const auto both = [](Span p, Span q) { return Span{std::max(p.In, q.In), std::min(p.Out, q.Out)}; };
+    switch (shape.Type) {
+    case PhysicsShape::Kind::Sphere: return around(a, b, shape.Size.X, true);
+    case PhysicsShape::Kind::Cylinder: return both(around(a, b, shape.Size.X, false), between(a.Y, b.Y, shape.Size.Y));
+    case PhysicsShape::Kind::Ground: return {1, 0};
+    default: return both(both(between(a.X, b.X, shape.Size.X), between(a.Y, b.Y, shape.Size.Y)), between(a.Z, b.Z, shape.Size.Z));
+    }
+}
+
+struct Body {
+    PhysicsBody About;
+    std::unique_ptr<btCollisionShape> Shape;
+    std::unique_ptr<btRigidBody> Rigid;
+    bool Active = true;
+    bool Moved = false; // by hand since the last step
+    Vector3 Last;
+};
+
+struct Volume {
+    PhysicsShape Shape;
+    Vector3 Position;
+    Quaternion Rotation;
+    bool Active = true;
+};
+
+}
+
+struct PhysicsWorld::State {
+    btDefaultCollisionConfiguration Configuration;
+    btCollisionDispatcher Dispatcher{&Configuration};
+    btDbvtBroadphase Broadphase;
+    btSequentialImpulseConstraintSolver Solver;
+    btDiscreteDynamicsWorld World{&Dispatcher, &Broadphase, &Solver, &Configuration};
+    std::map<Id, Body> Bodies; // in order of their ids, so that a run repeats
+    std::map<Id, Volume> Volumes;
+    std::set<std::pair<Id, Id>> Inside, Colliding;
+    Id Next = 1;
+
+    Body& At(Id id) { return Bodies.at(id); }
+    void Forget(Id id) {
+        std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
+        std::erase_if(Colliding, [id](const auto& pair) { return pair.first == id || pair.second == id; });
+    }
+    void Enter(Body& body) {
+        const auto [group, mask] = masks(body.About.Kind);
+        World.addRigidBody(body.Rigid.get(), group, mask);
+        ApplyGravity(body);
+    }
+    void ApplyGravity(Body& body) {
+        const bool falls = body.About.Gravity && body.About.Mass > 0 && !body.About.Kinematic;
+        body.Rigid->setGravity(falls ? btVector3(0, -9.81f, 0) : btVector3(0, 0, 0));
+    }
+    void FindVolumes(std::vector<std::pair<float, Notice>>& notices);
+    void FindCollisions(std::vector<std::pair<float, Notice>>& notices);
+};
+
+PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
+    _state->World.setGravity({0, -9.81f, 0});
+    _state->World.setApplySpeculativeContactRestitution(true);
+    // Two hits in one step may not be sorted by where things lie in memory.
+    _state->World.getSolverInfo().m_solverMode &= ~SOLVER_RANDMIZE_ORDER;
+}
+
+PhysicsWorld::~PhysicsWorld() {
+    for (auto& [id, body] : _state->Bodies) _state->World.removeRigidBody(body.Rigid.get());
+}
+
+PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
+    Body body{about, shapeOf(about.Shape), {}, true, false, about.Position};
+    const bool fixed = about.Mass <= 0;
+    btVector3 inertia(0, 0, 0);
+    if (!fixed) body.Shape->calculateLocalInertia(about.Mass, inertia);
+    btRigidBody::btRigidBodyConstructionInfo info(fixed ? 0 : about.Mass, nullptr, body.Shape.get(), inertia);
+    info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
+    info.m_restitution = about.Bounce;
+    info.m_friction = about.Friction;
+    info.m_rollingFriction = fixed ? 0.3f : 0.02f;
+    info.m_linearDamping = about.Drag;
+    info.m_angularDamping = about.AngularDrag;
+    body.Rigid = std::make_unique<btRigidBody>(info);
+    body.Rigid->setActivationState(DISABLE_DEACTIVATION);
+    if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // a fast ball meets thin things too
+        body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
+        body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
+    }
+    const Id id = _state->Next++;
+    Body& kept = _state->Bodies.emplace(id, std::move(body)).first->second;
+    kept.Rigid->setUserIndex(static_cast<int>(id));
+    _state->Enter(kept);
+    if (about.Kinematic) SetKinematic(id, true);
+    return id;
+}
+
+PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation) {
+    _state->Volumes[_state->Next] = {shape, position, rotation, true};
+    return _state->Next++;
+}
+
+void PhysicsWorld::Remove(Id id) {
+    _state->Forget(id);
+    _state->Volumes.erase(id);
+    const auto place = _state->Bodies.find(id);
+    if (place == _state->Bodies.end()) return;
+    if (place->second.Active) _state->World.removeRigidBody(place->second.Rigid.get());
+    _state->Bodies.erase(place);
+}
+
+void PhysicsWorld::SetActive(Id id, bool active) {
+    if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
+        volume->second.Active = active;
+        if (!active) _state->Forget(id);
+        return;
+    }
+    Body& body = _state->At(id);
+    if (std::exchange(body.Active, active) == active) return;
+    if (active) {
+        _state->Enter(body);
+        body.Moved = true;
+    } else {
+        _state->World.removeRigidBody(body.Rigid.get());
+        _state->Forget(id);
+    }
+}
+
+Vector3 PhysicsWorld::Position(Id id) const { return from(_state->At(id).Rigid->getWorldTransform().getOrigin()); }
+Quaternion PhysicsWorld::Rotation(Id id) const { return from(_state->At(id).Rigid->getWorldTransform().getRotation()); }
+
+void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
+    if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
+        volume->second.Position = position;
+        volume->second.Rotation = rotation;
+        return _state->Forget(id);
+    }
+    Body& body = _state->At(id);
+    const btTransform place(to(rotation), to(position));
+    body.Rigid->setWorldTransform(place);
+    body.Rigid->setInterpolationWorldTransform(place);
+    body.Moved = true;
+    _state->Forget(id);
+}
+
+Vector3 PhysicsWorld::Velocity(Id id) const { return from(_state->At(id).Rigid->getLinearVelocity()); }
+void PhysicsWorld::SetVelocity(Id id, Vector3 velocity) { _state->At(id).Rigid->setLinearVelocity(to(velocity)); }
+Vector3 PhysicsWorld::AngularVelocity(Id id) const { return from(_state->At(id).Rigid->getAngularVelocity()); }
+void PhysicsWorld::SetAngularVelocity(Id id, Vector3 velocity) { _state->At(id).Rigid->setAngularVelocity(to(velocity)); }
+
+void PhysicsWorld::SetGravity(Id id, bool on) {
+    _state->At(id).About.Gravity = on;
+    _state->ApplyGravity(_state->At(id));
+}
+
+void PhysicsWorld::SetKinematic(Id id, bool on) {
+    Body& body = _state->At(id);
+    body.About.Kinematic = on;
+    // Held in place by having no weight to move: it keeps its shape in the world, and nothing pushes it.
+    btVector3 inertia(0, 0, 0);
+    if (!on && body.About.Mass > 0) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
+    body.Rigid->setMassProps(on ? 0 : body.About.Mass, inertia);
+    body.Rigid->updateInertiaTensor();
+    body.Rigid->setLinearVelocity({0, 0, 0});
+    body.Rigid->setAngularVelocity({0, 0, 0});
+    _state->ApplyGravity(body);
+}
+
+void PhysicsWorld::Push(Id id, Vector3 impulse) { _state->At(id).Rigid->applyCentralImpulse(to(impulse)); }
+
+void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
+    const Vector3 away = Position(id) - from;
+    const float distance = away.Length();
+    if (distance >= radius) return;
+    const Vector3 direction = distance > 1e-4f ? away / distance : Vector3{0, 1, 0};
+    // Low on the body, so that it tumbles.
+    _state->At(id).Rigid->applyImpulse(to(direction * (force * (1 - distance / radius))), {0, -0.1f, 0});
+}
+
+void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {
+    for (auto& [id, body] : Bodies) {
+        if (!body.Active || (body.About.Mass <= 0 && !body.About.Kinematic)) continue;
+        const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
+        // Moved by hand, it only is where it is now; it did not travel there.
+        const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
+        for (const auto& [volumeId, volume] : Volumes) {
+            if (!volume.Active) continue;
+            const Quaternion back = volume.Rotation.Inverse();
+            const Span span = within(volume.Shape, back * (last - volume.Position), back * (now - volume.Position));
+            const std::pair pair{id, volumeId};
+            const bool was = Inside.contains(pair), touched = span.In <= span.Out, is = touched && span.Out >= 1;
+            if (touched && !was) notices.push_back({span.In, {Touching::Enter, false, id, volumeId}});
+            if (was && is) notices.push_back({1, {Touching::Stay, false, id, volumeId}});
+            if ((was || touched) && !is) notices.push_back({touched ? span.Out : 0, {Touching::Exit, false, id, volumeId}});
+            is ? (void)Inside.insert(pair) : (void)Inside.erase(pair);
+        }
+        body.Last = now;
+        body.Moved = false;
+    }
+}
+
+void PhysicsWorld::State::FindCollisions(std::vector<std::pair<float, Notice>>& notices) {
+    std::set<std::pair<Id, Id>> now;
+    for (int i = 0; i < Dispatcher.getNumManifolds(); ++i) {
+        const auto* manifold = Dispatcher.getManifoldByIndexInternal(i);
+        if (manifold->getNumContacts() == 0) continue;
+        const auto a = static_cast<Id>(manifold->getBody0()->getUserIndex()), b = static_cast<Id>(manifold->getBody1()->getUserIndex());
+        now.insert({std::min(a, b), std::max(a, b)});
+    }
+    const auto tell = [&](Touching what, std::pair<Id, Id> pair) {
+        const bool firstMoves = At(pair.first).About.Mass > 0;
+        notices.push_back({1, {what, true, firstMoves ? pair.first : pair.second, firstMoves ? pair.second : pair.first}});
+    };
+    for (const auto& pair : now) tell(Colliding.contains(pair) ? Touching::Stay : Touching::Enter, pair);
+    for (const auto& pair : Colliding)
+        if (!now.contains(pair)) tell(Touching::Exit, pair);
+    Colliding = std::move(now);
+}
+
+std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
+    for (auto& [id, body] : _state->Bodies)
+        if (body.Moved) body.Last = from(body.Rigid->getWorldTransform().getOrigin());
+    for (auto& [id, body] : _state->Bodies) body.Moved = false;
+    // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
+    constexpr int parts = 4;
+    for (int i = 0; i < parts; ++i) _state->World.stepSimulation(seconds / parts, 0);
+    std::vector<std::pair<float, Notice>> found;
+    _state->FindVolumes(found);
+    _state->FindCollisions(found);
+    std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<Notice> notices;
+    notices.reserve(found.size());
+    for (const auto& [when, notice] : found) notices.push_back(notice);
+    return notices;
+}
+
+}

@@ -1,0 +1,109 @@
+#include "engine/core/app.h"
+#include "engine/world/physics_world.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct Field {
+    Field() {
+        PhysicsBody ground;
+        ground.Shape = {PhysicsShape::Kind::Ground, {}};
+        ground.Mass = 0;
+        ground.Bounce = 1; // the ball's own bounce counts
+        ground.Kind = PhysicsBody::Group::Field;
+        Ground = World.AddBody(ground);
+        for (const float radius : {20.0f, 35.0f, 60.0f}) Rings.push_back(World.AddVolume({PhysicsShape::Kind::Cylinder, {radius, 40, 0}}, {}, {}));
+    }
+    PhysicsWorld::Id AddBall(Vector3 at) {
+        PhysicsBody ball;
+        ball.Shape = {PhysicsShape::Kind::Sphere, {0.036f, 0, 0}};
+        ball.Mass = 0.16f;
+        ball.Bounce = 0.5f;
+        ball.Position = at;
+        ball.Kind = PhysicsBody::Group::Ball;
+        return World.AddBody(ball);
+    }
+    /// Which rings were left, in order.
+    std::string Run(float seconds) {
+        std::string left;
+        for (float time = 0; time < seconds; time += App::FixedSeconds)
+            for (const auto& notice : World.Step(App::FixedSeconds))
+                if (notice.What == Touching::Exit && !notice.IsCollision)
+                    left += std::to_string(std::find(Rings.begin(), Rings.end(), notice.Other) - Rings.begin());
+        return left;
+    }
+    PhysicsWorld World;
+    PhysicsWorld::Id Ground;
+    std::vector<PhysicsWorld::Id> Rings;
+};
+
+TEST(Physics, ABallStruckAtAnySpeedLeavesNestedVolumesInOrder) {
+    for (const float speed : {20.0f, 45.0f, 200.0f, 2000.0f, 9000.0f}) {
+        Field field;
+        const auto ball = field.AddBall({0, 1, 0});
+        field.World.SetVelocity(ball, {speed, speed * 0.4f, speed * 0.1f});
+        EXPECT_EQ(field.Run(12), "012") << speed;
+    }
+}
+
+TEST(Physics, ABallBouncesLowerAndLower) {
+    Field field;
+    const auto ball = field.AddBall({0, 2, 0});
+    float highest = 0;
+    int bounces = 0;
+    bool up = false;
+    for (int i = 0; i < 200; ++i) {
+        for (const auto& notice : field.World.Step(App::FixedSeconds)) bounces += notice.IsCollision && notice.What == Touching::Enter;
+        up = up || bounces > 0;
+        if (up) highest = std::max(highest, field.World.Position(ball).Y);
+    }
+    EXPECT_GE(bounces, 2);
+    EXPECT_GT(highest, 0.1f);
+    EXPECT_LT(highest, 1.2f);
+    EXPECT_GT(field.World.Position(ball).Y, 0.0f);
+}
+
+TEST(Physics, HidingOrMovingRaisesNoExit) {
+    Field field;
+    const auto ball = field.AddBall({0, 1, 0});
+    EXPECT_EQ(field.Run(0.1f), "");
+    field.World.Place(ball, {100, 1, 0}, {});
+    EXPECT_EQ(field.Run(0.1f), "") << "moved by hand";
+    field.World.Place(ball, {0, 1, 0}, {});
+    field.World.SetVelocity(ball, {});
+    field.Run(0.1f);
+    field.World.SetActive(ball, false);
+    const auto hidden = field.World.Position(ball);
+    EXPECT_EQ(field.Run(0.2f), "");
+    EXPECT_EQ(field.World.Position(ball), hidden);
+    field.World.SetActive(ball, true);
+    field.World.SetVelocity(ball, {90, 30, 0});
+    EXPECT_EQ(field.Run(3), "012");
+}
+
+TEST(Physics, BallsPassThroughOneAnotherAndStumpsFly) {
+    Field field;
+    const auto left = field.AddBall({-5, 0.5f, 0}), right = field.AddBall({5, 0.5f, 0});
+    for (const auto ball : {left, right}) field.World.SetGravity(ball, false);
+    field.World.SetVelocity(left, {20, 0, 0});
+    field.World.SetVelocity(right, {-20, 0, 0});
+    field.Run(0.5f);
+    EXPECT_NEAR(field.World.Position(left).X, 5, 0.3f);
+    EXPECT_NEAR(field.World.Position(right).X, -5, 0.3f);
+
+    PhysicsBody stump;
+    stump.Shape = {PhysicsShape::Kind::Cylinder, {0.019f, 0.355f, 0}};
+    stump.Position = {0, 0.355f, 0};
+    stump.Kinematic = true;
+    const auto id = field.World.AddBody(stump);
+    field.Run(0.5f);
+    EXPECT_EQ(field.World.Position(id).Y, 0.355f);
+    field.World.SetKinematic(id, false);
+    field.World.Explode(id, 6, {0, 0.2f, -0.3f}, 2);
+    field.Run(0.3f);
+    EXPECT_GT(field.World.Position(id).Z, 0.5f);
+}
+
+}
