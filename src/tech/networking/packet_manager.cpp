@@ -1,0 +1,91 @@
+#include "tech/networking/packet_manager.h"
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+
+namespace Tech::Networking {
+
+using Engine::RoomEvent;
+
+Ref<Future<bool>> RoomPacketManager::Connect(int) {
+    Log::Warning("Connect");
+    _room->Listen(*this);
+    return New<Future<bool>>();
+}
+
+void RoomPacketManager::Disconnect() { _room->Forget(*this); }
+
+void RoomPacketManager::queue(const Ref<Packet>& packet, const std::string& why) {
+    if (std::find(_queue.begin(), _queue.end(), packet) != _queue.end()) return;
+    Log::Warning(why);
+    _queue.push_back(packet);
+}
+
+bool RoomPacketManager::send(const Ref<Packet>& packet) {
+    if (!_room->IsConnected() || !_room->IsReady()) return false;
+    if (!_room->Raise({PacketCode, {packet->GetBytes()}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others})) return false;
+    if (MessageSent.HasListeners()) MessageSent.Raise(NetworkMessage("", packet));
+    return true;
+}
+
+void RoomPacketManager::SendPacket(const Ref<Packet>& packet, const std::string&) {
+    Engine::Console::Write(Engine::LogKind::Info, "Send " + packet->ToString());
+    if (!_queue.empty()) return queue(packet, "Add packet because queue is " + std::to_string(_queue.size())); // nothing overtakes
+    if (!_room->IsConnected() || !_room->IsReady()) return queue(packet, "Add packet");
+    Log::Warning("Send normally");
+    if (!send(packet)) queue(packet, "Add packet");
+}
+
+void RoomPacketManager::RejoinRoom() {
+    Log::Warning("Rejoin room - send queue");
+    const auto waiting = _queue;
+    for (std::size_t i = 0; i < waiting.size(); ++i) {
+        Log::Warning("Rejoin room - queue " + std::to_string(i));
+        Log::Warning("Send from queue");
+        if (!send(waiting[i])) break; // it and all behind it wait on
+        std::erase(_queue, waiting[i]);
+    }
+    Log::Warning("Rejoin room - queue is now at  " + std::to_string(_queue.size()));
+}
+
+void RoomPacketManager::DisconnectClient() {
+    Log::Warning("RoomPacketManager.DisconnectClient");
+    ClientDisconnected.Raise("", DisconnectionReason::ServerForced);
+}
+
+void RoomPacketManager::OnEvent(const RoomEvent& event) {
+    Engine::Console::Write(Engine::LogKind::Info, "Room event " + std::to_string(event.Code));
+    if (event.Code != PacketCode) return;
+    if (event.Content.empty()) return Log::Warning("RoomPacketManager.OnEvent => dropped an event without a packet");
+    const auto& bytes = event.Content.front();
+    // Out of the room's memory whatever it holds, or it would come again at every return.
+    struct Received {
+        Engine::RoomClient& Room;
+        const Engine::Bytes& Bytes;
+        ~Received() { Room.Raise({ReceivedCode, {Bytes}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); }
+    } received{*_room, bytes};
+    try {
+        const auto packet = std::make_shared<Packet>(bytes);
+        Engine::Console::Write(Engine::LogKind::Info, "Received " + packet->ToString());
+        Log::Breadcrumb("Received " + packet->ToString());
+        if (MessageReceived.HasListeners()) MessageReceived.Raise(NetworkMessage("", packet));
+    } catch (const std::out_of_range& error) {
+        Log::Warning(std::string("RoomPacketManager.OnEvent => dropped a damaged packet: ") + error.what());
+    }
+}
+
+void StatsLogger::Start() {
+    Transient::Start();
+    NewCoroutine(writeAgainAndAgain());
+}
+
+Routine StatsLogger::writeAgainAndAgain() {
+    while (true) {
+        try {
+            Engine::Files::Write(_path, Engine::ToBytes(_write()));
+        } catch (const std::exception&) { // figures for a developer, not worth a word
+        }
+        co_yield Milliseconds(IntervalForStatsLogInMilliSeconds);
+    }
+}
+
+}

@@ -1,0 +1,77 @@
+#include "engine/core/clock.h"
+#include "tech/networking/packet_manager.h"
+#include "tests/tech/flow/flow_fixture.h"
+
+using namespace Tech;
+using namespace Tech::Networking;
+
+namespace {
+
+/// A room that only notes what it is told.
+struct QuietRoom : Engine::RoomClient {
+    bool Ready = true;
+    std::vector<std::string> Sent;
+    Engine::RoomListener* Listener = nullptr;
+
+    bool IsConnected() const override { return Ready; }
+    bool IsReady() const override { return Ready; }
+    bool InRoom() const override { return Ready; }
+    void SetAuth(const std::string&, const std::vector<std::pair<std::string, std::string>>&) override {}
+    bool Connect() override { return true; }
+    bool Reconnect() override { return true; }
+    bool ReconnectAndRejoin() override { return true; }
+    void Disconnect() override {}
+    bool JoinRandom(const Engine::RoomSearch&) override { return true; }
+    bool CreateRoom(const Engine::RoomOptions&) override { return true; }
+    void Leave(bool) override {}
+    bool IsOpen() const override { return true; }
+    void SetOpen(bool) override {}
+    void SetPlayerTtl(int) override {}
+    void SetEmptyTtl(int) override {}
+    int PlayerCount() const override { return 2; }
+    bool Raise(const Engine::RoomEvent& event) override {
+        if (!Ready) return false;
+        Sent.push_back(std::to_string(event.Code) + ":" + std::to_string(event.Content[0].at(0)));
+        return true;
+    }
+    void Listen(Engine::RoomListener& listener) override { Listener = &listener; }
+    void Forget(Engine::RoomListener&) override { Listener = nullptr; }
+};
+
+struct RoomPacketTest : FlowTest {
+    std::shared_ptr<QuietRoom> room = std::make_shared<QuietRoom>();
+    RoomPacketManager manager{room};
+    void send(std::uint32_t id) { manager.SendPacket(std::make_shared<Packet>(id, std::uint16_t{0}), ""); }
+};
+
+TEST_F(RoomPacketTest, NothingOvertakesWhatWaits) {
+    room->Ready = false;
+    for (const auto id : {1u, 2u, 3u}) send(id);
+    manager.RejoinRoom();
+    EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "what could not be sent stays";
+    room->Ready = true;
+    send(4);
+    EXPECT_TRUE(room->Sent.empty());
+    manager.RejoinRoom();
+    send(5);
+    EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2", "1:3", "1:4", "1:5"}));
+}
+
+TEST_F(RoomPacketTest, EveryPacketIsTakenOutOfTheRoomAndADamagedOneDropped) {
+    struct Ear : Engine::Listener {
+        using Listener::On;
+    } ear;
+    std::vector<std::uint32_t> received;
+    ear.On(manager.MessageReceived, [&](const NetworkMessage& message) { received.push_back(message.Packet->PacketID); });
+    manager.Connect(0);
+    room->Listener->OnEvent({1, {{7, 0, 0, 0, 0, 0}}});
+    room->Listener->OnEvent({1, {{8}}});
+    room->Listener->OnEvent({1, {}});
+    room->Listener->OnEvent({0, {{7, 0, 0, 0, 0, 0}}});
+    EXPECT_EQ(received, std::vector<std::uint32_t>{7});
+    EXPECT_EQ(room->Sent, (std::vector<std::string>{"0:7", "0:8"}));
+    manager.Disconnect();
+    EXPECT_FALSE(room->Listener);
+}
+
+}
