@@ -41,12 +41,13 @@ void EngineLogger::Info(const std::string& message, const std::string& filter, b
 void EngineLogger::Warning(const std::string& message, const std::string& filter, bool) { keep(formatLine(message, filter)); }
 void EngineLogger::Error(const std::string& message, const std::string& filter) { keep(formatLine(message, filter)); }
 
-CodeDiagnostic::CodeDiagnostic(std::string name) : _name(std::move(name)), _start(Engine::Clock::Uptime()) {}
+CodeDiagnostic::CodeDiagnostic(std::string name, Ref<ILogger> logger)
+    : _name(std::move(name)), _logger(logger ? std::move(logger) : installed()), _start(Engine::Clock::Uptime()) {}
 
 void CodeDiagnostic::Dispose() {
     if (!std::exchange(_running, false)) return;
     const auto milliseconds = static_cast<std::int64_t>((Engine::Clock::Uptime() - _start) * 1000);
-    Log::Info("CodeDiagnostic. Executed " + _name + " in " + std::to_string(milliseconds) + " ms.", "CodeDiagnostic", true);
+    _logger->Info("CodeDiagnostic. Executed " + _name + " in " + std::to_string(milliseconds) + " ms.", "CodeDiagnostic", true);
 }
 
 }

@@ -63,16 +63,38 @@ public:
     void Error(const std::string& message, const std::string& filter) override;
 };
 
+/// Keeps nothing and writes nothing.
+class ConsoleLogger : public BaseLogger {
+public:
+    explicit ConsoleLogger(bool logVerboseMessages) : BaseLogger(false), LogVerboseMessages(logVerboseMessages) {}
+    void Info(const std::string&, const std::string&, bool) override {}
+    void Warning(const std::string&, const std::string&, bool) override {}
+    void Error(const std::string&, const std::string&) override {}
+    const bool LogVerboseMessages;
+};
+
+/// The same, and it doesn't complain when asked for its lines.
+class DummyLogger : public ILogger {
+public:
+    bool DoesMaintainLogBuffer() const override { return false; }
+    void Info(const std::string&, const std::string&, bool) override {}
+    void Warning(const std::string&, const std::string&, bool) override {}
+    void Error(const std::string&, const std::string&) override {}
+    std::vector<std::string> GetLogBuffer() override { return {}; }
+};
+
 /// Logs how long a named step took, waits included.
 class CodeDiagnostic {
 public:
-    explicit CodeDiagnostic(std::string name);
+    /// Without a logger: the one installed when it is made.
+    explicit CodeDiagnostic(std::string name, Ref<ILogger> logger = nullptr);
     ~CodeDiagnostic() { Dispose(); }
     CodeDiagnostic(const CodeDiagnostic&) = delete;
     void Dispose();
 
 private:
     std::string _name;
+    Ref<ILogger> _logger;
     double _start;
     bool _running = true;
 };

@@ -100,6 +100,9 @@ TEST(General, TheLogKeepsTheNewestLinesAndErrorsGoToTheConsole) {
     }
     EXPECT_EQ(Log::Logger().GetLogBuffer().back(), "[14:03:10][CodeDiagnostic] CodeDiagnostic. Executed Globals.LoadAsync in 1532 ms.");
     Engine::Clock::UseSystem();
+    EXPECT_TRUE(DummyLogger().GetLogBuffer().empty());
+    EXPECT_TRUE(ConsoleLogger(true).GetLogBuffer().empty());
+    EXPECT_NE(Log::Logger().GetLogBuffer().back().find("logger does not maintain a log buffer"), std::string::npos);
     EXPECT_THROW(CircularBuffer<int>(0), std::invalid_argument);
 }
 
