@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/core/event.h"
 #include "framework/screens/screen_model.h"
-#include <typeindex>
 #include <unordered_map>
 
 namespace Logic {
@@ -10,15 +8,8 @@ namespace Logic {
 struct EmptyScreenModel : OrvaneFramework::IScreenModel {};
 
 /// One object of each kind of screen model. Made when first asked for and never freed, so what callers leave in it outlives sections.
-class ScreenModels {
-public:
-    template <class T> Engine::Ref<T> GetDataModel() {
-        auto& model = _dataModels[typeid(T)];
-        if (!model) model = std::make_shared<T>();
-        return std::static_pointer_cast<T>(model);
-    }
-
-private:
+class ScreenModels final : public OrvaneFramework::IScreenModels {
+    Engine::Ref<OrvaneFramework::IScreenModel>& place(std::type_index type) override { return _dataModels[type]; }
     std::unordered_map<std::type_index, Engine::Ref<OrvaneFramework::IScreenModel>> _dataModels;
 };
 

@@ -1,0 +1,120 @@
+#include "framework/screens/screen_controller.h"
+#include "engine/core/console.h"
+#include "framework/sections/section_controller.h"
+
+namespace OrvaneFramework {
+
+ScreenController::ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory)
+    : _sectionController(sectionController), _screenIDs(std::move(screenIDs)), _screenFactory(std::move(screenFactory)) {
+    On(Deleted, [this] {
+        if (_behindOverlay > 0) ShowScreenLoader(false);
+    });
+}
+
+void ScreenController::Start() {
+    Transient::Start();
+    for (const int id : _screenIDs) _screenMap[id] = _screenFactory->CreatePresenter(id);
+}
+
+ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
+    const auto log = [](const char* text) {
+        Engine::Console::Write(Engine::LogKind::Info, std::string("ScreenController.loadScreenIfNecessary => ") + text);
+    };
+    auto& presenter = _screenMap.at(screenID);
+    const auto future = NewFuture<Ref<IScreenPresenter>>("Future: loadScreenIfNecessary");
+    if (presenter->IsDeleted()) {
+        log("Deleted Presenter");
+        presenter = _screenFactory->CreatePresenter(screenID);
+        const auto load = NewCoroutine(presenter->LoadAsync());
+        _sectionController->ShowLoadingScreen(load);
+        On(load->Deleted, [=, this, presenter = presenter] { arrive(future, presenter); });
+    } else if (presenter->HasLoaded() && !presenter->IsLoading()) {
+        log("No load required");
+        future->SetValue(presenter);
+    } else if (presenter->IsLoading()) {
+        NewCoroutine(waitForOther(future, presenter));
+    } else {
+        log("Loaded False");
+        loadBehindOverlay(future, presenter);
+    }
+    return future;
+}
+
+void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
+    const auto load = NewCoroutine(presenter->LoadAsync());
+    if (_behindOverlay++ == 0) ShowScreenLoader(true);
+    const auto least = NewTimerInSeconds(ScreenLoaderMinimumTimeInSeconds);
+    On(least->Elapsed, [=, this] {
+        On(load->Deleted, [=, this] {
+            arrive(future, presenter);
+            if (--_behindOverlay == 0) ShowScreenLoader(false);
+        });
+    });
+}
+
+Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter) {
+    do co_yield Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
+    while (!presenter->HasLoaded());
+    arrive(future, presenter);
+}
+
+/// A load that was cut off by the end of the section leads nowhere.
+void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
+    if (!IsDeleted()) future->SetValue(presenter);
+}
+
+Routine ScreenController::loadAll() {
+    for (const auto& [id, presenter] : _screenMap) {
+        Tech::Log::Info("Load Screen: " + std::to_string(id));
+        co_yield presenter->LoadAsync();
+    }
+}
+
+ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreenStack) {
+    const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionToScreen");
+    On(loadScreenIfNecessary(screenID)->Arrived, [=, this](const Ref<IScreenPresenter>& presenter) {
+        TransitionToScreen(presenter, clearScreenStack);
+        future->SetValue(presenter);
+    });
+    return future;
+}
+
+ScreenFuture ScreenController::TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) {
+    const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionToScreen");
+    const auto left = ActiveScreen();
+    if (left == screenPresenter) {
+        future->SetValue(screenPresenter);
+        return future;
+    }
+    if (left) left->SetActive(false);
+    if (clearScreenStack) _screens.clear();
+    _screens.push_back(screenPresenter);
+    screenPresenter->SetActive(true);
+    future->SetValue(screenPresenter);
+    TransitionedToNewScreen.Raise(screenPresenter);
+    return future;
+}
+
+std::optional<std::size_t> ScreenController::wayBack() const {
+    for (auto place = _screens.size(); place > 1; --place)
+        if (const auto& screen = _screens[place - 2]; screen->IsBackEnabled() && screen != _screens.back()) return place - 2;
+    return {};
+}
+
+bool ScreenController::CanGoBackAScreen() const { return wayBack() && ActiveScreen()->IsBackEnabled(); }
+
+ScreenFuture ScreenController::TransitionBackAScreen() {
+    if (_screens.size() < 2) throw std::logic_error("Attempting to go back a screen with less than 2 screens on stack.");
+    const auto place = wayBack();
+    if (!place) throw std::logic_error("Attempting to go back a screen with no screen that can be gone back to.");
+    const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionBackAScreen");
+    ActiveScreen()->SetActive(false);
+    _screens.resize(*place + 1);
+    const auto reached = ActiveScreen();
+    reached->SetActive(true);
+    future->SetValue(reached);
+    TransitionedBackAScreen.Raise(reached);
+    return future;
+}
+
+}

@@ -1,0 +1,46 @@
+#include "framework/screens/screen_presenter.h"
+
+namespace OrvaneFramework {
+
+Routine BaseScreenPresenter::LoadAsync() {
+    _isLoading = true;
+    co_yield _view->LoadAsync();
+    PostLoad();
+    _hasLoaded = true;
+    _isLoading = false;
+}
+
+void BaseScreenPresenter::PostLoad() { Tech::Log::Info("Post Load"); }
+
+void BaseScreenPresenter::Update() {
+    Service::Update();
+    if (_hasLoaded && !IsDeleted()) HandleInput();
+}
+
+void BaseScreenPresenter::SetActive(bool active) {
+    _isActive = active;
+    _view->SetActive(active);
+    const auto state = ServiceState();
+    if (state != State::Running && state != State::Paused)
+        throw std::logic_error("Screen Presenter is in an invalid state: " + Engine::NameOf(state));
+    // The service's own pause and resume: ours tell that somebody else wants it.
+    if (active) {
+        if (state == State::Paused && !_isPausedFromOutside) Service::Resume();
+        EnteredScreen();
+    } else {
+        if (state == State::Running) Service::Pause();
+        if (_hasLoaded) ExitedScreen();
+    }
+}
+
+void BaseScreenPresenter::Pause() {
+    Service::Pause();
+    _isPausedFromOutside = true;
+}
+
+void BaseScreenPresenter::Resume() {
+    Service::Resume();
+    _isPausedFromOutside = false;
+}
+
+}

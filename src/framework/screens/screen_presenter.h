@@ -1,0 +1,49 @@
+#pragma once
+#include "framework/screens/screen.h"
+#include "framework/screens/screen_model.h"
+
+namespace OrvaneFramework {
+
+/// What presenters do whatever their view and model are.
+class BaseScreenPresenter : public Tech::Service, public IScreenPresenter {
+public:
+    bool IsLoading() const override { return _isLoading; }
+    bool HasLoaded() const override { return _hasLoaded; }
+    bool IsDeleted() const override { return Service::IsDeleted(); }
+    bool IsActive() const { return _isActive; }
+    bool IsBackEnabled() const override { return true; }
+    virtual bool PreloadScreen() const { return true; }
+    virtual bool SavePlayerDataOnTransition() const { return false; }
+
+    Routine LoadAsync() override;
+    /// Entering shows the view and lets the presenter run; leaving hides and pauses. Nothing is deleted.
+    void SetActive(bool active) override;
+    void Update() override;
+    void Pause() override;
+    void Resume() override;
+    void HandleInput() override { _view->HandleInput(); }
+
+protected:
+    BaseScreenPresenter(Ref<IScreenView> view, std::string name) : Service(std::move(name)), _view(std::move(view)) {}
+
+    virtual void EnteredScreen() { _view->EnteredScreen(); }
+    virtual void ExitedScreen() { _view->ExitedScreen(); }
+    /// Once, when the view has loaded.
+    virtual void PostLoad();
+
+private:
+    Ref<IScreenView> _view;
+    bool _isActive = false, _hasLoaded = false, _isLoading = false;
+    bool _isPausedFromOutside = false;
+};
+
+template <class TView, class TModel> class ScreenPresenter : public BaseScreenPresenter {
+public:
+    ScreenPresenter(Ref<TView> view, IScreenModels& screenModels, std::string name)
+        : BaseScreenPresenter(view, std::move(name)), View(std::move(view)), Model(screenModels.GetDataModel<TModel>()) {}
+
+    const Ref<TView> View;
+    const Ref<TModel> Model;
+};
+
+}

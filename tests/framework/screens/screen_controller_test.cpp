@@ -1,0 +1,153 @@
+#include "tests/framework/screens/scripted_screens.h"
+
+using namespace Scripted;
+
+namespace {
+
+struct Screens : Test {
+    Screens() {
+        Home = New<Tech::Transient>("Home");
+        Made = std::make_shared<Factory>(*Home);
+        Way = Home->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, Made));
+        ScreenController::ShowScreenLoader = [this](bool on) { Overlay = on; };
+    }
+    ~Screens() override { ScreenController::ShowScreenLoader = [](bool) {}; }
+
+    Screen& screen(int id) { return dynamic_cast<Screen&>(*Way->GetScreenPresenterOfType(id)); }
+    void loadAll() {
+        const auto loading = Way->LoadAllScreens();
+        for (int i = 0; i < 100 && !loading->IsDeleted(); ++i) step(0.1f);
+    }
+    std::string stack() const {
+        std::string text;
+        for (const auto& one : Way->Screens()) text += std::to_string(one->ScreenID());
+        return text;
+    }
+
+    Ref<Tech::Transient> Home;
+    Ref<Factory> Made;
+    Ref<ScreenController> Way;
+    bool Overlay = false;
+};
+
+TEST_F(Screens, AScreenOpenedForTheFirstTimeTakesHalfASecondOrItsLoad) {
+    for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
+        Made->LoadSeconds = load;
+        const auto section = New<Tech::Transient>();
+        const auto way = section->AddDependant(New<ScreenController>(*Controller, std::vector{id}, Made));
+        const auto opened = way->TransitionToScreen(id, false);
+        float waited = 0;
+        for (; !opened->IsDeleted() && waited < 3; waited += 0.03125f) {
+            EXPECT_TRUE(Overlay);
+            EXPECT_FALSE(way->ActiveScreen());
+            step();
+        }
+        EXPECT_GE(waited, needed);
+        EXPECT_LT(waited, needed + 0.2f);
+        EXPECT_FALSE(Overlay);
+        EXPECT_EQ(opened->Value, way->ActiveScreen());
+        const auto again = way->TransitionToScreen(id, false);
+        EXPECT_TRUE(again->HasValueBeenSet) << "it is there already";
+        section->Delete();
+    }
+    EXPECT_EQ(Story, "+0+1");
+}
+
+TEST_F(Screens, WhoAsksForAScreenThatOthersLoadWaitsForIt) {
+    screen(0).View->LoadSeconds = 0.6f;
+    Way->LoadAllScreens();
+    const auto opened = Way->TransitionToScreen(0, false);
+    step(0.1f, 9);
+    EXPECT_TRUE(screen(0).HasLoaded());
+    EXPECT_FALSE(opened->HasValueBeenSet) << "looked at every half second";
+    step(0.1f, 5);
+    EXPECT_TRUE(opened->HasValueBeenSet);
+    EXPECT_FALSE(Overlay);
+}
+
+TEST_F(Screens, TheWayForwardAndBack) {
+    loadAll();
+    int forward = 0, back = 0;
+    struct Ear : Tech::Transient {
+        Ear(ScreenController& way, int& forward, int& back) {
+            On(way.TransitionedToNewScreen, [&forward] { ++forward; });
+            On(way.TransitionedBackAScreen, [&back] { ++back; });
+        }
+    };
+    New<Ear>(*Way, forward, back);
+    const auto open = [this](std::initializer_list<int> ids) {
+        for (const int id : ids) Way->TransitionToScreen(id, false);
+    };
+    EXPECT_FALSE(Way->CanGoBackAScreen());
+    open({0, 1, 2, 2});
+    EXPECT_EQ(Story, "+0-0+1-1+2") << "the screen that is active already is not entered again";
+    EXPECT_EQ(forward, 3);
+    screen(1).BackEnabled = false;
+    Way->TransitionBackAScreen();
+    EXPECT_EQ(stack(), "0") << "screen 1 can't be gone back to";
+    EXPECT_EQ(back, 1);
+    EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
+
+    screen(1).BackEnabled = true;
+    open({1, 0});
+    EXPECT_TRUE(Way->CanGoBackAScreen());
+    Way->TransitionBackAScreen();
+    EXPECT_EQ(stack(), "01");
+    screen(0).BackEnabled = false;
+    EXPECT_FALSE(Way->CanGoBackAScreen()) << "nothing below can be gone back to";
+    EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
+    EXPECT_EQ(stack(), "01") << "and nothing changed";
+
+    Way->TransitionToScreen(2, true);
+    EXPECT_EQ(stack(), "2");
+    EXPECT_TRUE(screen(0).HasLoaded());
+    EXPECT_EQ(screen(0).ServiceState(), Tech::Service::State::Paused);
+    EXPECT_FALSE(screen(0).View->IsShown);
+    EXPECT_THROW(Way->TransitionToScreen(7, false), std::out_of_range);
+}
+
+TEST_F(Screens, InputAndPauses) {
+    step(0.1f, 2);
+    EXPECT_EQ(screen(0).View->Inputs, 0) << "not loaded yet";
+    loadAll();
+    Way->TransitionToScreen(0, false);
+    const int before = screen(0).View->Inputs;
+    step();
+    EXPECT_EQ(screen(0).View->Inputs, before + 1);
+    screen(0).Pause(); // a pop-up in front
+    Way->TransitionToScreen(1, false);
+    Way->TransitionToScreen(0, false);
+    step();
+    EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering doesn't end a pause of somebody else";
+    EXPECT_TRUE(screen(0).View->IsShown);
+    screen(0).Resume();
+    step();
+    EXPECT_EQ(screen(0).View->Inputs, before + 2);
+}
+
+TEST_F(Screens, ADeletedPresenterIsMadeAnewUnderTheLoadingScreen) {
+    loadAll();
+    screen(1).Delete();
+    const auto opened = Way->TransitionToScreen(1, false);
+    EXPECT_TRUE(Loader->View->IsShown);
+    EXPECT_TRUE(Controller->IsOnLoadingScreen());
+    step(0.1f, 4);
+    EXPECT_FALSE(Loader->View->IsShown);
+    EXPECT_TRUE(opened->HasValueBeenSet);
+    EXPECT_FALSE(screen(1).IsDeleted());
+    EXPECT_EQ(stack(), "1");
+}
+
+TEST_F(Screens, TheEndOfTheSectionCutsALoadOff) {
+    const auto opened = Way->TransitionToScreen(0, false);
+    step(0.1f, 2);
+    EXPECT_TRUE(Overlay);
+    Home->Delete();
+    EXPECT_TRUE(opened->IsDeleted()) << "who waits goes on";
+    EXPECT_FALSE(opened->HasValueBeenSet);
+    EXPECT_FALSE(Overlay);
+    EXPECT_EQ(Story, "");
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
+}
+
+}

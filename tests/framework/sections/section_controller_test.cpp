@@ -1,0 +1,75 @@
+#include "tests/framework/screens/scripted_screens.h"
+
+using namespace Scripted;
+
+namespace {
+
+struct SectionMoves : Test {
+    /// Steps until the move ends.
+    void move(int id) {
+        const auto way = Controller->TransitionToSection(id, "test");
+        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
+        EXPECT_TRUE(way->IsDeleted());
+    }
+    std::string failure(int id) {
+        try {
+            Controller->TransitionToSection(id, "again");
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    }
+    int activeScreen() { return Controller->CurrentSection->ScreenController()->ActiveScreen()->ScreenID(); }
+};
+
+TEST_F(SectionMoves, FromOneToTheNextUnderTheLoadingScreen) {
+    struct Ear : Tech::Transient {
+        Ear(SectionController& controller, std::string& told) {
+            On(controller.TransitionedToSection, [&controller, &told](ISection& section) {
+                told += std::to_string(section.SectionID()) + (controller.IsTransitioning() ? "early" : "");
+                told += std::to_string(section.ScreenController()->ActiveScreen()->ScreenID());
+            });
+        }
+    };
+    std::string told;
+    New<Ear>(*Controller, told);
+    Controller->GotoScreenOnLoad(2);
+    const auto way = Controller->TransitionToSection(2, "start");
+    EXPECT_TRUE(Loader->View->IsShown);
+    EXPECT_TRUE(Controller->IsOnLoadingScreen());
+    EXPECT_EQ(failure(1), "You are attempting to transition sections in the middle of another section transition. Current Section: NONE, "
+                          "Next Section: 1, TransitionID: again, Last TranstionID: start");
+    for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
+    EXPECT_EQ(told, "22");
+    EXPECT_FALSE(Loader->View->IsShown);
+    EXPECT_EQ(failure(2), "You are attempting to move to the current section!");
+
+    move(1);
+    EXPECT_EQ(told, "2210") << "the wish for screen 2 was for one move";
+    EXPECT_TRUE(Loader->View->IsShown) << "section 1 lowers it by itself";
+    Controller->DeleteCurrentSection();
+    EXPECT_EQ(failure(1), "");
+}
+
+TEST_F(SectionMoves, LeaveNothingBehind) {
+    move(1);
+    const auto living = Tech::Transient::Count();
+    for (int i = 0; i < 20; ++i) move(2 - i % 2);
+    EXPECT_EQ(Tech::Transient::Count(), living);
+    Controller->DeleteCurrentSection();
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
+}
+
+TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
+    EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
+    EXPECT_FALSE(Controller->IsTransitioning());
+    move(1);
+    EXPECT_THROW(Controller->TransitionToSection(3, "broken"), std::runtime_error);
+    EXPECT_FALSE(Controller->IsTransitioning());
+    EXPECT_FALSE(Controller->CurrentSection);
+    EXPECT_EQ(Tech::Transient::Count(), 3u);
+    move(1);
+    EXPECT_EQ(activeScreen(), 0);
+}
+
+}
