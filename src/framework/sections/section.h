@@ -7,16 +7,16 @@ namespace OrvaneFramework {
 struct ISection {
     virtual ~ISection() = default;
     virtual int SectionID() const = 0;
-    virtual int DefaultScreenID() const = 0;
+    virtual int DefaultScreenID() const { return 0; }
     /// False: a flow of the section itself lowers the loading screen.
-    virtual bool HideLoaderOnLoadComplete() const = 0;
-    virtual void SetHideLoaderOnLoadComplete(bool hide) = 0;
+    virtual bool HideLoaderOnLoadComplete() const { return false; }
+    virtual void SetHideLoaderOnLoadComplete(bool) {}
     /// None until loaded.
-    virtual Ref<IScreenController> ScreenController() const = 0;
-    virtual Routine LoadAsync() = 0;
+    virtual Ref<IScreenController> ScreenController() const { return {}; }
+    virtual Routine LoadAsync() { return {}; }
     virtual ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) = 0;
-    virtual ScreenFuture TransitionBackAScreen() = 0;
-    virtual void Delete() = 0;
+    virtual ScreenFuture TransitionBackAScreen() { return {}; }
+    virtual void Delete() {}
 };
 
 struct ISectionFactory {

@@ -6,7 +6,7 @@ namespace OrvaneFramework {
 /// Moves the app from one section to the next, under the loading screen. Lives for the whole run.
 class SectionController : public Tech::Transient {
 public:
-    SectionController(const Ref<IScreenPresenter>& loadingScreen, Ref<ISectionFactory> sectionFactory)
+    explicit SectionController(const Ref<IScreenPresenter>& loadingScreen = {}, Ref<ISectionFactory> sectionFactory = {})
         : _loadingScreen(loadingScreen), _sectionFactory(std::move(sectionFactory)) {}
 
     /// A move has ended, with the section it led to.
