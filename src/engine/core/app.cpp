@@ -196,7 +196,6 @@ void Reset() {
     auto hooks = std::move(state.Hooks); // rooms hook in once for the whole process
     state = {};
     state.Hooks = std::move(hooks);
-    for (auto* event : std::initializer_list<EventBase*>{&LinkOpened, &Paused, &Focused, &Quitting, &Console::Written}) event->Clear();
     storeBuild.reset();
     partner.reset();
     Input::Reset();

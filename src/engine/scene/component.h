@@ -11,6 +11,8 @@ class Collider;
 /// What a callback throws is written to the console and ends only that callback.
 class Component : public Listener, public Fields, public std::enable_shared_from_this<Component> {
 public:
+    using IsSceneComponent = void; // a field of this type is a reference, not a part
+
     SceneObject Object() const { return _object; }
     bool IsDestroyed() const { return _destroyed; }
     /// False stops its steps.
@@ -42,6 +44,8 @@ public:
     virtual void OnCollisionStay(Collider&) {}
     virtual void OnCollisionExit(Collider&) {}
 
+    /// After a copy took the fields: for what a component keeps beside them.
+    virtual void OnCopied(const Component&) {}
     /// The main component's `OnFrame` comes after all others.
     virtual bool IsMain() const { return false; }
 
@@ -55,8 +59,11 @@ protected:
     SceneObject _object;
     bool _enabled = true;
     bool _destroyed = false;
+
+private:
     friend class Node;
     friend class Stage;
+    bool _created = false, _started = false, _shown = false;
 };
 
 }

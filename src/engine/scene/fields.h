@@ -26,6 +26,9 @@ class Fields {
 public:
     virtual ~Fields() = default;
     const std::vector<FieldBase*>& AllFields() const { return _fields; }
+    /// All from the lines of one place in a file. What no field has asked for is a fault.
+    void ReadFields(const FieldReader& reader);
+    void CopyFields(const Fields& from, const FieldReader& reader);
 
 protected:
     Fields() = default;

@@ -50,31 +50,31 @@ public:
     explicit operator bool() const { return Exists(); }
     bool operator==(const SceneObject& other) const;
     /// With everything below it, which stops counting as children at once. Twice is harmless.
-    void Destroy();
+    void Destroy() const;
     /// A deep copy with components. References inside the tree point into the copy; handlers added at run time are not copied.
     SceneObject Clone(SceneObject parent) const;
 
     const std::string& Name() const;
-    void SetName(std::string name);
+    void SetName(std::string name) const;
     const std::string& Tag() const;
-    void SetTag(std::string tag);
+    void SetTag(std::string tag) const;
     /// Of this object alone.
     int Layer() const;
-    void SetLayer(int layer);
+    void SetLayer(int layer) const;
 
     /// Its own flag; hiding a parent keeps it. What is not active in the scene is not stepped, drawn, touched or simulated.
     bool Active() const;
-    void SetActive(bool active);
+    void SetActive(bool active) const;
     bool IsActiveInScene() const;
 
     SceneObject Parent() const;
     /// In order: later ones are drawn above and touched first.
     std::vector<SceneObject> Children() const;
     /// None as parent: the top level of the active scene. `keepWorld` false keeps the local placement.
-    void SetParent(SceneObject parent, bool keepWorld = true);
+    void SetParent(SceneObject parent, bool keepWorld = true) const;
     int SiblingIndex() const;
     /// Past the end means last.
-    void SetSiblingIndex(int index);
+    void SetSiblingIndex(int index) const;
     /// By a path split at "/", hidden ones included; "" is the object itself; none when missing.
     SceneObject Child(const std::string& path) const;
     /// The first of that name in the subtree.
@@ -84,29 +84,29 @@ public:
 
     // An object is its own transform.
     Vector3 Position() const;
-    void SetPosition(Vector3 position);
+    void SetPosition(Vector3 position) const;
     Quaternion Rotation() const;
-    void SetRotation(Quaternion rotation);
+    void SetRotation(Quaternion rotation) const;
     Vector3 Angles() const;
-    void SetAngles(Vector3 degrees);
+    void SetAngles(Vector3 degrees) const;
     Vector3 LocalPosition() const;
-    void SetLocalPosition(Vector3 position);
+    void SetLocalPosition(Vector3 position) const;
     Quaternion LocalRotation() const;
-    void SetLocalRotation(Quaternion rotation);
+    void SetLocalRotation(Quaternion rotation) const;
     Vector3 LocalAngles() const;
-    void SetLocalAngles(Vector3 degrees);
+    void SetLocalAngles(Vector3 degrees) const;
     /// Negative mirrors.
     Vector3 LocalScale() const;
-    void SetLocalScale(Vector3 scale);
+    void SetLocalScale(Vector3 scale) const;
     /// Keeps the world's up.
-    void LookAt(Vector3 point);
-    void RotateAround(Vector3 point, Vector3 axis, float degrees);
+    void LookAt(Vector3 point) const;
+    void RotateAround(Vector3 point, Vector3 axis, float degrees) const;
     Matrix4 ToWorld() const;
 
     /// With everything below it.
-    void KeepAcrossScenes();
+    void KeepAcrossScenes() const;
 
-    template <class T> Handle<T> Add() { return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>()))); }
+    template <class T> Handle<T> Add() const { return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>()))); }
     /// None when missing.
     template <class T> Handle<T> Get() const { return find<T>(false); }
     /// This object first, then below, hidden ones included.
@@ -125,7 +125,7 @@ public:
     std::shared_ptr<Node> Lock() const { return _node.lock(); }
 
 private:
-    std::shared_ptr<Component> add(std::shared_ptr<Component> component);
+    std::shared_ptr<Component> add(std::shared_ptr<Component> component) const;
     /// Walks components until one answers true.
     void visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const;
     template <class T> Handle<T> find(bool below) const {

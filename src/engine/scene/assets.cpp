@@ -1,0 +1,89 @@
+#include "engine/scene/assets.h"
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/scene/layout.h"
+#include <filesystem>
+
+namespace Engine::Assets {
+
+namespace {
+
+struct State {
+    std::string Folder = "content";
+    std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
+    std::unordered_map<std::type_index, Loader> Loaders;
+    std::vector<std::function<void()>> Queue;
+};
+State& state() {
+    static State state;
+    return state;
+}
+
+std::string lastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
+std::string readText(const std::string& file) {
+    const std::string full = std::filesystem::absolute(file).string();
+    return Files::Exists(full) ? ToString(Files::Read(full)) : std::string();
+}
+
+/// A file of content/templates, or one that its layout's fields describe.
+Ref<Asset> loadTemplate(const std::string& path) {
+    const bool scene = path.starts_with("scenes/");
+    const std::string file = state().Folder + (scene ? "/" : "/templates/") + path + ".txt";
+    Ref<Template> made;
+    if (const auto text = readText(file); !text.empty()) {
+        made = Template::Read(text, file);
+    } else if (const auto layout = Layouts::ForTemplate(path); layout && Layouts::Draw) {
+        made = std::make_shared<Template>();
+        made->File = path;
+        made->Root = Layouts::Draw(lastPart(path), layout.get());
+    }
+    return made;
+}
+
+}
+
+const std::string& Folder() { return state().Folder; }
+void SetFolder(std::string folder) { state().Folder = std::move(folder); }
+
+void AddLoader(std::type_index type, Loader loader) { state().Loaders[type] = std::move(loader); }
+
+Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
+    if (path.empty()) return {};
+    if (!state().Loaders.contains(typeid(Template))) AddLoader(typeid(Template), loadTemplate);
+    const auto key = std::pair(type, path);
+    if (const auto place = state().Loaded.find(key); place != state().Loaded.end()) return place->second;
+    const auto loader = state().Loaders.find(type);
+    if (loader == state().Loaders.end()) throw std::logic_error("Nothing can load a " + ShortClassName(typeid(Asset)) + " from " + path);
+    auto asset = loader->second(path);
+    if (!asset) return {};
+    if (asset->Name.empty()) asset->Name = lastPart(path);
+    state().Loaded[key] = asset;
+    return asset;
+}
+
+void Enqueue(std::function<void()> load) {
+    static const auto hook = App::During(Phase::Answers, [](float) {
+        for (const auto& one : std::exchange(state().Queue, {})) App::Guard(one);
+    });
+    state().Queue.push_back(std::move(load));
+}
+
+void Release(const Ref<Asset>& asset) {
+    std::erase_if(state().Loaded, [&](const auto& entry) { return entry.second == asset; });
+}
+void ReleaseUnused() {
+    std::erase_if(state().Loaded, [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+std::size_t Count() { return state().Loaded.size(); }
+
+void ReadData(DataAsset& asset, const std::string& path) {
+    const std::string file = state().Folder + "/data/" + path + ".txt";
+    Faults faults(file);
+    FieldValue all;
+    all.Lines = ReadIndented(readText(file), faults);
+    asset.ReadFields(FieldReader(&all, {}, faults));
+    faults.Tell();
+}
+
+}

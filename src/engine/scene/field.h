@@ -1,0 +1,252 @@
+#pragma once
+// Included by fields.h.
+#include "engine/core/names.h"
+#include "engine/scene/field_reader.h"
+#include <charconv>
+
+namespace Engine {
+
+class Component;
+
+namespace Assets {
+/// For fields that name an asset; see assets.h.
+Ref<Asset> LoadByType(std::type_index type, const std::string& path);
+}
+
+/// How a kind of value stands in a file, and what a field keeps of it.
+template <class T> struct FieldKind;
+
+namespace Detail {
+
+std::vector<float> ReadNumbers(const std::string& text, std::size_t least, std::size_t most);
+Colour ReadColour(const std::string& text);
+Curve ReadCurve(const FieldValue& value);
+Gradient ReadGradient(const FieldValue& value);
+
+template <class T> concept IsReference = std::is_class_v<T> && requires { typename T::IsSceneComponent; };
+template <class T> concept IsRecord = std::derived_from<T, Fields> && !IsReference<T>;
+
+}
+
+// Each kind gives: Kept, what the field holds; Kind(); Read(reader, kept); Copy(reader, from, to).
+
+template <class T> struct PlainKind {
+    using Kept = T;
+    static void Copy(const FieldReader&, const Kept& from, Kept& to) { to = from; }
+};
+
+template <> struct FieldKind<std::string> : PlainKind<std::string> {
+    static std::string Kind() { return "text"; }
+    static void Read(const FieldReader& reader, std::string& kept) {
+        kept = reader.Value->Text;
+        for (std::size_t at = 0; (at = kept.find("\\n", at)) != std::string::npos; ++at) kept.replace(at, 2, "\n");
+    }
+};
+
+template <> struct FieldKind<bool> : PlainKind<bool> {
+    static std::string Kind() { return "bool"; }
+    static void Read(const FieldReader& reader, bool& kept) {
+        const auto& text = reader.Value->Text;
+        if (text != "yes" && text != "no") throw std::invalid_argument("expected yes or no");
+        kept = text == "yes";
+    }
+};
+
+template <class T>
+    requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
+struct FieldKind<T> : PlainKind<T> {
+    static std::string Kind() { return "number"; }
+    static void Read(const FieldReader& reader, T& kept) {
+        if constexpr (std::is_integral_v<T>) {
+            const auto value = ParseInt(reader.Value->Text);
+            if (!value || !std::in_range<T>(*value)) throw std::invalid_argument("expected a whole number");
+            kept = static_cast<T>(*value);
+        } else {
+            const auto value = ParseDouble(reader.Value->Text);
+            if (!value) throw std::invalid_argument("expected a number");
+            kept = static_cast<T>(*value);
+        }
+    }
+};
+
+template <class T>
+    requires std::is_enum_v<T>
+struct FieldKind<T> : PlainKind<T> {
+    static std::string Kind() { return "choice"; }
+    static void Read(const FieldReader& reader, T& kept) {
+        const auto value = FromName<T>(reader.Value->Text);
+        if (!value) throw std::invalid_argument("\"" + reader.Value->Text + "\" is none of the choices");
+        kept = *value;
+    }
+};
+
+template <> struct FieldKind<Vector2> : PlainKind<Vector2> {
+    static std::string Kind() { return "vector"; }
+    static void Read(const FieldReader& reader, Vector2& kept) {
+        const auto n = Detail::ReadNumbers(reader.Value->Text, 2, 2);
+        kept = {n[0], n[1]};
+    }
+};
+template <> struct FieldKind<Vector3> : PlainKind<Vector3> {
+    static std::string Kind() { return "vector"; }
+    static void Read(const FieldReader& reader, Vector3& kept) {
+        const auto n = Detail::ReadNumbers(reader.Value->Text, 3, 3);
+        kept = {n[0], n[1], n[2]};
+    }
+};
+template <> struct FieldKind<Vector4> : PlainKind<Vector4> {
+    static std::string Kind() { return "vector"; }
+    static void Read(const FieldReader& reader, Vector4& kept) {
+        const auto n = Detail::ReadNumbers(reader.Value->Text, 4, 4);
+        kept = {n[0], n[1], n[2], n[3]};
+    }
+};
+template <> struct FieldKind<Colour> : PlainKind<Colour> {
+    static std::string Kind() { return "colour"; }
+    static void Read(const FieldReader& reader, Colour& kept) { kept = Detail::ReadColour(reader.Value->Text); }
+};
+template <> struct FieldKind<Curve> : PlainKind<Curve> {
+    static std::string Kind() { return "curve"; }
+    static void Read(const FieldReader& reader, Curve& kept) { kept = Detail::ReadCurve(*reader.Value); }
+};
+template <> struct FieldKind<Gradient> : PlainKind<Gradient> {
+    static std::string Kind() { return "gradient"; }
+    static void Read(const FieldReader& reader, Gradient& kept) { kept = Detail::ReadGradient(*reader.Value); }
+};
+
+/// An asset, by its path.
+template <std::derived_from<Asset> T> struct FieldKind<Ref<T>> : PlainKind<Ref<T>> {
+    static std::string Kind() { return "asset"; }
+    static void Read(const FieldReader& reader, Ref<T>& kept) {
+        kept = std::dynamic_pointer_cast<T>(Assets::LoadByType(typeid(T), reader.Value->Text));
+        if (!kept) throw std::invalid_argument("there is no " + ShortClassName(typeid(T)) + " \"" + reader.Value->Text + "\"");
+    }
+};
+
+/// An object of the same tree.
+template <> struct FieldKind<SceneObject> {
+    using Kept = SceneObject;
+    static constexpr bool FindsItself = true;
+    static std::string Kind() { return "object"; }
+    static void Read(const FieldReader& reader, SceneObject& kept) {
+        kept = reader.FindObject(reader.Value->Text);
+        if (!kept) throw std::invalid_argument("there is no object \"" + reader.Value->Text + "\"");
+    }
+    static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied && from ? reader.Copied(from) : from; }
+};
+
+/// A component of an object of the same tree. Spelled `Field<Handle<T>>` where T is not complete yet, as in a tween that names others.
+template <class T> struct FieldKind<Handle<T>> {
+    using Kept = Handle<T>;
+    static constexpr bool FindsItself = true;
+    static std::string Kind() { return ShortClassName(typeid(T)); }
+    static void Read(const FieldReader& reader, Handle<T>& kept) {
+        const auto object = reader.FindObject(reader.Value->Text);
+        if (!object) throw std::invalid_argument("there is no object \"" + reader.Value->Text + "\"");
+        kept = object.template Get<T>();
+        if (!kept) throw std::invalid_argument("\"" + reader.Value->Text + "\" has no " + Kind());
+    }
+    static void Copy(const FieldReader& reader, const Handle<T>& from, Handle<T>& to) {
+        to = reader.Copied && from ? reader.Copied(from->Object()).template Get<T>() : from;
+    }
+};
+
+template <Detail::IsReference T> struct FieldKind<T> : FieldKind<Handle<T>> {};
+
+/// A nested record; kept by reference, because its own fields know where they are.
+template <Detail::IsRecord T> struct FieldKind<T> {
+    using Kept = Ref<T>;
+    static std::string Kind() { return "record"; }
+    static void Read(const FieldReader& reader, Ref<T>& kept) {
+        kept = std::make_shared<T>();
+        kept->ReadFields(reader);
+    }
+    static void Copy(const FieldReader& reader, const Ref<T>& from, Ref<T>& to) {
+        to = from ? std::make_shared<T>() : nullptr;
+        if (from) to->CopyFields(*from, reader);
+    }
+};
+
+template <class T> struct FieldKind<std::vector<T>> {
+    using Kept = std::vector<typename FieldKind<T>::Kept>;
+    static std::string Kind() { return "list of " + FieldKind<T>::Kind(); }
+    static void Read(const FieldReader& reader, Kept& kept) {
+        kept.clear();
+        for (const auto& item : reader.Value->Lines) {
+            typename FieldKind<T>::Kept one{};
+            FieldKind<T>::Read(reader.Inside(&item), one);
+            kept.push_back(std::move(one));
+        }
+    }
+    static void Copy(const FieldReader& reader, const Kept& from, Kept& to) {
+        to.assign(from.size(), {});
+        for (std::size_t i = 0; i < from.size(); ++i) {
+            typename FieldKind<T>::Kept one{};
+            FieldKind<T>::Copy(reader, from[i], one);
+            to[i] = std::move(one);
+        }
+    }
+};
+
+/// A member that a file fills. Reads and writes like the value, or like a pointer to the component.
+template <class T> class Field final : public FieldBase {
+public:
+    using Kind_ = FieldKind<T>;
+    using Kept = typename Kind_::Kept;
+
+    Field(Fields* owner, std::string name) : FieldBase(owner, std::move(name), isValue()) {}
+    Field(Fields* owner, std::string name, OptionalTag) : FieldBase(owner, std::move(name), true) {}
+    Field(Fields* owner, std::string name, Kept absent) : FieldBase(owner, std::move(name), true), _value(std::move(absent)) {}
+
+    const Kept& Get() const { return _value; }
+    operator const Kept&() const { return _value; }
+    Field& operator=(Kept value) {
+        _value = std::move(value);
+        IsSet = true;
+        return *this;
+    }
+    decltype(auto) operator->() const {
+        if constexpr (requires(const Kept& kept) { kept.operator->(); })
+            return (_value);
+        else
+            return &_value;
+    }
+    decltype(auto) operator*() const {
+        if constexpr (requires(const Kept& kept) { *kept; })
+            return *_value;
+        else
+            return (_value);
+    }
+    bool Exists() const { return static_cast<bool>(_value); }
+
+    void Read(const FieldReader& reader) override {
+        if (reader.Value) return read(reader);
+        if constexpr (requires { Kind_::FindsItself; }) { // nothing said: the object of the field's own name
+            FieldValue own{Name, Name, {}, 0};
+            const auto inner = reader.Inside(&own);
+            if (inner.FindObject(Name)) return read(inner);
+        }
+        if (!IsOptional) reader.Fault("\"" + reader.Owner.Name() + "\" has nothing for the field " + Name + " (" + Kind() + ")");
+    }
+    void CopyFrom(const FieldBase& other, const FieldReader& reader) override {
+        const auto& from = static_cast<const Field&>(other);
+        Kind_::Copy(reader, from._value, _value);
+        IsSet = from.IsSet;
+    }
+    std::string Kind() const override { return Kind_::Kind(); }
+
+private:
+    /// Plain values have a default; references must be there.
+    static constexpr bool isValue() { return !requires { Kind_::FindsItself; }; }
+    void read(const FieldReader& reader) {
+        try {
+            Kind_::Read(reader, _value);
+            IsSet = true;
+        } catch (const std::exception& error) {
+            reader.Fault(Name + ": " + error.what());
+        }
+    }
+    Kept _value{};
+};
+
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/scene/scene_object.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+/// What a content file says in one place: a text behind "=", or lines below it.
+struct FieldValue {
+    std::string Name; // empty for the items of a list
+    std::string Text;
+    std::vector<FieldValue> Lines;
+    int Line = 0;
+
+    const FieldValue* Find(const std::string& name) const;
+};
+
+/// Collects all that is wrong with a file, to tell it in one go.
+class Faults {
+public:
+    explicit Faults(std::string file) : _file(std::move(file)) {}
+    void Add(int line, const std::string& text);
+    /// Writes them to the console, if there are any.
+    void Tell();
+    bool Any() const { return !_text.empty(); }
+    const std::string& Text() const { return _text; }
+
+private:
+    std::string _file, _text;
+};
+
+/// The lines of an indented file as a tree. "#" begins a comment, "-" an item of a list, "name = text" a value.
+std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults);
+
+/// Where a field finds its value: the file's words for it, the object it belongs to, and what the copy of an object became.
+class FieldReader {
+public:
+    FieldReader(const FieldValue* value, SceneObject owner, Faults& faults) : Value(value), Owner(std::move(owner)), Wrong(&faults) {}
+
+    const FieldValue* Value; // none: the file says nothing
+    SceneObject Owner;
+    Faults* Wrong;
+    /// In a copied tree: the copy of an object of the original; the object itself when it lies outside.
+    std::function<SceneObject(const SceneObject&)> Copied;
+
+    FieldReader Inside(const FieldValue* value) const {
+        FieldReader inner = *this;
+        inner.Value = value;
+        return inner;
+    }
+    void Fault(const std::string& text) const { Wrong->Add(Value ? Value->Line : 0, text); }
+    /// By a path from the owner ("../Bar/Fill", "" is the owner itself), or the first of that name below it.
+    SceneObject FindObject(const std::string& path) const;
+};
+
+}

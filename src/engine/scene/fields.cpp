@@ -1,0 +1,161 @@
+#include "engine/scene/fields.h"
+#include "engine/core/console.h"
+#include "engine/core/text.h"
+
+namespace Engine {
+
+// ---- files with indented lines
+
+const FieldValue* FieldValue::Find(const std::string& name) const {
+    for (const auto& line : Lines)
+        if (line.Name == name) return &line;
+    return nullptr;
+}
+
+void Faults::Add(int line, const std::string& text) { _text += "\n" + _file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + text; }
+
+void Faults::Tell() {
+    if (Any()) Console::Write(LogKind::Error, "Faults in content:" + _text);
+    _text.clear();
+}
+
+std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
+    FieldValue root;
+    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // each with the indentation of its lines
+    int number = 0;
+    bool first = true;
+    for (const auto& raw : Split(text, '\n')) {
+        ++number;
+        const std::string line = Trim(raw);
+        if (line.empty() || line[0] == '#') continue;
+        const std::size_t indent = raw.find_first_not_of(' ');
+        if (raw[indent] == '\t') faults.Add(number, "indent with blanks, not tabs");
+        if (indent > open.back().first && !first) {
+            if (open.back().second->Lines.empty()) {
+                faults.Add(number, "indented under nothing");
+                continue;
+            }
+            open.emplace_back(indent, &open.back().second->Lines.back());
+        }
+        first = false;
+        while (open.size() > 1 && indent < open.back().first) open.pop_back();
+        if (indent != open.back().first && open.size() > 1) faults.Add(number, "doesn't line up with the lines above");
+        FieldValue value;
+        value.Line = number;
+        if (line == "-" || line.starts_with("- ")) {
+            value.Text = Trim(line.substr(1));
+        } else if (const auto sign = line.find(" = "); sign != std::string::npos) {
+            value.Name = Trim(line.substr(0, sign));
+            value.Text = Trim(line.substr(sign + 3));
+        } else if (line.ends_with(" =")) {
+            value.Name = Trim(line.substr(0, line.size() - 2));
+        } else {
+            value.Name = line;
+        }
+        open.back().second->Lines.push_back(std::move(value));
+    }
+    return std::move(root.Lines);
+}
+
+// ---- fields
+
+SceneObject FieldReader::FindObject(const std::string& path) const {
+    if (!Owner) return {};
+    if (const auto object = Owner.Child(path)) return object;
+    return path.find('/') == std::string::npos ? Owner.FindBelow(path) : SceneObject();
+}
+
+void Fields::ReadFields(const FieldReader& reader) {
+    std::vector<const FieldValue*> asked;
+    for (auto* field : _fields) {
+        const auto* value = reader.Value ? reader.Value->Find(field->Name) : nullptr;
+        if (value) asked.push_back(value);
+        field->Read(reader.Inside(value));
+    }
+    if (!reader.Value) return;
+    for (const auto& line : reader.Value->Lines)
+        if (std::find(asked.begin(), asked.end(), &line) == asked.end()) reader.Wrong->Add(line.Line, "there is no field \"" + line.Name + "\"");
+}
+
+void Fields::CopyFields(const Fields& from, const FieldReader& reader) {
+    for (std::size_t i = 0; i < _fields.size(); ++i) _fields[i]->CopyFrom(*from._fields.at(i), reader);
+}
+
+// ---- values
+
+namespace Detail {
+
+std::vector<float> ReadNumbers(const std::string& text, std::size_t least, std::size_t most) {
+    std::vector<float> numbers;
+    for (const auto& word : Split(text, ' ')) {
+        if (word.empty()) continue;
+        const auto number = ParseDouble(word);
+        if (!number) throw std::invalid_argument("expected numbers, not \"" + word + "\"");
+        numbers.push_back(static_cast<float>(*number));
+    }
+    if (numbers.size() < least || numbers.size() > most)
+        throw std::invalid_argument("expected " + std::to_string(least) + (most > least ? " to " + std::to_string(most) : "") + " numbers");
+    return numbers;
+}
+
+Colour ReadColour(const std::string& text) {
+    if (!text.starts_with('#')) {
+        const auto n = ReadNumbers(text, 3, 4);
+        return {n[0], n[1], n[2], n.size() > 3 ? n[3] : 1};
+    }
+    unsigned value = 0;
+    const auto* end = text.data() + text.size();
+    if ((text.size() != 7 && text.size() != 9) || std::from_chars(text.data() + 1, end, value, 16).ptr != end)
+        throw std::invalid_argument("expected a colour such as #1a2b3c or #1a2b3cff");
+    if (text.size() == 7) value = value << 8 | 0xFF;
+    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
+    return {part(24), part(16), part(8), part(0)};
+}
+
+/// Either "= ease" and the like, or a line for each key: time, value, tangents in and out, weights in and out, mode.
+Curve ReadCurve(const FieldValue& value) {
+    if (value.Lines.empty()) {
+        if (value.Text == "line") return Curve::Linear({{0, 0}, {1, 1}});
+        if (value.Text == "ease") return {{{0, 0}, {1, 1}}};
+        if (value.Text == "ease out") return {{{0, 0, 0, 2}, {1, 1, 0, 0}}};
+        if (value.Text == "ease in") return {{{0, 0, 0, 0}, {1, 1, 2, 0}}};
+        if (value.Text == "bounce") return {{{0, 0, 0, 2.6f}, {0.6f, 1.12f, 0, 0}, {1, 1, 0, 0}}};
+        throw std::invalid_argument("expected line, ease, ease in, ease out, bounce, or keys");
+    }
+    Curve curve;
+    for (const auto& line : value.Lines) {
+        if (line.Name == "before" || line.Name == "after") {
+            const auto wrap = FromName<WrapMode>(line.Text);
+            if (!wrap) throw std::invalid_argument("\"" + line.Text + "\" is no way to wrap");
+            (line.Name == "before" ? curve.Before : curve.After) = *wrap;
+            continue;
+        }
+        std::string numbers = line.Text;
+        CurveKey key;
+        if (const auto last = numbers.rfind(' '); last != std::string::npos)
+            if (const auto mode = FromName<WeightedMode>(numbers.substr(last + 1))) {
+                key.Mode = *mode;
+                numbers.resize(last);
+            }
+        const auto n = ReadNumbers(numbers, 2, 6);
+        float* parts[] = {&key.Time, &key.Value, &key.InTangent, &key.OutTangent, &key.InWeight, &key.OutWeight};
+        for (std::size_t i = 0; i < n.size(); ++i) *parts[i] = n[i];
+        curve.Keys.push_back(key);
+    }
+    return curve;
+}
+
+/// A line for each key: time and colour.
+Gradient ReadGradient(const FieldValue& value) {
+    Gradient gradient;
+    for (const auto& line : value.Lines) {
+        const auto blank = line.Text.find(' ');
+        if (blank == std::string::npos) throw std::invalid_argument("expected a time and a colour");
+        gradient.Keys.push_back({ReadNumbers(line.Text.substr(0, blank), 1, 1)[0], ReadColour(Trim(line.Text.substr(blank)))});
+    }
+    return gradient;
+}
+
+}
+
+}

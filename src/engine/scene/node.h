@@ -1,0 +1,28 @@
+#pragma once
+// The object behind a SceneObject. Only this room looks inside.
+#include "engine/scene/component.h"
+
+namespace Engine {
+
+class Node : public std::enable_shared_from_this<Node> {
+public:
+    std::string Name, Tag = "Untagged";
+    int Layer = 0;
+    int Scene = 0;
+    bool Active = true;         // its own flag
+    bool ActiveInScene = false; // with all above it
+    bool Destroyed = false;
+    bool Keeps = false; // across scenes
+    Node* Parent = nullptr;
+    std::vector<std::shared_ptr<Node>> Children;
+    std::vector<std::shared_ptr<Component>> Components;
+
+    Vector3 Position, Scale{1, 1, 1};
+    Quaternion Rotation;
+
+    Matrix4 ToWorld() const;
+    Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }
+    SceneObject Self() { return SceneObject(shared_from_this()); }
+};
+
+}

@@ -1,0 +1,230 @@
+#include "engine/scene/scene_object.h"
+#include "engine/scene/stage.h"
+
+namespace Engine {
+
+Matrix4 Node::ToWorld() const {
+    const auto own = Matrix4::Placed(Position, Rotation, Scale);
+    return Parent ? Parent->ToWorld() * own : own;
+}
+
+Node& SceneObject::operator*() const {
+    const auto node = _node.lock();
+    if (!node) throw std::runtime_error("A scene object is gone");
+    if (node->Destroyed) throw std::runtime_error("The scene object " + node->Name + " is gone");
+    return *node;
+}
+
+bool SceneObject::Exists() const {
+    const auto node = _node.lock();
+    return node && !node->Destroyed;
+}
+bool SceneObject::operator==(const SceneObject& other) const { return _node.lock() == other._node.lock(); }
+
+void SceneObject::Destroy() const {
+    if (const auto node = _node.lock()) Stage::Current().Destroy(*node);
+}
+
+const std::string& SceneObject::Name() const { return (**this).Name; }
+void SceneObject::SetName(std::string name) const { (**this).Name = std::move(name); }
+const std::string& SceneObject::Tag() const { return (**this).Tag; }
+void SceneObject::SetTag(std::string tag) const { (**this).Tag = std::move(tag); }
+int SceneObject::Layer() const { return (**this).Layer; }
+void SceneObject::SetLayer(int layer) const { (**this).Layer = layer; }
+
+bool SceneObject::Active() const { return (**this).Active; }
+bool SceneObject::IsActiveInScene() const { return (**this).ActiveInScene; }
+void SceneObject::SetActive(bool active) const {
+    Node& node = **this;
+    if (std::exchange(node.Active, active) != active) Stage::Current().Refresh(node);
+}
+
+SceneObject SceneObject::Parent() const {
+    const auto* parent = (**this).Parent;
+    return parent ? const_cast<Node*>(parent)->Self() : SceneObject();
+}
+
+std::vector<SceneObject> SceneObject::Children() const {
+    std::vector<SceneObject> children;
+    for (const auto& child : (**this).Children) children.emplace_back(child);
+    return children;
+}
+
+void SceneObject::SetParent(SceneObject parent, bool keepWorld) const {
+    Node& node = **this;
+    Node* above = parent.Lock() ? &*parent : nullptr;
+    for (const Node* one = above; one; one = one->Parent)
+        if (one == &node) throw std::invalid_argument(node.Name + " can't lie below itself");
+    if (keepWorld) {
+        const Matrix4 world = node.ToWorld();
+        const Matrix4 back = above ? above->ToWorld().Inverse() : Matrix4();
+        const Quaternion rotation = node.WorldRotation();
+        const auto length = [](const Matrix4& m, Vector3 axis) { return m.Direction(axis).Length(); };
+        const Matrix4 local = back * world;
+        const auto sign = [](float scale) { return scale < 0 ? -1.0f : 1.0f; };
+        node.Scale = {length(local, {1, 0, 0}) * sign(node.Scale.X), length(local, {0, 1, 0}) * sign(node.Scale.Y),
+                      length(local, {0, 0, 1}) * sign(node.Scale.Z)};
+        node.Position = local.Point({});
+        node.Rotation = above ? above->WorldRotation().Inverse() * rotation : rotation;
+    }
+    Stage::Current().Place(node.shared_from_this(), above);
+}
+
+static std::vector<std::shared_ptr<Node>>& siblings(Node& node) { return node.Parent ? node.Parent->Children : Stage::Current().Top; }
+
+int SceneObject::SiblingIndex() const {
+    Node& node = **this;
+    const auto& all = siblings(node);
+    return static_cast<int>(std::find(all.begin(), all.end(), node.shared_from_this()) - all.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) const {
+    Node& node = **this;
+    const auto self = node.shared_from_this();
+    auto& all = siblings(node);
+    std::erase(all, self);
+    all.insert(all.begin() + std::clamp(index, 0, static_cast<int>(all.size())), self);
+}
+
+SceneObject SceneObject::Child(const std::string& path) const {
+    if (path.empty()) return *this;
+    std::shared_ptr<Node> at = (**this).shared_from_this();
+    for (const auto& name : Split(path, '/')) {
+        if (name == "..") {
+            at = at->Parent ? at->Parent->shared_from_this() : nullptr;
+        } else {
+            const auto child = std::find_if(at->Children.begin(), at->Children.end(), [&](const auto& one) { return one->Name == name; });
+            at = child == at->Children.end() ? nullptr : *child;
+        }
+        if (!at) return {};
+    }
+    return SceneObject(at);
+}
+
+static std::shared_ptr<Node> findIn(const std::vector<std::shared_ptr<Node>>& nodes, const std::string& name) {
+    for (const auto& node : nodes) {
+        if (node->Name == name) return node;
+        if (const auto found = findIn(node->Children, name)) return found;
+    }
+    return nullptr;
+}
+
+SceneObject SceneObject::FindBelow(const std::string& name) const {
+    Node& node = **this;
+    return node.Name == name ? *this : SceneObject(findIn(node.Children, name));
+}
+
+std::string SceneObject::Path() const {
+    std::string path;
+    for (const Node* node = &**this; node; node = node->Parent) path = path.empty() ? node->Name : node->Name + "/" + path;
+    return path;
+}
+
+Vector3 SceneObject::Position() const { return (**this).ToWorld().Point({}); }
+void SceneObject::SetPosition(Vector3 position) const {
+    Node& node = **this;
+    node.Position = node.Parent ? node.Parent->ToWorld().Inverse().Point(position) : position;
+}
+Quaternion SceneObject::Rotation() const { return (**this).WorldRotation(); }
+void SceneObject::SetRotation(Quaternion rotation) const {
+    Node& node = **this;
+    node.Rotation = node.Parent ? node.Parent->WorldRotation().Inverse() * rotation : rotation;
+}
+Vector3 SceneObject::Angles() const { return Rotation().ToAngles(); }
+void SceneObject::SetAngles(Vector3 degrees) const { SetRotation(Quaternion::FromAngles(degrees)); }
+Vector3 SceneObject::LocalPosition() const { return (**this).Position; }
+void SceneObject::SetLocalPosition(Vector3 position) const { (**this).Position = position; }
+Quaternion SceneObject::LocalRotation() const { return (**this).Rotation; }
+void SceneObject::SetLocalRotation(Quaternion rotation) const { (**this).Rotation = rotation; }
+Vector3 SceneObject::LocalAngles() const { return (**this).Rotation.ToAngles(); }
+void SceneObject::SetLocalAngles(Vector3 degrees) const { (**this).Rotation = Quaternion::FromAngles(degrees); }
+Vector3 SceneObject::LocalScale() const { return (**this).Scale; }
+void SceneObject::SetLocalScale(Vector3 scale) const { (**this).Scale = scale; }
+void SceneObject::LookAt(Vector3 point) const { SetRotation(Quaternion::Looking(point - Position())); }
+void SceneObject::RotateAround(Vector3 point, Vector3 axis, float degrees) const {
+    const auto turn = Quaternion::About(axis, degrees);
+    SetPosition(point + turn * (Position() - point));
+    SetRotation(turn * Rotation());
+}
+Matrix4 SceneObject::ToWorld() const { return (**this).ToWorld(); }
+
+void SceneObject::KeepAcrossScenes() const {
+    std::vector<Node*> nodes{&**this};
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        nodes[i]->Keeps = true;
+        for (const auto& child : nodes[i]->Children) nodes.push_back(child.get());
+    }
+}
+
+std::shared_ptr<Component> SceneObject::add(std::shared_ptr<Component> component) const {
+    Stage::Current().Attach(**this, component);
+    return component;
+}
+
+void SceneObject::visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const {
+    const std::function<bool(const Node&)> walk = [&](const Node& node) {
+        for (const auto& component : node.Components)
+            if (wanted(component)) return true;
+        return below && std::any_of(node.Children.begin(), node.Children.end(), [&](const auto& child) { return walk(*child); });
+    };
+    walk(**this);
+}
+
+// ---- copies
+
+namespace {
+using Copies = std::unordered_map<const Node*, std::shared_ptr<Node>>;
+
+std::shared_ptr<Node> copyNodes(const Node& from, Copies& copies) {
+    auto node = Stage::Current().NewNode(from.Name);
+    node->Tag = from.Tag;
+    node->Layer = from.Layer;
+    node->Active = from.Active;
+    node->Position = from.Position;
+    node->Rotation = from.Rotation;
+    node->Scale = from.Scale;
+    copies[&from] = node;
+    for (const auto& child : from.Children) {
+        auto copy = copyNodes(*child, copies);
+        copy->Parent = node.get();
+        node->Children.push_back(std::move(copy));
+    }
+    return node;
+}
+}
+
+SceneObject SceneObject::Clone(SceneObject parent) const {
+    const Node& from = **this;
+    Copies copies;
+    std::shared_ptr<Node> copy;
+    {
+        const Stage::Making making;
+        copy = copyNodes(from, copies);
+        std::vector<std::pair<const Component*, std::shared_ptr<Component>>> made;
+        const std::function<void(const Node&)> components = [&](const Node& node) {
+            for (const auto& component : node.Components) {
+                auto again = Components::MakeAgain(*component);
+                if (!again) throw std::logic_error("The component " + ShortClassName(typeid(*component)) + " can't be copied: it has no name for files");
+                Stage::Current().Attach(*copies.at(&node), again);
+                made.emplace_back(component.get(), std::move(again));
+            }
+            for (const auto& child : node.Children) components(*child);
+        };
+        components(from);
+        Faults faults("copy");
+        for (const auto& [old, again] : made) {
+            FieldReader reader(nullptr, again->Object(), faults);
+            reader.Copied = [&copies](const SceneObject& object) {
+                const auto place = copies.find(object.Lock().get());
+                return place == copies.end() ? object : SceneObject(place->second);
+            };
+            again->CopyFields(*old, reader);
+            again->SetEnabled(old->Enabled());
+            again->OnCopied(*old);
+        }
+    }
+    Stage::Current().Place(copy, parent.Lock() ? &*parent : nullptr);
+    return SceneObject(copy);
+}
+
+}

@@ -1,0 +1,204 @@
+#include "engine/scene/stage.h"
+
+namespace Engine {
+
+Stage& Stage::Current() {
+    static Stage stage;
+    return stage;
+}
+
+Stage::Stage() {
+    _hooks = {App::During(Phase::Components, [this](float seconds) { frame(seconds); }), App::During(Phase::Late, [this](float) { late(); }),
+              App::During(Phase::End, [this](float) { stepRoutines(0, true); }), App::During(Phase::Free, [this](float) { free(); })};
+    On(App::Paused, [this](bool on) { each([on](Component& one) { one.OnPause(on); }); });
+    On(App::Focused, [this](bool on) { each([on](Component& one) { one.OnFocus(on); }); });
+    On(App::Quitting, [this] { each([](Component& one) { one.OnQuit(); }); });
+}
+
+std::shared_ptr<Node> Stage::NewNode(std::string name) {
+    auto node = std::make_shared<Node>();
+    node->Name = std::move(name);
+    ++Objects;
+    return node;
+}
+
+void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
+    auto& from = node->Parent ? node->Parent->Children : Top;
+    std::erase(from, node);
+    node->Parent = parent;
+    if (parent) {
+        parent->Children.push_back(node);
+        node->Scene = parent->Scene;
+    } else {
+        Top.push_back(node);
+        node->Scene = ActiveScene;
+    }
+    if (Scenes::Placed) Scenes::Placed(node->Self());
+    Refresh(*node);
+}
+
+void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
+    component->_object = node.Self();
+    node.Components.push_back(component);
+    _live.push_back({component, &node});
+    if (node.ActiveInScene) Refresh(node);
+}
+
+void Stage::gather(Node& node, std::vector<Live>& found) {
+    node.ActiveInScene = node.Active && !node.Destroyed && (!node.Parent || node.Parent->ActiveInScene);
+    for (const auto& component : node.Components) found.push_back({component, &node});
+    for (const auto& child : node.Children) gather(*child, found);
+}
+
+void Stage::hide(Component& component) {
+    if (!std::exchange(component._shown, false)) return;
+    StopRoutines(component);
+    guard([&] { component.OnHide(); });
+}
+
+void Stage::Refresh(Node& node) {
+    if (_making > 0) return;
+    std::vector<Live> found;
+    gather(node, found);
+    for (const auto& [one, at] : found)
+        if (!at->ActiveInScene) hide(*one);
+    for (const auto& [one, at] : found)
+        if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) guard([&] { one->OnCreate(); });
+    // An `OnCreate` may have hidden or destroyed some of them.
+    for (const auto& [one, at] : found)
+        if (at->ActiveInScene && !one->_destroyed && one->_created && !std::exchange(one->_shown, true)) guard([&] { one->OnShow(); });
+}
+
+void Stage::Destroy(Node& node) {
+    if (node.Destroyed) return;
+    const auto self = node.shared_from_this();
+    _dead.push_back(self);
+    std::erase(node.Parent ? node.Parent->Children : Top, self);
+    std::vector<Live> found;
+    std::vector<Node*> nodes{&node};
+    for (std::size_t i = 0; i < nodes.size(); ++i) {
+        nodes[i]->Destroyed = true;
+        for (const auto& child : nodes[i]->Children) nodes.push_back(child.get());
+    }
+    Objects -= nodes.size();
+    gather(node, found);
+    for (const auto& [one, at] : found) hide(*one);
+    for (const auto& [one, at] : found) {
+        if (std::exchange(one->_destroyed, true)) continue;
+        if (one->_created) guard([&] { one->OnDestroy(); });
+        one->_deaf = true;
+    }
+}
+
+template <class F> void Stage::each(F&& callback) {
+    for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
+        const auto [one, at] = _live[i];
+        if (at->ActiveInScene && one->_shown) guard([&] { callback(*one); });
+    }
+}
+
+void Stage::frame(float seconds) {
+    const auto step = [&](Live& live) {
+        Component& one = *live.One;
+        if (!one._shown || !one._enabled || !live.At->ActiveInScene) return;
+        if (!std::exchange(one._started, true)) guard([&] { one.OnStart(); });
+        if (one._shown && one._enabled) guard([&] { one.OnFrame(seconds); });
+    };
+    std::shared_ptr<Component> main;
+    for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
+        if (_live[i].One->IsMain())
+            main = _live[i].One;
+        else {
+            Live live = _live[i];
+            step(live);
+        }
+    }
+    if (main) {
+        Live live{main, main->_object.Lock().get()};
+        if (live.At) step(live);
+    }
+    stepRoutines(seconds, false);
+}
+
+void Stage::late() {
+    for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
+        const auto [one, at] = _live[i];
+        if (one->_shown && one->_enabled && at->ActiveInScene) guard([&] { one->OnLateFrame(); });
+    }
+}
+
+// ---- routines
+
+void Stage::Run(Component& component, Routine routine) {
+    auto running = std::make_shared<Running>();
+    running->Owner = component.shared_from_this();
+    running->Stack.push_back(std::move(routine));
+    _routines.push_back(running);
+    advance(*running);
+}
+
+void Stage::StopRoutines(const Component& component) {
+    for (const auto& running : _routines)
+        if (running->Owner.get() == &component) running->Stopped = true;
+}
+
+void Stage::advance(Running& running) {
+    while (!running.Stopped && !running.Stack.empty()) {
+        bool goesOn = false;
+        running.InStep = true;
+        const bool sound = guard([&] { goesOn = running.Stack.back().Step(); });
+        running.InStep = false;
+        if (!sound) running.Stopped = true;
+        if (running.Stopped) return;
+        if (!goesOn) {
+            running.Stack.pop_back(); // the outer one goes on at once
+            continue;
+        }
+        const auto& wait = running.Stack.back().Waiting();
+        running.Left = 0;
+        running.Task = nullptr;
+        running.AtEnd = std::holds_alternative<EndOfFrame>(wait);
+        if (const auto* seconds = std::get_if<Seconds>(&wait)) running.Left = seconds->Value;
+        if (const auto* milliseconds = std::get_if<Milliseconds>(&wait)) running.Left = static_cast<float>(milliseconds->Value) / 1000;
+        if (const auto* task = std::get_if<Ref<TaskState>>(&wait)) running.Task = *task;
+        if (const auto* nested = std::get_if<Ref<Routine>>(&wait)) {
+            running.Stack.push_back(std::move(**nested));
+            continue;
+        }
+        if (std::holds_alternative<Ref<Listener>>(wait)) {
+            Console::Write(LogKind::Exception, "A component's routine can't wait for a flow object");
+            running.Stopped = true;
+        }
+        return;
+    }
+    running.Stopped = true;
+}
+
+void Stage::stepRoutines(float seconds, bool atEnd) {
+    for (std::size_t i = 0, end = _routines.size(); i < end; ++i) {
+        const auto running = _routines[i];
+        if (running->Stopped || running->AtEnd != atEnd) continue;
+        running->Left -= seconds;
+        if (running->Left > 0 || (running->Task && !running->Task->IsDone)) continue;
+        advance(*running);
+    }
+    std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
+}
+
+// ---- the end
+
+void Stage::free() {
+    if (_dead.empty()) return;
+    std::erase_if(_live, [](const Live& live) { return live.One->_destroyed; });
+    std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
+    const auto dead = std::exchange(_dead, {});
+}
+
+void Stage::Clear() {
+    while (!Top.empty()) Destroy(*Top.back());
+    free();
+    Loaded = {{0, "First"}};
+    ActiveScene = 0;
+}
+
+}
