@@ -1,0 +1,16 @@
+#include "logic/sections/section.h"
+
+namespace Logic {
+
+Section::Section(Ref<ISectionView> view, std::string name) : Transient(std::move(name)), View(std::move(view)) {
+    On(Deleted, [this] { View->Delete(); });
+}
+
+Routine Section::LoadAsync() { co_yield View->LoadAsync(); }
+
+Ref<Tech::Transient> WendrockSectionController::TransitionToSection(SectionType section, const std::string& transitionID) {
+    Tech::Log::Info("WendrockSectionController.TransitionToSection => Section: " + Engine::NameOf(section) + ", TransitionID: " + transitionID);
+    return TransitionToSection(static_cast<int>(section), transitionID);
+}
+
+}
