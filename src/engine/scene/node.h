@@ -19,6 +19,7 @@ public:
 
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
+    Component* Rect = nullptr; // kept here for the room with the canvases, which asks often
 
     Matrix4 ToWorld() const;
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }

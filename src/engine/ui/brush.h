@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/render/painter.h"
+#include "engine/ui/affine.h"
+
+namespace Engine {
+
+/// Collects what the widgets of one canvas draw, in as few drawings as their overlaps allow. Keeps its lists from frame to frame.
+class Brush {
+public:
+    void Begin();
+    void HandTo(Painter& painter) const;
+    std::size_t Count() const { return _used; }
+    const UiDraw& At(std::size_t index) const { return _sheets[index].Draw; }
+
+    // Set by the canvas for each widget.
+    Affine Place;     // canvas units of the widget, seen from its pivot, to pixels
+    Box Clip;         // pixels
+    float Scale = 1;  // pixels of a canvas unit, without the widget's own scaling
+
+    /// What follows is drawn with this picture.
+    void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, bool isGlyphs = false);
+    void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax);
+    /// Corners in pixels.
+    void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
+    /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown.
+    void Sliced(const Sprite& sprite, const Box& box, const Box& part);
+    /// A slice of the box around its middle, clockwise from above; `share` 0..1.
+    void Round(const Sprite& sprite, const Box& box, float share);
+
+    /// What is drawn until `BeginHeld` is the shape of a mask; then, until `EndMask`, only what lies inside is shown. `EndMask` draws the
+    /// shape once more.
+    void BeginMask();
+    void BeginHeld();
+    void EndMask();
+    void EndedMask();
+
+private:
+    struct Sheet {
+        UiDraw Draw;
+        Box Bounds;
+    };
+    UiDraw& sheetFor(const Box& bounds);
+    bool fits(const UiDraw& draw) const;
+    void corner(UiDraw& draw, Vector2 pixel, Vector2 uv) { draw.Vertices.push_back({pixel, uv, _tint}); }
+
+    std::vector<Sheet> _sheets;
+    std::size_t _used = 0;
+    Ref<const Texture> _picture;
+    Ref<const Material> _shading;
+    Colour _tint;
+    bool _isGlyphs = false;
+    UiDraw::Mask _masking = UiDraw::Mask::None;
+    int _depth = 0;
+};
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/ui/graphic.h"
+
+namespace Engine {
+
+enum class ButtonState { Normal, Highlighted, Pressed, Selected, Disabled };
+
+class Button : public Widget {
+public:
+    Event<> Clicked;
+
+    /// A locked button still keeps its touches from what lies below.
+    bool Interactable() const { return *_interactable; }
+    void SetInteractable(bool interactable);
+    /// How long a change of state takes.
+    float FadeSeconds() const { return *_fadeSeconds; }
+    ButtonState State() const { return _state; }
+    /// Tints the button's graphic. A subclass may tint several, or do something else.
+    virtual void OnState(ButtonState state, bool instant);
+
+    void OnShow() override;
+    bool Handles(PointerKind kind) const override;
+    void OnPointer(PointerKind kind, const Pointer& pointer) override;
+
+private:
+    void change(bool instant);
+
+    Field<bool> _interactable{this, "Interactable", true};
+    Field<float> _fadeSeconds{this, "FadeSeconds", 0.1f};
+    Field<Handle<Graphic>> _graphic{this, "Graphic", Optional}; // none: the one on the same object
+    Field<Colour> _normal{this, "Normal", Colour{}};
+    Field<Colour> _highlighted{this, "Highlighted", Colour{}};
+    Field<Colour> _pressed{this, "Pressed", Colour{0.72f, 0.72f, 0.78f, 1}};
+    Field<Colour> _selected{this, "Selected", Colour{}};
+    Field<Colour> _disabled{this, "Disabled", Colour{0.5f, 0.53f, 0.62f, 0.75f}};
+    bool _isDown = false, _isInside = false;
+    ButtonState _state = ButtonState::Normal;
+};
+
+}
+
+NAMES_OF(Engine::ButtonState, {Engine::ButtonState::Normal, "Normal"}, {Engine::ButtonState::Highlighted, "Highlighted"},
+         {Engine::ButtonState::Pressed, "Pressed"}, {Engine::ButtonState::Selected, "Selected"},
+         {Engine::ButtonState::Disabled, "Disabled"});

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/widget.h"
+
+namespace Engine {
+
+enum class GridFlow { Wrapped, Row, Column };
+
+/// Places the shown children in sibling order.
+class Grid : public Widget {
+public:
+    /// 0 in a direction leaves the child its own size there.
+    Vector2 CellSize() const { return *_cellSize; }
+    void SetCellSize(Vector2 size) { _cellSize = size; }
+    Vector2 Spacing() const { return *_spacing; }
+    void SetSpacing(Vector2 spacing) { _spacing = spacing; }
+
+    void OnArrange(Rect& rect) override;
+
+private:
+    Field<Vector2> _cellSize{this, "CellSize", Vector2{100, 100}};
+    Field<Vector2> _spacing{this, "Spacing", Vector2{}};
+    Field<GridFlow> _flow{this, "Flow", GridFlow::Wrapped};
+    Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
+    Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // of all cells together: 0..1 from the lower left
+    Field<bool> _fitsContent{this, "FitsContent", false}; // grows and shrinks with what it holds, so that a scroll area knows its ends
+};
+
+}
+
+NAMES_OF(Engine::GridFlow, {Engine::GridFlow::Wrapped, "Wrapped"}, {Engine::GridFlow::Row, "Row"}, {Engine::GridFlow::Column, "Column"});

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/graphic.h"
+
+namespace Engine {
+
+enum class FillKind { Right, Left, Up, Down, Round };
+
+/// A picture, cut into nine parts when it has borders; without one a plain rectangle. It takes the touches that hit it, so a full-screen
+/// image holds them off everything below.
+class Image : public Graphic {
+public:
+    Ref<Sprite> Picture() const { return _picture; }
+    void SetPicture(Ref<Sprite> picture) { _picture = std::move(picture); }
+    /// The part that is shown, 0..1, straight or round by the file. A mask cuts its children to it.
+    float Fill() const { return *_fill; }
+    void SetFill(float fill);
+
+    void OnDraw(Rect& rect, Brush& brush) override;
+    void OnDrawn(Rect& rect, Brush& brush) override;
+    bool TakesTouch() const override { return *_takesTouch; }
+
+private:
+    void paint(Rect& rect, Brush& brush) const;
+
+    Field<Ref<Sprite>> _picture{this, "Picture", Optional};
+    Field<std::string> _style{this, "Style", std::string()}; // a picture of the house style
+    Field<float> _fill{this, "Fill", 1.f};
+    Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
+    Field<bool> _takesTouch{this, "TakesTouch", true};
+    Field<bool> _isMask{this, "IsMask", false};
+    Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching
+};
+
+}
+
+NAMES_OF(Engine::FillKind, {Engine::FillKind::Right, "Right"}, {Engine::FillKind::Left, "Left"}, {Engine::FillKind::Up, "Up"},
+         {Engine::FillKind::Down, "Down"}, {Engine::FillKind::Round, "Round"});

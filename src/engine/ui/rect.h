@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/scene/component.h"
+#include "engine/ui/affine.h"
+
+namespace Engine {
+
+class Canvas;
+class Widget;
+
+/// Where an object lies on its canvas, in canvas units with y up. Every object below a canvas has one, also when made in code.
+/// It follows its parent's size: its lower left and upper right corners hang on two anchors, points at 0..1 of the parent.
+class Rect final : public Component {
+public:
+    Rect() { _enabled = false; } // nothing to step
+    /// The one of this object, made when missing.
+    static Rect& Of(const SceneObject& object);
+
+    Vector2 AnchorMin() const { return _anchorMin; }
+    void SetAnchorMin(Vector2 anchor);
+    Vector2 AnchorMax() const { return _anchorMax; }
+    void SetAnchorMax(Vector2 anchor);
+    /// The point at 0..1 of this rect by which it is placed, turned and scaled.
+    Vector2 Pivot() const { return _pivot; }
+    void SetPivot(Vector2 pivot);
+
+    /// From the anchors to the pivot. Follows when code moves the object itself.
+    Vector2 AnchoredPosition() const;
+    void SetAnchoredPosition(Vector2 position);
+    /// From the lower left anchor to the lower left corner, and the same for the upper right.
+    Vector2 OffsetMin() const;
+    void SetOffsetMin(Vector2 offset);
+    Vector2 OffsetMax() const;
+    void SetOffsetMax(Vector2 offset);
+
+    /// The real one, after anchors; holds at once, also before the first frame.
+    Vector2 Size() const;
+    void SetSize(Vector2 size);
+    /// Over the whole parent.
+    void Fill();
+
+    /// Corners as seen from the pivot.
+    Box Corners() const;
+    /// The rect this one lies in; none at the top.
+    Rect* Parent() const;
+    /// From canvas units as seen from the pivot to pixels, by where everything was last arranged.
+    Affine ToPixels() const;
+
+private:
+    Vector2 origin() const; // where the anchors are, seen from the parent's pivot
+    void follow() const;    // takes over what code did to the object's own position
+    void place();
+
+    Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{0.5f, 0.5f}};
+    Field<Vector2> _anchorMax{this, "AnchorMax", Vector2{0.5f, 0.5f}};
+    Field<Vector2> _pivot{this, "Pivot", Vector2{0.5f, 0.5f}};
+    mutable Field<Vector2> _position{this, "Position", Vector2{}};
+    Field<Vector2> _extra{this, "Size", Vector2{100, 100}}; // beyond what the anchors give
+    Vector2 _placed;                                        // the object's position as written here
+
+    // What lies on the same object, for the walks over a canvas.
+    const std::vector<Widget*>& widgets();
+    std::vector<Widget*> _widgets;
+    std::size_t _known = 0;
+    bool _cutsChildren = false;
+    friend class Canvas;
+    friend class CanvasWalk;
+};
+
+/// An object has one rect: the second `Add` gives the first.
+template <> inline Handle<Rect> SceneObject::Add<Rect>() const { return Rect::Of(*this).Self(static_cast<Rect*>(nullptr)); }
+
+}

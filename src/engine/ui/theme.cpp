@@ -1,0 +1,139 @@
+#include "engine/ui/theme.h"
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+#include "engine/core/text.h"
+#include <map>
+#include <set>
+#include <sstream>
+
+namespace Engine::Theme {
+
+namespace {
+
+struct House {
+    std::map<std::string, Colour> Colours;
+    std::map<std::string, float> Sizes, Spaces;
+    std::map<std::string, Ref<Sprite>> Pictures;
+    Ref<Sprite> White;
+    std::string Faults;
+    std::set<std::string> Missed;
+
+    House() {
+        read("house.txt", [this](const std::string& line) { return readValue(line); });
+        readPictures();
+        if (!Faults.empty()) Console::Write(LogKind::Error, "Faults in the house style:" + Faults);
+    }
+
+    template <class T> const T* Find(const std::map<std::string, T>& all, const std::string& name, const char* kind) {
+        if (const auto place = all.find(name); place != all.end()) return &place->second;
+        if (Missed.insert(kind + name).second) Console::Write(LogKind::Warning, std::string("The house style has no ") + kind + " \"" + name + "\"");
+        return nullptr;
+    }
+
+private:
+    template <class F> void read(const std::string& name, F readLine) {
+        const std::string path = App::HomeFolder() + "/content/theme/" + name;
+        std::string text;
+        try {
+            text = ToString(Files::Read(path));
+        } catch (const FileError& error) {
+            Faults += std::string("\n") + error.what();
+            return;
+        }
+        int number = 0;
+        for (const std::string& line : Split(text, '\n')) {
+            ++number;
+            if (Trim(line).empty() || line.starts_with('#') || readLine(line)) continue;
+            Faults += "\n" + name + ":" + std::to_string(number) + ": can't read \"" + line + "\"";
+        }
+    }
+
+    bool readValue(const std::string& line) {
+        std::istringstream words(line);
+        std::string kind, name, sign, value;
+        if (!(words >> kind >> name >> sign >> value) || sign != "=") return false;
+        if (kind == "colour") return readColour(name, value);
+        const auto number = ParseDouble(value);
+        if (!number || (kind != "size" && kind != "space")) return false;
+        (kind == "size" ? Sizes : Spaces)[name] = static_cast<float>(*number);
+        return true;
+    }
+
+    bool readColour(const std::string& name, const std::string& value) {
+        if (value[0] != '#' || (value.size() != 7 && value.size() != 9) || value.find_first_not_of("0123456789abcdefABCDEF", 1) != std::string::npos)
+            return false;
+        const auto part = [&](std::size_t at) { return at < value.size() ? std::stoi(value.substr(at, 2), nullptr, 16) / 255.f : 1.f; };
+        Colours[name] = {part(1), part(3), part(5), part(7)};
+        return true;
+    }
+
+    void readPictures() {
+        const Ref<Texture> picture = load("house.png");
+        read("house.sprites", [&](const std::string& line) {
+            std::istringstream words(line);
+            std::string name;
+            Vector2 place, size;
+            Vector4 border;
+            if (!(words >> name >> place.X >> place.Y >> size.X >> size.Y >> border.X >> border.Y >> border.Z >> border.W)) return false;
+            Pictures[name] = cut(picture, name, place, size, border);
+            return true;
+        });
+        White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
+        // The very middle, so that no edge shows when it is drawn large.
+        White->UvMin = White->UvMax = (White->UvMin + White->UvMax) / 2;
+    }
+
+    Ref<Texture> load(const std::string& name) {
+        try {
+            if (auto picture = Texture::Decode(Files::Read(App::HomeFolder() + "/content/theme/" + name))) return picture;
+            Faults += "\n" + name + ": no picture";
+        } catch (const FileError& error) {
+            Faults += std::string("\n") + error.what();
+        }
+        return std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
+    }
+
+    static Ref<Sprite> cut(const Ref<Texture>& picture, const std::string& name, Vector2 place, Vector2 size, Vector4 border) {
+        auto sprite = std::make_shared<Sprite>();
+        const Vector2 whole{1.f / static_cast<float>(picture->Width), 1.f / static_cast<float>(picture->Height)};
+        sprite->Name = name;
+        sprite->Picture = picture;
+        sprite->UvMin = place * whole;
+        sprite->UvMax = (place + size) * whole;
+        sprite->Size = size;
+        sprite->Border = border;
+        return sprite;
+    }
+};
+
+House& house() {
+    static House one;
+    return one;
+}
+
+}
+
+Colour ColourOf(const std::string& name) {
+    const auto* found = house().Find(house().Colours, name, "colour");
+    return found ? *found : Colour{1, 0, 1, 1};
+}
+
+float LetterSize(const std::string& name) {
+    const auto* found = house().Find(house().Sizes, name, "size");
+    return found ? *found : 36;
+}
+
+float Space(const std::string& name) {
+    const auto* found = house().Find(house().Spaces, name, "space");
+    return found ? *found : 24;
+}
+
+Ref<Sprite> Picture(const std::string& name) {
+    const auto* found = house().Find(house().Pictures, name, "picture");
+    return found ? *found : nullptr;
+}
+
+const Ref<Sprite>& White() { return house().White; }
+
+}

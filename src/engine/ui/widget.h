@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/scene/component.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/rect.h"
+
+namespace Engine {
+
+class Brush;
+
+/// Base of everything that lies on a canvas beside its `Rect`. Only the canvas calls these.
+class Widget : public Component {
+public:
+    /// The rect of the same object.
+    Rect& Place() const { return Rect::Of(_object); }
+
+    /// Each frame and in `Canvas::Arrange`: the size of this object holds, its children are placed next.
+    virtual void OnArrange(Rect&) {}
+    /// Only when there is a painter. Parents draw before their children.
+    virtual void OnDraw(Rect&, Brush&) {}
+    /// After the children.
+    virtual void OnDrawn(Rect&, Brush&) {}
+
+    /// Whether a touch inside the rect ends here instead of going to what lies below.
+    virtual bool TakesTouch() const { return false; }
+    /// Each kind of pointer event goes to the nearest object upwards that handles that kind, and to no other.
+    virtual bool Handles(PointerKind) const { return false; }
+    virtual void OnPointer(PointerKind, const Pointer&) {}
+};
+
+}
