@@ -1,0 +1,126 @@
+// room: tech/flow
+// What waiting costs: a frame over many sleeping routines, and a routine that goes on every frame. Each beside its floor of the same run.
+#include "tech/flow/flow.h"
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <new>
+
+using namespace Tech;
+
+namespace {
+
+std::size_t allocations = 0;
+
+constexpr int Many = 10'000;
+constexpr float Frame = 1 / 60.0f;
+
+double secondsOf(auto&& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// The best of many short runs, taken in turns, so that what else the machine does hits both alike.
+struct Pair {
+    double Ours = 1e9, Floor = 1e9;
+    void Measure(auto&& ours, auto&& floor) {
+        for (int i = 0; i < 300; ++i) {
+            Floor = std::min(Floor, secondsOf(floor));
+            Ours = std::min(Ours, secondsOf(ours));
+        }
+    }
+};
+
+/// As large as a timer, counting as a timer does, and no more.
+struct Bare {
+    virtual ~Bare() = default;
+    virtual void Update(float milliseconds) {
+        Elapsed += milliseconds;
+        if (Elapsed >= Duration) [[unlikely]]
+            ++Ended;
+    }
+    float Elapsed = 0, Duration = 1e9f;
+    int Ended = 0;
+    char Rest[sizeof(Timer) - 24]{};
+};
+static_assert(sizeof(Bare) == sizeof(Timer));
+
+Routine sleep() { co_yield Seconds(1e6f); }
+
+Routine goOn() {
+    for (;;) co_yield NextFrame{};
+}
+
+/// A coroutine with nothing around it.
+struct Plain {
+    struct promise_type {
+        Plain get_return_object() { return {std::coroutine_handle<promise_type>::from_promise(*this)}; }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
+        std::suspend_always yield_value(int) { return {}; }
+        void return_void() {}
+        void unhandled_exception() { std::abort(); }
+    };
+    std::coroutine_handle<promise_type> Handle;
+};
+
+Plain plain() {
+    for (;;) co_yield 0;
+}
+
+bool sleepers() {
+    std::vector<std::unique_ptr<Bare>> bare;
+    for (int i = 0; i < Many; ++i) {
+        bare.push_back(std::make_unique<Bare>());
+        New<Coroutine>(sleep());
+    }
+    Service::UpdateAll(Frame);
+    const std::size_t before = allocations;
+    Service::UpdateAll(Frame);
+    const std::size_t allocated = allocations - before;
+
+    Pair frame;
+    frame.Measure([] { Service::UpdateAll(Frame); },
+                  [&] {
+                      for (const auto& one : bare) one->Update(Frame * 1000);
+                  });
+    std::printf("a frame over %d routines that wait on as many timers: %.1f us, %.2f times a bare loop (%.1f us), %zu allocations\n", Many,
+                frame.Ours * 1e6, frame.Ours / frame.Floor, frame.Floor * 1e6, allocated);
+    Transient::EndAll();
+    return allocated == 0;
+}
+
+void yielders() {
+    std::vector<Plain> bare;
+    for (int i = 0; i < Many; ++i) {
+        bare.push_back(plain());
+        New<Coroutine>(goOn());
+    }
+    Service::UpdateAll(Frame);
+    Pair step;
+    step.Measure([] { Service::UpdateAll(Frame); },
+                 [&] {
+                     for (const auto& one : bare) one.Handle.resume();
+                 });
+    std::printf("a routine that goes on every frame: %.1f ns, %.2f times a bare resume (%.1f ns), %.1f ns more\n", step.Ours / Many * 1e9,
+                step.Ours / step.Floor, step.Floor / Many * 1e9, (step.Ours - step.Floor) / Many * 1e9);
+    for (const auto& one : bare) one.Handle.destroy();
+    Transient::EndAll();
+}
+
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* place = std::malloc(size)) return place;
+    throw std::bad_alloc();
+}
+void operator delete(void* place) noexcept { std::free(place); }
+void operator delete(void* place, std::size_t) noexcept { std::free(place); }
+
+int main() {
+    const bool isQuiet = sleepers();
+    yielders();
+    return isQuiet ? 0 : 1;
+}
