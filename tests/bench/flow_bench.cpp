@@ -21,30 +21,36 @@ double secondsOf(auto&& work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// The best of many short runs, taken in turns, so that what else the machine does hits both alike.
+/// The best of many short runs, by turns, so that what else the machine does hits both alike; a few at a time, so that neither suffers
+/// from what the other left in the caches.
 struct Pair {
     double Ours = 1e9, Floor = 1e9;
     void Measure(auto&& ours, auto&& floor) {
-        for (int i = 0; i < 300; ++i) {
-            Floor = std::min(Floor, secondsOf(floor));
-            Ours = std::min(Ours, secondsOf(ours));
+        for (int turn = 0; turn < 100; ++turn) {
+            for (int i = 0; i < 5; ++i) Floor = std::min(Floor, secondsOf(floor));
+            for (int i = 0; i < 5; ++i) Ours = std::min(Ours, secondsOf(ours));
         }
     }
 };
 
-/// As large as a timer, counting as a timer does, and no more.
+/// As large as a flow object, counting as a timer does, and no more. Two classes, so that the calls stay virtual.
 struct Bare {
     virtual ~Bare() = default;
-    virtual void Update(float milliseconds) {
+    virtual void Update(float milliseconds) = 0;
+    float Elapsed = 0, Duration = 1e9f;
+};
+struct BareTimer final : Bare {
+    void Update(float milliseconds) override {
         Elapsed += milliseconds;
         if (Elapsed >= Duration) [[unlikely]]
-            ++Ended;
+            Duration = 0;
     }
-    float Elapsed = 0, Duration = 1e9f;
-    int Ended = 0;
-    char Rest[sizeof(Timer) - 24]{};
+    char Rest[sizeof(Timer) - sizeof(Bare)]{};
 };
-static_assert(sizeof(Bare) == sizeof(Timer));
+struct BareCoroutine final : Bare {
+    void Update(float) override { ++Duration; }
+    char Rest[sizeof(Coroutine) - sizeof(Bare)]{};
+};
 
 Routine sleep() { co_yield Seconds(1e6f); }
 
@@ -70,11 +76,12 @@ Plain plain() {
 }
 
 bool sleepers() {
-    std::vector<std::unique_ptr<Bare>> bare;
+    std::vector<std::unique_ptr<Bare>> waiting, bare;
     for (int i = 0; i < Many; ++i) {
-        bare.push_back(std::make_unique<Bare>());
-        New<Coroutine>(sleep());
+        waiting.push_back(std::make_unique<BareCoroutine>());
+        bare.push_back(std::make_unique<BareTimer>());
     }
+    for (int i = 0; i < Many; ++i) New<Coroutine>(sleep());
     Service::UpdateAll(Frame);
     const std::size_t before = allocations;
     Service::UpdateAll(Frame);

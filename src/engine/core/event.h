@@ -51,6 +51,8 @@ public:
     EventBase& operator=(const EventBase&) { return *this; }
 
     bool HasListeners() const;
+    /// Nobody has ever listened, or all were taken out: quicker than `HasListeners`, for what happens thousands of times a frame.
+    bool IsEmpty() const { return !_lines; }
     /// Takes one handler out. A raise under way still calls it.
     void Remove(const Ref<Line>& line);
     /// Takes all handlers out. A raise under way still calls them.

@@ -28,8 +28,7 @@ public:
     void Update() override {
         _elapsed += DeltaTimeInMilliSeconds();
         Tick.Raise();
-        if (_elapsed >= _duration) [[unlikely]]
-            elapse();
+        if (_elapsed >= _duration) elapse();
     }
 
 private:

@@ -1,16 +1,33 @@
 #include "tech/flow/flow.h"
 #include <limits>
+#include <memory_resource>
 
 namespace Tech::Flow {
 
+namespace {
+/// Objects of one size, so mostly of one class, lie side by side, each from the start of a cache line: a frame over thousands of timers
+/// costs twice as much when other objects lie between them. Checked builds take each from the system, which sees a use after the end.
+std::pmr::memory_resource& roomFor([[maybe_unused]] std::size_t size) {
+#ifdef __SANITIZE_ADDRESS__
+    return *std::pmr::new_delete_resource();
+#else
+    static auto& rooms = *new std::unordered_map<std::size_t, std::pmr::unsynchronized_pool_resource>; // outlives what is left at exit
+    return rooms[size];
+#endif
+}
+constexpr std::size_t CacheLine = 64;
+}
+
 void* Transient::operator new(std::size_t size) {
-    void* place = ::operator new(size);
+    void* place = roomFor(size).allocate(size, CacheLine);
     if (auto* home = Engine::EventHome::Top) {
         home->Begin = place;
         home->End = static_cast<char*>(place) + size;
     }
     return place;
 }
+
+void Transient::operator delete(void* place, std::size_t size) { roomFor(size).deallocate(place, size, CacheLine); }
 
 Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     Ref<Transient> self(made);
@@ -22,7 +39,8 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     made->_slot = _all.size();
     made->_self = self;
     _all.push_back(made);
-    _awake.push_back(made->_awakeNow ? made : nullptr);
+    if (_awake.size() * 64 < _all.size()) _awake.push_back(0);
+    made->setAwake(made->_awakeNow);
     try {
         made->Start();
         if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call the one of its base");
@@ -75,7 +93,12 @@ void Transient::Delete() {
 
 void Transient::setAwake(bool awake) {
     _awakeNow = awake;
-    if (_slot != NoSlot) _awake[_slot] = awake ? this : nullptr;
+    if (_slot == NoSlot) return;
+    const auto bit = std::uint64_t{1} << _slot % 64;
+    if (awake)
+        _awake[_slot / 64] |= bit;
+    else
+        _awake[_slot / 64] &= ~bit;
 }
 
 void Transient::forget() {
@@ -97,15 +120,13 @@ void Transient::sweep() {
         one->_slot = NoSlot;
         selves.push_back(std::move(one->_self));
     }
-    std::size_t kept = 0;
-    for (std::size_t i = 0; i < _all.size(); ++i) {
-        if (!_all[i]) continue;
-        _all[i]->_slot = kept;
-        _awake[kept] = _awake[i];
-        _all[kept++] = _all[i];
+    const auto firstGap = std::find(_all.begin(), _all.end(), nullptr); // mostly near the end: what lives long is old
+    _all.erase(std::remove(firstGap, _all.end(), nullptr), _all.end());
+    _awake.resize((_all.size() + 63) / 64);
+    for (auto slot = static_cast<std::size_t>(firstGap - _all.begin()); slot < _all.size(); ++slot) {
+        _all[slot]->_slot = slot;
+        _all[slot]->setAwake(_all[slot]->_awakeNow);
     }
-    _all.resize(kept);
-    _awake.resize(kept);
     // All closures go before any object does, so that none finds another half gone.
     for (const auto& self : selves) self->forget();
 }

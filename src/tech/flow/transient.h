@@ -97,7 +97,7 @@ public:
     Ref<void> KeepAlive() override { return shared_from_this(); }
 
     static void* operator new(std::size_t size);
-    static void operator delete(void* place) { ::operator delete(place); }
+    static void operator delete(void* place, std::size_t size);
     /// Only for `New`: gives the object its id and its place in the registry, and starts it.
     static Ref<Transient> Begin(Transient* made, Engine::EventHome& home);
 
@@ -129,8 +129,8 @@ private:
 
     static constexpr std::size_t NoSlot = static_cast<std::size_t>(-1);
     static inline std::uint32_t _nextId = 0;
-    static inline std::vector<Transient*> _all;   // in order of creation
-    static inline std::vector<Transient*> _awake; // beside it: who is stepped, else null, so that sleepers aren't touched
+    static inline std::vector<Transient*> _all;       // in order of creation
+    static inline std::vector<std::uint64_t> _awake;  // a bit for each of them: who is stepped, so that sleepers aren't touched
     static inline std::vector<Transient*> _ended; // deleted since the last sweep
     friend class Service;
 };

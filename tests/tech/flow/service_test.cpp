@@ -47,6 +47,36 @@ TEST_F(ServiceTest, AnOwnerPausesAndResumesExactlyWhatRan) {
     EXPECT_EQ(paused->Steps, 0);
 }
 
+TEST_F(ServiceTest, AmongHundredsExactlyTheAwakeAreSteppedInOrder) {
+    std::vector<Ref<Counter>> all;
+    std::vector<int> order;
+    for (int i = 0; i < 300; ++i) {
+        all.push_back(New<Counter>());
+        all.back()->InStep = [&order, i] { order.push_back(i); };
+        if (i % 3 == 0) all.back()->Pause();
+    }
+    for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the rest closes up in the next frame
+    all[100]->InStep = [&] {
+        all[99]->Resume(); // its turn is over
+        all[102]->Resume();
+        all[294]->Resume();
+        all[103]->Pause();
+        all[290]->Pause();
+        all[100]->InStep = nullptr;
+    };
+    const auto wanted = [](auto&& isAwake) {
+        std::vector<int> list;
+        for (int i = 0; i < 300; ++i)
+            if (i % 5 != 1 && isAwake(i)) list.push_back(i);
+        return list;
+    };
+    step();
+    EXPECT_EQ(order, wanted([](int i) { return i == 102 || i == 294 || (i % 3 != 0 && i != 100 && i != 103 && i != 290); }));
+    order.clear();
+    step();
+    EXPECT_EQ(order, wanted([](int i) { return i == 99 || i == 102 || i == 294 || (i % 3 != 0 && i != 100 && i != 103 && i != 290); }));
+}
+
 TEST_F(ServiceTest, AnErrorEndsTheFrameButNotTheNext) {
     const auto bad = New<Counter>(), after = New<Counter>();
     bad->InStep = [] { throw std::runtime_error("step"); };
