@@ -67,6 +67,5 @@ NAMES_OF(Logic::CurrencyEarnType, {Logic::CurrencyEarnType::Preset_Balance, "Pre
          {Logic::CurrencyEarnType::Free_Rewards, "Free_Rewards"});
 NAMES_OF(Logic::CurrencyBurnType, {Logic::CurrencyBurnType::Match_Wager_Opponent, "Match_Wager_Opponent"},
          {Logic::CurrencyBurnType::Match_Wager_Ghost, "Match_Wager_Ghost"},
-         {Logic::CurrencyBurnType::Store_Hard_To_Soft, "Store_Hard_To_Soft"},
-         {Logic::CurrencyBurnType::Bag_Fast_Track, "Bag_Fast_Track"}, {Logic::CurrencyBurnType::Card_Upgrade, "Card_Upgrade"},
-         {Logic::CurrencyBurnType::Store_Card, "Store_Card"});
+         {Logic::CurrencyBurnType::Store_Hard_To_Soft, "Store_Hard_To_Soft"}, {Logic::CurrencyBurnType::Bag_Fast_Track, "Bag_Fast_Track"},
+         {Logic::CurrencyBurnType::Card_Upgrade, "Card_Upgrade"}, {Logic::CurrencyBurnType::Store_Card, "Store_Card"});

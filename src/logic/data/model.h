@@ -7,11 +7,11 @@
 
 namespace Logic {
 
-using Engine::Clock::LocalNow;
-using Engine::Clock::UtcNow;
 using Engine::DateTime;
 using Engine::Ref;
 using Engine::TimeSpan;
+using Engine::Clock::LocalNow;
+using Engine::Clock::UtcNow;
 using OrvaneFramework::BaseDataModel;
 using OrvaneFramework::IDataModel;
 using OrvaneFramework::IDeserialiser;
@@ -21,7 +21,16 @@ using OrvaneFramework::WriteCallback;
 namespace DateTimeUtility = Tech::DateTimeUtility;
 
 /// A missing text is read as an empty one.
-inline std::string ReadText(IDeserialiser& deserialiser, const char* name) { return deserialiser.ReadString(name).value_or(""); }
+inline std::string ReadText(IDeserialiser& deserialiser, const char* name) {
+    return deserialiser.ReadString(name).value_or("");
+}
+
+/// A list of records; `write` gets each with the writer.
+template <class List, class Write> void WriteRecords(ISerialiser& serialiser, const List& records, Write write, const char* name) {
+    std::vector<WriteCallback> callbacks;
+    for (const auto& record : records) callbacks.push_back([&record, &write](ISerialiser& writer) { write(record, writer); });
+    serialiser.WriteSerializableArray(callbacks, name);
+}
 
 /// A date of the form "yyyy-MM-dd HH:mm:ss"; an unreadable or missing one is the first moment, "none".
 inline DateTime ReadDate(IDeserialiser& deserialiser, const char* name) {

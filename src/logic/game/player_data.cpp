@@ -43,7 +43,8 @@ static std::string shortName(PlayerType type) {
 
 std::string PlayerData::ToString() const {
     return "PlayerName: " + PlayerName + ", PlayerID: " + PlayerID + ", PlayerSessionID: " + PlayerSessionID +
-           ", CountryCode: " + PlayerCountryCode + ", PlayerType: " + shortName(PlayerType) + ", PlayerState: " + Engine::NameOf(_playerState);
+           ", CountryCode: " + PlayerCountryCode + ", PlayerType: " + shortName(PlayerType) +
+           ", PlayerState: " + Engine::NameOf(_playerState);
 }
 
 Engine::Bytes PlayerData::ToBytes() const {

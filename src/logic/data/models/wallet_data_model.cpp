@@ -4,7 +4,8 @@
 namespace Logic {
 
 WalletDataModel::WalletDataModel() {
-    for (const auto type : {ConsumableType::SoftCurrency, ConsumableType::HardCurrency, ConsumableType::Trophies}) Consumables.Add(type, {});
+    for (const auto type : {ConsumableType::SoftCurrency, ConsumableType::HardCurrency, ConsumableType::Trophies})
+        Consumables.Add(type, {});
 }
 
 void WalletDataModel::Serialise(ISerialiser& serialiser) {

@@ -1,0 +1,37 @@
+#include "logic/analytics/onboarding_analytics_utility.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/meta/meta_data.h"
+
+namespace Logic::OnboardingAnalyticsUtility {
+
+static void logFirstStadium() {
+    for (const auto& stadium : MetaData::Instance->AllStadiums) {
+        if (stadium->Order != 1) continue;
+        AnalyticsUtility::LogLevelUnlocked(1, stadium->NameInEnglish());
+        return;
+    }
+}
+
+void LogForState(OnBoardingStates state) {
+    using enum OnBoardingStates;
+    static const std::map<OnBoardingStates, const char*> stages{
+        {Loading, "Tutorial_Start"},
+        {PracticeRightHit, "Tutorial_How_To_Hit_Button"},
+        {LearnToHitLeft, "Tutorial_Hit_Right_Shot_Finished"},
+        {PracticeLeftHit, "Tutorial_Well_Done_Button"},
+        {HeadToMatch, "Tutorial_Hit_Left_Shot_Finished"},
+        {Tutorial_Match_Loading, "Tutorial_Timing_Is_Everything_Button"},
+        {OverInterstitialBowlerSelect, "Match_1_Start_Button"},
+        {Tutorial_Match_Gameplay, "Match_1_Team_Info_Button"},
+        {Menu_Loading, "Match_1_Continue_Button"},
+        {MainMenu_1_StartUnlockingGacha, "Starter_Kit_Bag_Tap"},
+        {MainMenu_1_Bag_Wait, "Starter_Kit_Bag_Start_Unlock_Button"},
+        {Gacha_Reveal, "Starter_Kit_Bag_Open"},
+    };
+    if (const auto stage = stages.find(state); stage != stages.end()) AnalyticsUtility::LogOnboardingStage(stage->second);
+    if (state == Loading) AnalyticsUtility::LogTutorialBegin();
+    if (state == Tutorial_Complete) logFirstStadium();
+}
+
+}

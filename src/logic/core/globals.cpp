@@ -1,0 +1,55 @@
+#include "logic/core/globals.h"
+#include "framework/sections/section_controller.h"
+#include "framework/services/analytics_manager.h"
+#include "logic/core/leagues_manager.h"
+#include "logic/core/local_notifications.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/screen_models.h"
+
+namespace Logic {
+
+void Globals::SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote) {
+    const auto oldRemote = std::exchange(RemotePlayerData, std::move(remote));
+    const auto oldLocal = std::exchange(LocalPlayerData, std::move(local));
+    if (oldRemote && oldRemote != RemotePlayerData) oldRemote->Delete();
+    if (oldLocal && oldLocal != LocalPlayerData) oldLocal->Delete();
+    MetaData::HighestUnlockedStadiumOrder = [] {
+        return static_cast<std::uint32_t>(
+            RemotePlayerData ? RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked : 1);
+    };
+    PlayerDataReplaced.Raise();
+}
+
+void Globals::ValidateTrophiesAreCorrect(WalletDataModel& wallet) {
+    const auto stadiums = RemotePlayerData->GetDataModel<StadiumsDataModel>();
+    auto& earned = stadiums->EarnedTrophiesForStadiums;
+    std::int64_t sum = 0;
+    for (const auto& stadium : MetaData::Instance->AllStadiums) {
+        if (stadium->ID < 1 || stadium->ID > earned.size()) continue;
+        int& trophies = earned[stadium->ID - 1];
+        trophies = std::clamp(trophies, 0, static_cast<int>(stadium->MaxTrophies));
+        sum += trophies;
+    }
+    wallet.Consumables.At(ConsumableType::Trophies).Value = sum;
+}
+
+void Globals::Clear() {
+    LocalPlayerData.reset();
+    RemotePlayerData.reset();
+    ScreenModels.reset();
+    Analytics.reset();
+    SectionController.reset();
+    LocalNotificationHandler.reset();
+    ConsumablesManager.reset();
+    LeagueManager.reset();
+    GachasManager.reset();
+    IsInitialised = IsFirstRun = false;
+    PlayerDataReplaced.Clear();
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/files.h"
+#include "logic/data/base_save_player_data.h"
+
+namespace Logic {
+
+/// A store that is one file of typed records. Saving and loading are done when the call returns.
+///     int32 count; then for each record: text, the model's full name; what the model writes.
+/// The records have no length, so a name nobody knows ends the read.
+class BaseLocalSaveData : public BaseSavePlayerData {
+public:
+    using BaseSavePlayerData::BaseSavePlayerData;
+
+    virtual std::string SaveFilePath() const = 0;
+    void Initialise() override;
+    PlayerDataFuture SaveAsync() override;
+    PlayerDataFuture LoadAsync() override;
+    bool DoesHaveSaveFile() const { return Engine::Files::Exists(SaveFilePath()); }
+    bool HasBackUpFile() const override { throw std::logic_error("BaseLocalSaveData.HasBackUpFile => Not implemented"); }
+    /// In Base64, for a report; empty when it can't be read.
+    std::string GetSaveDataAsText() const;
+
+protected:
+    virtual bool usesBinaryForm() const = 0;
+
+private:
+    void write(ISerialiser& serialiser);
+    void read(IDeserialiser& deserialiser);
+};
+
+}

@@ -1,0 +1,30 @@
+#include "logic/data/consumable_manager.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+Ref<WalletDataModel> ConsumableManager::wallet() {
+    return Globals::RemotePlayerData->GetDataModel<WalletDataModel>();
+}
+
+void ConsumableManager::AddConsumable(ConsumableType type, int amount, bool doValidation) {
+    Tech::Log::Info("ConsumableManager.AddConsumable => " + Engine::NameOf(type) + " of amount " + std::to_string(amount));
+    wallet()->Consumables.At(type).Value += amount;
+    ConsumablesChanged.Raise();
+    ConsumableAdded.Raise(type, amount);
+    if (type == ConsumableType::Trophies && doValidation) Globals::ValidateTrophiesAreCorrect(*wallet());
+}
+
+bool ConsumableManager::SubtractConsumable(ConsumableType type, int amount) {
+    auto& balance = wallet()->Consumables.At(type).Value;
+    if (balance < amount) return false;
+    Tech::Log::Info("ConsumableManager.SubtractConsumable => " + Engine::NameOf(type) + " of amount " + std::to_string(amount));
+    balance -= amount;
+    ConsumablesChanged.Raise();
+    ConsumableSubtracted.Raise(type, amount);
+    return true;
+}
+
+}

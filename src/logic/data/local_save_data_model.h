@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/device.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+/// Ends every save file: on which device it was written. Never enters a store.
+class LocalSaveDataModel : public IDataModel {
+public:
+    std::string deviceID = Engine::Device().Id;
+
+    int Version() const override { return 1; }
+    std::string DataModelName() const override { return "LocalSaveDataModel"; }
+    void Serialise(ISerialiser& serialiser) override { serialiser.WriteString(deviceID, "deviceID"); }
+    void Deserialise(IDeserialiser& deserialiser) override { deviceID = ReadText(deserialiser, "deviceID"); }
+};
+
+}

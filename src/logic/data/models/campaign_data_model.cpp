@@ -1,0 +1,144 @@
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/core/local_notifications.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/meta/meta_data.h"
+
+namespace Logic {
+
+static DateTime startOf(const CampaignData& campaign) {
+    return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.StartDate);
+}
+
+static DateTime endOf(const CampaignData& campaign) {
+    return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.EndDate);
+}
+
+void CampaignDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteBool(HasShownInitialCampaignLaunch, "HasShownInitialCampaignLaunch");
+    serialiser.WriteInt(CurrentTotalRuns, "CurrentTotalRuns");
+    serialiser.WriteInt(LastMatchRuns, "LastMatchRuns");
+    serialiser.WriteUIntArray(LevelRewardIDsReceived, "LevelRewardIDsReceived");
+    serialiser.WriteUInt(ActiveCampaignID, "CampaignId");
+}
+
+void CampaignDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    HasShownInitialCampaignLaunch = deserialiser.ReadBool("HasShownInitialCampaignLaunch");
+    CurrentTotalRuns = deserialiser.ReadInt("CurrentTotalRuns");
+    LastMatchRuns = deserialiser.ReadInt("LastMatchRuns");
+    LevelRewardIDsReceived = deserialiser.ReadUIntArray("LevelRewardIDsReceived");
+    if (DeserialisedVersion > 1) ActiveCampaignID = deserialiser.ReadUInt("CampaignId");
+
+    const auto active = GetCurrentActiveCampaign();
+    if (!active || active->ID == ActiveCampaignID) return;
+    ActiveCampaignID = active->ID;
+    HasShownInitialCampaignLaunch = false;
+    CurrentTotalRuns = LastMatchRuns = 0;
+    LevelRewardIDsReceived.clear();
+}
+
+Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
+    const auto now = UtcNow();
+    for (const auto& campaign : MetaData::Instance->AllCampaign)
+        if (startOf(*campaign) <= now && now <= endOf(*campaign)) return campaign;
+    return {};
+}
+
+Ref<CampaignData> CampaignDataModel::GetCurrentOrNextAvailableCampaign() {
+    if (auto active = GetCurrentActiveCampaign()) return active;
+    Ref<CampaignData> next;
+    for (const auto& campaign : MetaData::Instance->AllCampaign)
+        if (startOf(*campaign) > UtcNow() && (!next || startOf(*campaign) < startOf(*next))) next = campaign;
+    return next;
+}
+
+bool CampaignDataModel::IsCampaignLastDays() {
+    const auto now = UtcNow();
+    return std::ranges::any_of(MetaData::Instance->AllCampaign, [now](const auto& campaign) {
+        const auto end = endOf(*campaign);
+        return now <= end && now >= end - TimeSpan::FromDays(3);
+    });
+}
+
+std::vector<Ref<CampaignLevelsData>> CampaignDataModel::GetCurrentCampaignLevelsData() {
+    std::vector<Ref<CampaignLevelsData>> levels;
+    const auto active = GetCurrentActiveCampaign();
+    if (!active || active->ID == 0) return levels;
+    for (const auto& level : MetaData::Instance->AllCampaignLevels)
+        if (level->CampaignId == active->ID) levels.push_back(level);
+    return levels;
+}
+
+bool CampaignDataModel::isReceived(const CampaignLevelsData& level) const {
+    return std::ranges::find(LevelRewardIDsReceived, level.CampaignIndex) != LevelRewardIDsReceived.end();
+}
+
+Ref<CampaignLevelsData> CampaignDataModel::GetNextCampaignLevelData() const {
+    for (const auto& level : GetCurrentCampaignLevelsData())
+        if (!isReceived(*level)) return level;
+    return {};
+}
+
+Ref<CampaignLevelsData> CampaignDataModel::GetPreviousCampaignLevelData() const {
+    Ref<CampaignLevelsData> last;
+    for (const auto& level : GetCurrentCampaignLevelsData())
+        if (isReceived(*level)) last = level;
+    return last;
+}
+
+std::uint32_t CampaignDataModel::GetNextRunsMilestone() const {
+    for (const auto& level : GetCurrentCampaignLevelsData())
+        if (static_cast<std::int64_t>(level->Target) > CurrentTotalRuns) return static_cast<std::uint32_t>(level->Target);
+    return 0;
+}
+
+void CampaignDataModel::HandleData(const StatsTrackingData& match) {
+    const auto campaign = GetCurrentActiveCampaign();
+    if (!campaign || !HasShownInitialCampaignLaunch) return;
+    if (match.HighestMatchScore > 0) {
+        CurrentTotalRuns += match.HighestMatchScore;
+        LastMatchRuns = match.HighestMatchScore;
+    }
+    const auto next = GetNextCampaignLevelData();
+    const bool reached = next && CurrentTotalRuns >= static_cast<std::int64_t>(next->Target);
+    AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(campaign->ID), LastMatchRuns, CurrentTotalRuns,
+                                           reached ? Engine::NameOf(next->RewardBoxType) : "");
+    scheduleReminders();
+}
+
+static std::string replaced(std::string text, std::string_view placeholder, const std::string& value) {
+    for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + value.size()))
+        text.replace(at, placeholder.size(), value);
+    return text;
+}
+
+void CampaignDataModel::scheduleReminders() const {
+    const auto campaign = GetCurrentActiveCampaign();
+    const auto next = GetNextCampaignLevelData();
+    if (!campaign || !next || !HasShownInitialCampaignLaunch || !Globals::LocalNotificationHandler) return;
+
+    auto& phone = *Globals::LocalNotificationHandler;
+    const auto& rows = MetaData::Instance->AllLocalNotifications;
+    const auto left = static_cast<std::int64_t>(next->Target) - CurrentTotalRuns;
+    if (left <= 0) {
+        const auto& ready = *rows.at(9);
+        phone.SetNotification(static_cast<int>(ready.ID), TimeSpan::FromMinutes(ready.Delay),
+                              replaced(ready.Title(), "{name}", campaign->Name), replaced(ready.Description(), "{name}", campaign->Name),
+                              {});
+        return;
+    }
+    for (const std::size_t position : {7, 8}) {
+        const auto& row = *rows.at(position);
+        const auto delay = TimeSpan::FromMinutes(row.Delay);
+        if (endOf(*campaign) > UtcNow() + delay)
+            phone.SetNotification(static_cast<int>(row.ID), delay, replaced(row.Title(), "{runs}", std::to_string(left)),
+                                  replaced(row.Description(), "{name}", campaign->Name), {});
+        else
+            phone.CancelNotification(static_cast<int>(row.ID));
+    }
+}
+
+}

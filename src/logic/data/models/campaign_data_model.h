@@ -1,0 +1,53 @@
+#pragma once
+#include "logic/data/model.h"
+
+namespace Logic {
+
+struct CampaignData;
+struct CampaignLevelsData;
+struct StatsTrackingData;
+
+/// The player's progress in the running campaign: runs scored add up, and each milestone gives a box.
+class CampaignDataModel : public BaseDataModel {
+public:
+    std::uint32_t ActiveCampaignID = 1;
+    /// Runs count only after the campaign was announced to the player.
+    bool HasShownInitialCampaignLaunch = false;
+    int CurrentTotalRuns = 0;
+    int LastMatchRuns = 0;
+    /// `CampaignIndex` of each milestone whose box was given.
+    std::vector<std::uint32_t> LevelRewardIDsReceived;
+
+    int Version() const override { return 2; }
+    std::string DataModelName() const override { return "campaign"; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    // Each gives none when there is none.
+    static Ref<CampaignData> GetCurrentActiveCampaign();
+    static Ref<CampaignData> GetCurrentOrNextAvailableCampaign();
+    Ref<CampaignLevelsData> GetNextCampaignLevelData() const;
+    Ref<CampaignLevelsData> GetPreviousCampaignLevelData() const;
+
+    static bool IsCampaignActive() { return GetCurrentActiveCampaign() != nullptr; }
+    static bool IsCampaignLastDays();
+    static bool CanCampaignRewardsStillBeCollected() { return false; }
+    /// In table order; empty without a campaign.
+    static std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData();
+    /// 0: no milestone is left.
+    std::uint32_t GetNextRunsMilestone() const;
+    bool HasPlayerSeenCampaign() const { return HasShownInitialCampaignLaunch && IsCampaignActive(); }
+    int GetCurrentRunsEarned() const { return CurrentTotalRuns; }
+    int GetLastMatchRuns() const { return LastMatchRuns; }
+    void ResetLastMatchRuns() { LastMatchRuns = 0; }
+    /// Doesn't save.
+    void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
+    /// Counts a finished match. Doesn't save.
+    void HandleData(const StatsTrackingData& match);
+
+private:
+    bool isReceived(const CampaignLevelsData& level) const;
+    void scheduleReminders() const;
+};
+
+}

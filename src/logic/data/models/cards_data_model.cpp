@@ -1,0 +1,232 @@
+#include "logic/data/models/cards_data_model.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/bottom_navigation_screen_model.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+using Tech::WendrockException;
+
+InventoryCardData::InventoryCardData(IDeserialiser& deserialiser) {
+    CardID = deserialiser.ReadUInt("CardID");
+    IsInDeck = deserialiser.ReadBool("IsInDeck");
+    DeckIndex = deserialiser.ReadInt("DeckIndex");
+    CardLevel = std::max(deserialiser.ReadUInt("CardLevel"), MinimumLevel);
+    CardsCollected = deserialiser.ReadUInt("CardsCollected");
+    LevelAnalyticsSent = deserialiser.ReadIntArray("LevelAnalyticsSent");
+    IsNewCard = deserialiser.ReadBool("IsNewCard");
+}
+
+void InventoryCardData::Serialise(ISerialiser& serialiser) const {
+    serialiser.WriteUInt(CardID, "CardID");
+    serialiser.WriteBool(IsInDeck, "IsInDeck");
+    serialiser.WriteInt(DeckIndex, "DeckIndex");
+    serialiser.WriteUInt(CardLevel, "CardLevel");
+    serialiser.WriteUInt(CardsCollected, "CardsCollected");
+    serialiser.WriteIntArray(LevelAnalyticsSent, "LevelAnalyticsSent");
+    serialiser.WriteBool(IsNewCard, "IsNewCard");
+}
+
+const CardCharacter& InventoryCardData::CardData() const {
+    return *MetaData::Instance->CardCharacterData.At(CardID);
+}
+
+void InventoryCardData::AddCards(int count) {
+    const bool couldLevelUp = CanCardLevelUp();
+    CardsCollected += static_cast<std::uint32_t>(std::max(count, 0));
+    _localLevelUpCheck = !couldLevelUp && CanCardLevelUp();
+    noteReachableLevels();
+}
+
+void InventoryCardData::noteReachableLevels() {
+    const auto& entries = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries;
+    auto copies = static_cast<std::int64_t>(CardsCollected);
+    for (auto level = static_cast<int>(CardLevel);; ++level) {
+        if (std::ranges::find(LevelAnalyticsSent, level) != LevelAnalyticsSent.end()) continue;
+        if (level > static_cast<int>(entries.size())) return;
+        copies -= entries[static_cast<std::size_t>(level - 1)].CardUpgrade;
+        if (copies < 0) return;
+        LevelAnalyticsSent.push_back(level);
+    }
+}
+
+void InventoryCardData::LevelUp() {
+    const auto& next = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries.at(CardLevel);
+    if (std::cmp_less(CardsCollected, next.CardUpgrade)) throw WendrockException("InventoryCardData.LevelUp => Too few copies of the card");
+    ++CardLevel;
+    CardsCollected -= static_cast<std::uint32_t>(next.CardUpgrade);
+    AnalyticsUtility::LogSpendCards(CardID, CurrencyBurnType::Card_Upgrade, next.CardUpgrade);
+}
+
+bool InventoryCardData::CanCardLevelUp() const {
+    const auto& levels = MetaData::Instance->CardCharacterStatsData.At(CardID)->Entries;
+    if (CardLevel >= levels.size() || CardData().CardRarity == CardRarity::Starter) return false;
+    const auto& next = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries.at(CardLevel);
+    return std::cmp_greater_equal(CardsCollected, next.CardUpgrade);
+}
+
+int InventoryCardData::GetMaxNumberOfCardsCanCollect(std::uint32_t cardID) {
+    int sum = 0;
+    for (const auto& entry : MetaData::Instance->CardCharacterUpgradesData.At(cardID)->Entries) sum += entry.CardUpgrade;
+    return sum;
+}
+
+Ref<InventoryCardData> InventoryCardData::CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,
+                                                            std::uint32_t copies, std::vector<int> levels, bool isNew) {
+    auto card = std::make_shared<InventoryCardData>(cardID);
+    card->IsInDeck = isInDeck;
+    card->DeckIndex = deckIndex;
+    card->CardLevel = level;
+    card->CardsCollected = copies;
+    card->LevelAnalyticsSent = std::move(levels);
+    card->IsNewCard = isNew;
+    return card;
+}
+
+CardsDataModel::CardsDataModel() {
+    for (int slot = 0; slot < DeckSize; ++slot) {
+        auto card = std::make_shared<InventoryCardData>(starterCard(slot));
+        card->IsInDeck = true;
+        card->DeckIndex = slot;
+        OwnedCards.Add(card->CardID, card);
+    }
+}
+
+void CardsDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteBool(HasNewCard, "HasNewCard");
+    const auto write = [](const auto& entry, ISerialiser& writer) { entry.second->Serialise(writer); };
+    WriteRecords(serialiser, OwnedCards, write, "OwnedCardIDs");
+}
+
+void CardsDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    HasNewCard = deserialiser.ReadBool("HasNewCard");
+    OwnedCards.Clear();
+    deserialiser.ReadDeserialisableArray(
+        [this](IDeserialiser& reader) {
+            auto card = std::make_shared<InventoryCardData>(reader);
+            OwnedCards.Add(card->CardID, card);
+        },
+        "OwnedCardIDs");
+    runCardDeckValidation();
+}
+
+void CardsDataModel::AddCards(std::uint32_t cardID, int count) {
+    if (count < 1) return;
+    if (const auto* owned = OwnedCards.Find(cardID)) {
+        (*owned)->AddCards(count);
+        return;
+    }
+    auto card = std::make_shared<InventoryCardData>(cardID);
+    card->IsNewCard = true;
+    OwnedCards.Add(cardID, card);
+    card->AddCards(count - 1);
+    Globals::ScreenModels->GetDataModel<BottomNavigationScreenModel>()->NewCardTextShown = false;
+}
+
+void CardsDataModel::NewCardSeen(std::uint32_t cardID) {
+    if (const auto* card = OwnedCards.Find(cardID)) (*card)->IsNewCard = false;
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void CardsDataModel::LevelUpCard(std::uint32_t cardID) {
+    if (const auto* card = OwnedCards.Find(cardID)) (*card)->LevelUp();
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void CardsDataModel::PutCardInDeck(CardType, std::uint32_t cardGoingIn, std::uint32_t cardGoingOut) {
+    auto& in = *OwnedCards.At(cardGoingIn);
+    auto& out = *OwnedCards.At(cardGoingOut);
+    if (in.IsInDeck) {
+        runCardDeckValidation();
+        throw WendrockException("Attempting to put a card in deck that is already in the deck");
+    }
+    in.IsInDeck = true;
+    in.DeckIndex = std::exchange(out.DeckIndex, -1);
+    out.IsInDeck = false;
+    Globals::RemotePlayerData->SaveAsync();
+    runCardDeckValidation();
+}
+
+std::vector<Ref<InventoryCardData>> CardsDataModel::GetCharacterCardDeck() const {
+    std::vector<Ref<InventoryCardData>> deck;
+    for (const auto& [id, card] : OwnedCards)
+        if (card->IsInDeck) deck.push_back(card);
+    std::ranges::stable_sort(deck, {}, [](const auto& card) { return card->DeckIndex; });
+    return deck;
+}
+
+std::vector<std::uint32_t> CardsDataModel::GetDeckCardIDs() const {
+    std::vector<std::uint32_t> ids;
+    for (const auto& [id, card] : OwnedCards)
+        if (card->IsInDeck) ids.push_back(id);
+    return ids;
+}
+
+std::vector<Ref<InventoryCardData>> CardsDataModel::GetCollectedCardsNotInDeck() const {
+    std::vector<Ref<InventoryCardData>> cards;
+    for (const auto& [id, card] : OwnedCards)
+        if (!card->IsInDeck) cards.push_back(card);
+    return cards;
+}
+
+int CardsDataModel::GetCardLevel(std::uint32_t cardID) const {
+    const auto* card = OwnedCards.Find(cardID);
+    return static_cast<int>(card ? (*card)->CardLevel : InventoryCardData::MinimumLevel);
+}
+
+int CardsDataModel::GetNumberOfCardsThatAreNew() const {
+    return static_cast<int>(std::ranges::count_if(OwnedCards, [](const auto& entry) { return entry.second->IsNewCard; }));
+}
+
+int CardsDataModel::GetNumberOfCardsThatCanBeUpgradedOrNew() const {
+    return static_cast<int>(
+        std::ranges::count_if(OwnedCards, [](const auto& entry) { return entry.second->IsNewCard || entry.second->CanCardLevelUp(); }));
+}
+
+int CardsDataModel::GetNumberOfCardsThatCanBeUpgraded() const {
+    return static_cast<int>(std::ranges::count_if(OwnedCards, [](const auto& entry) { return entry.second->CanCardLevelUp(); }));
+}
+
+int CardsDataModel::GetCardUpgradeNumber(const InventoryCardData& card) const {
+    const auto& stats = *MetaData::Instance->CardCharacterStatsData.At(card.CardID);
+    return static_cast<int>(stats.GetCardStatForLevel(card.CardLevel).UpgradeLevel);
+}
+
+void CardsDataModel::runCardDeckValidation() {
+    const auto deck = GetCharacterCardDeck();
+    bool changed = false;
+    for (const auto& card : deck) {
+        if (card->DeckIndex != -1) continue;
+        card->IsInDeck = false;
+        changed = true;
+        Tech::Log::Error("CardsDataModel.runCardDeckValidation => Card found in deck with index -1 : " + std::to_string(card->CardID));
+    }
+    for (int slot = 0; slot < DeckSize; ++slot) changed |= fillSlot(deck, slot);
+    if (changed && Globals::RemotePlayerData) Globals::RemotePlayerData->SaveAsync();
+}
+
+/// One card, and only one, in each slot. True: something had to be mended.
+bool CardsDataModel::fillSlot(const std::vector<Ref<InventoryCardData>>& deck, int slot) {
+    int found = 0;
+    for (const auto& card : deck) {
+        if (card->DeckIndex != slot || ++found == 1) continue;
+        card->IsInDeck = false;
+        card->DeckIndex = -1;
+        Tech::Log::Error("CardsDataModel.runCardDeckValidation => Extra cards found in index " + std::to_string(slot));
+    }
+    if (found > 0) return found > 1;
+    const auto id = starterCard(slot);
+    if (!OwnedCards.Has(id)) OwnedCards.Add(id, std::make_shared<InventoryCardData>(id));
+    auto& starter = *OwnedCards.At(id);
+    starter.IsInDeck = true;
+    starter.DeckIndex = slot;
+    Tech::Log::Error("CardsDataModel.runCardDeckValidation => Too few cards found in index " + std::to_string(slot));
+    return true;
+}
+
+}

@@ -1,0 +1,158 @@
+#include "logic/data/models/league_data_model.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/core/leagues_manager.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+
+namespace Logic {
+
+void LeagueDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteUInt(LeagueID, "LeagueID");
+    serialiser.WriteUInt(LeagueNumber, "LeagueNumber");
+    serialiser.WriteUInt(CurrentWeeklyEarnings, "CurrentWeeklyEarnings");
+    serialiser.WriteUInt(CurrentMatchesPlayed, "CurrentMatchesPlayed");
+    serialiser.WriteUInt(HighestWeeklyEarnings, "HighestWeeklyEarnings");
+    serialiser.WriteUInt(HighestLeagueReached, "HighestLeagueReached");
+    serialiser.WriteUInt(PreviousWeekLeagueID, "PreviousWeekLeagueID");
+    serialiser.WriteUInt(PreviousWeekEarnings, "PreviousWeekEarning");
+    serialiser.WriteUInt(PreviousWeekPlace, "PreviousLeaguePlace");
+    serialiser.WriteBool(MenuFirstTapAnalticFired, "MenuFirstTapAnalytic");
+    serialiser.WriteBool(WelcomeFirstTapAnalyticFired, "WelcomeFirstTapAnalytic");
+    serialiser.WriteBool(WelcomeSecondTapAnalyticFired, "WelcomeSecondTapAnalytic");
+    serialiser.WriteBool(JoinedLeagueAnalyticFired, "JoinedLeagueAnalytic");
+    serialiser.WriteBool(ViewedAllLeaguesAnalyticFired, "ViewAllLeagueAnalytic");
+    serialiser.WriteBool(IsInLeague, "IsInLeague");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(LeagueEndDate), "EndLeagueDate");
+    serialiser.WriteBool(HasCollectedReward, "HasCollectedReward");
+    serialiser.WriteBool(LeagueState, "LeagueState");
+    serialiser.WriteBool(MigratedThisWeek, "MigratedThisWeek");
+}
+
+void LeagueDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    LeagueID = deserialiser.ReadUInt("LeagueID");
+    LeagueNumber = deserialiser.ReadUInt("LeagueNumber");
+    CurrentWeeklyEarnings = deserialiser.ReadUInt("CurrentWeeklyEarnings");
+    CurrentMatchesPlayed = deserialiser.ReadUInt("CurrentMatchesPlayed");
+    HighestWeeklyEarnings = deserialiser.ReadUInt("HighestWeeklyEarnings");
+    HighestLeagueReached = deserialiser.ReadUInt("HighestLeagueReached");
+    PreviousWeekLeagueID = deserialiser.ReadUInt("PreviousWeekLeagueID");
+    PreviousWeekEarnings = deserialiser.ReadUInt("PreviousWeekEarning");
+    PreviousWeekPlace = deserialiser.ReadUInt("PreviousLeaguePlace");
+    MenuFirstTapAnalticFired = deserialiser.ReadBool("MenuFirstTapAnalytic");
+    WelcomeFirstTapAnalyticFired = deserialiser.ReadBool("WelcomeFirstTapAnalytic");
+    WelcomeSecondTapAnalyticFired = deserialiser.ReadBool("WelcomeSecondTapAnalytic");
+    JoinedLeagueAnalyticFired = deserialiser.ReadBool("JoinedLeagueAnalytic");
+    ViewedAllLeaguesAnalyticFired = deserialiser.ReadBool("ViewAllLeagueAnalytic");
+    IsInLeague = deserialiser.ReadBool("IsInLeague");
+    LeagueEndDate = ReadDate(deserialiser, "EndLeagueDate");
+    HasCollectedReward = deserialiser.ReadBool("HasCollectedReward");
+    LeagueState = deserialiser.ReadBool("LeagueState");
+    if (DeserialisedVersion > 1) MigratedThisWeek = deserialiser.ReadBool("MigratedThisWeek");
+}
+
+void LeagueDataModel::AddMatchStats(const StatsTrackingData& match) {
+    ++CurrentMatchesPlayed;
+    CurrentWeeklyEarnings += static_cast<std::uint32_t>(match.Winnings);
+}
+
+static const std::string& localPlayerID() {
+    return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID;
+}
+
+/// Read into a copy first: a reply that breaks off must not leave half a week behind.
+static void takeOver(LeagueDataModel& model, const std::string& reply) {
+    LeagueDataModel fresh = model;
+    RemoteDataWebRequestHelper::HandleFromJsonResponse(reply, [&fresh](IDeserialiser& reader) {
+        reader.ReadString("PlayerId");
+        fresh.Deserialise(reader);
+    });
+    model = fresh;
+}
+
+/// `busy` says that a fetch runs. It goes back when the routine ends, in whatever way.
+static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
+    const auto body =
+        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
+    co_yield reply;
+    if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
+    try {
+        takeOver(*store->GetDataModel<LeagueDataModel>(), reply->Value.JsonData);
+    } catch (const std::exception& error) {
+        Tech::Log::Error(std::string("LeagueDataModel.Reset => Unreadable reply: ") + error.what());
+        co_return;
+    }
+    busy.reset();
+    store->SaveAsync();
+    if (Globals::LeagueManager) Globals::LeagueManager->RefreshData();
+}
+
+void LeagueDataModel::Reset() {
+    if (_isResetting) return;
+    _isResetting = true;
+    std::shared_ptr<void> busy(nullptr, [](void*) { _isResetting = false; });
+    Tech::Flow::New<Tech::Flow::Coroutine>(fetchWeek(Globals::RemotePlayerData, std::move(busy)));
+}
+
+Ref<Box> LeagueDataModel::GetRewardBox(int place) const {
+    const auto& league = *MetaData::Instance->LeagueData.At(LeagueID);
+    std::uint32_t id = 0;
+    if (place > 20) return {};
+    if (place == 1) return MetaData::Instance->Boxes.At(league.PrizeOne);
+    if (place == 2) id = league.PrizeTwo;
+    if (place == 3) id = league.PrizeThree;
+    if (place >= 4 && place <= 10) id = league.PrizeFour;
+    if (place >= 11 && place <= 15) id = league.PrizeElevenToFifteen;
+    if (id == 0) id = league.PrizeSixteenToTwenty;
+    return id == 0 ? nullptr : MetaData::Instance->Boxes.At(id);
+}
+
+void LeagueDataModel::DoRewards() {
+    HasCollectedReward = true;
+    const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
+        writer.WriteString(localPlayerID(), "PlayerId");
+        writer.WriteBool(true, "HasCollectedReward");
+    });
+    RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "leagues/rewards", false);
+    GotoFrontEndScreen(FrontEndScreenType::LeagueReward);
+    if (const auto box = GetRewardBox(static_cast<int>(PreviousWeekPlace))) grantPrize(*box);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void LeagueDataModel::grantPrize(const Box& box) const {
+    const auto level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto rewards = GachaFactory::GetRewards(box, level, *cards);
+    const auto name = "Division_Prize_" + Engine::NameOf(box.BoxType);
+    GachaRewardsData::GiveRewards(rewards, name, false, "");
+    for (const auto& card : rewards.Cards) AnalyticsUtility::LogEarnCards(card.CardID, name, card.NumberOfCards, "");
+    if (rewards.HardCurrencyAmount != 0)
+        AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, name, rewards.HardCurrencyAmount, "");
+    if (rewards.SoftCurrencyAmount != 0)
+        AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, name, rewards.SoftCurrencyAmount, "");
+
+    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    screen->GachaOpenings.push_back(GachaFactory::CreateGacha(box.BoxType, level, *cards));
+    screen->GachaOpeningRewards.push_back(rewards);
+    Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = GachaFactory::CreateGacha(box.BoxType, level, *cards);
+}
+
+void LeagueDataModel::DoLeagueMigration() {
+    HasCollectedReward = false;
+    LeagueState = false;
+    MigratedThisWeek = true;
+}
+
+}

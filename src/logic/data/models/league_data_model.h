@@ -1,0 +1,54 @@
+#pragma once
+#include "logic/data/model.h"
+
+namespace Logic {
+
+struct Box;
+struct StatsTrackingData;
+
+/// The player's copy of the weekly league. The web service ranks, promotes and relegates; this adds matches and collects the prize.
+class LeagueDataModel : public BaseDataModel {
+public:
+    /// The tier; a higher one is a better league.
+    std::uint32_t LeagueID = 1;
+    std::uint32_t LeagueNumber = 0;
+    std::uint32_t CurrentWeeklyEarnings = 0;
+    std::uint32_t CurrentMatchesPlayed = 0;
+    std::uint32_t HighestWeeklyEarnings = 0;
+    std::uint32_t HighestLeagueReached = 0;
+    std::uint32_t PreviousWeekLeagueID = 1;
+    std::uint32_t PreviousWeekEarnings = 0;
+    /// 0: none.
+    std::uint32_t PreviousWeekPlace = 1;
+    bool MenuFirstTapAnalticFired = false;
+    bool WelcomeFirstTapAnalyticFired = false;
+    bool WelcomeSecondTapAnalyticFired = false;
+    bool JoinedLeagueAnalyticFired = false;
+    bool ViewedAllLeaguesAnalyticFired = false;
+    bool IsInLeague = false;
+    DateTime LeagueEndDate = UtcNow();
+    bool HasCollectedReward = true;
+    /// False: waits for the weekly reset.
+    bool LeagueState = false;
+    bool MigratedThisWeek = false;
+
+    int Version() const override { return 2; }
+    std::string DataModelName() const override { return "leagues"; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    void AddMatchStats(const StatsTrackingData& match);
+    /// Fetches the new week. Does nothing while a fetch runs.
+    static void Reset();
+    /// Gives the prize of last week's place.
+    void DoRewards();
+    /// None: that place has no prize.
+    Ref<Box> GetRewardBox(int place) const;
+    void DoLeagueMigration();
+
+private:
+    void grantPrize(const Box& box) const;
+    static inline bool _isResetting = false;
+};
+
+}

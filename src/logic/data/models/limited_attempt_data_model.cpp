@@ -1,0 +1,110 @@
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+void LimitedAttemptDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    GetCurrentActiveLimitedAttemptData();
+    serialiser.WriteUInt(LimitedAttemptID, "LimitedAttemptID");
+    serialiser.WriteUInt(AttemptsRemaining, "AttemptsRemaining");
+    serialiser.WriteInt(HighestScore, "HighestScore");
+    serialiser.WriteInt(FirstAttemptScore, "FirstAttempt");
+    serialiser.WriteIntArray(AllScores, "AllScores");
+    serialiser.WriteUInt(TotalAttempts, "TotalAttempts");
+    serialiser.WriteBool(PurchaseMade, "PurchaseMade");
+    serialiser.WriteString(ServerDateString, "ServerDate");
+    serialiser.WriteUInt(RewardIDReadyToCollect, "RewardIDReadyToCollect");
+}
+
+void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    LimitedAttemptID = deserialiser.ReadUInt("LimitedAttemptID");
+    AttemptsRemaining = deserialiser.ReadUInt("AttemptsRemaining");
+    HighestScore = deserialiser.ReadInt("HighestScore");
+    FirstAttemptScore = deserialiser.ReadInt("FirstAttempt");
+    AllScores = deserialiser.ReadIntArray("AllScores");
+    TotalAttempts = deserialiser.ReadUInt("TotalAttempts");
+    PurchaseMade = deserialiser.ReadBool("PurchaseMade");
+    ServerDateString = ReadText(deserialiser, "ServerDate");
+    RewardIDReadyToCollect = deserialiser.ReadUInt("RewardIDReadyToCollect");
+    GetCurrentActiveLimitedAttemptData();
+}
+
+bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
+    const auto today = UtcNow().Date();
+    const auto serverDay = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
+    if (serverDay < event.PreviewDate.Date() || event.StartDate.Date() > today) return false;
+    const auto isBefore = [today, serverDay](DateTime end) { return serverDay <= end.Date() && end.Date() >= today; };
+    return isBefore(event.SoftEndDate) || (PurchaseMade && AttemptsRemaining != 0 && isBefore(event.HardEndDate));
+}
+
+Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptData() {
+    for (const auto& event : MetaData::Instance->AllLimitedAttemptData) {
+        if (!isRunning(*event)) continue;
+        if (LimitedAttemptID == 0 || LimitedAttemptID != event->ID) beginEvent(*event);
+        return event;
+    }
+    return {};
+}
+
+void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
+    LimitedAttemptID = event.ID;
+    AttemptsRemaining = event.DefaultAttempts;
+    HighestScore = FirstAttemptScore = 0;
+    TotalAttempts = RewardIDReadyToCollect = 0;
+    AllScores.clear();
+    PurchaseMade = false;
+}
+
+Ref<LimitedAttemptData> LimitedAttemptDataModel::GetPreviewLimitedAttemptData() {
+    const auto today = UtcNow().Date();
+    for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
+        if (event->PreviewDate.Date() <= today && event->StartDate.Date() > today) return event;
+    return {};
+}
+
+Ref<LimitedAttemptData> LimitedAttemptDataModel::GetLastActiveLimitedAttemptData() const {
+    const auto today = UtcNow().Date();
+    for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
+        if (PurchaseMade ? event->HardEndDate.Date() <= today : event->SoftEndDate.Date() < today) return event;
+    return {};
+}
+
+TimeSpan LimitedAttemptDataModel::GetEventFinishTime() {
+    const auto event = GetCurrentActiveLimitedAttemptData();
+    if (!event) throw std::logic_error("LimitedAttemptDataModel.GetEventFinishTime => No event is running");
+    return (PurchaseMade ? event->HardEndDate : event->SoftEndDate) + TimeSpan::FromDays(1) - UtcNow();
+}
+
+void LimitedAttemptDataModel::MakeAttempt() {
+    // An event of several overs takes one for each of them, also beyond the last.
+    if (AttemptsRemaining > 0) --AttemptsRemaining;
+    ++TotalAttempts;
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void LimitedAttemptDataModel::UpdateHighestScore(int score) {
+    if (TotalAttempts == 1) FirstAttemptScore = score;
+    HighestScore = std::max(HighestScore, score);
+    AllScores.push_back(score);
+}
+
+void LimitedAttemptDataModel::AddAttemptsFromPurchase(std::uint32_t extraAttempts) {
+    Tech::Log::Error("Add attempts: " + std::to_string(extraAttempts));
+    PurchaseMade = true;
+    AttemptsRemaining += extraAttempts;
+}
+
+bool LimitedAttemptDataModel::CanSellCardInShop() {
+    const auto event = GetCurrentActiveLimitedAttemptData();
+    if (!event) return false;
+    const auto unlocked = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    return unlocked >= MetaData::Instance->CardCharacterData.At(event->BowlerID)->CardUnlockLevel;
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "logic/data/model.h"
+
+namespace Logic {
+
+struct LimitedAttemptData;
+
+/// The player's state in the running event: a few tries, more can be bought, the best score decides the reward.
+class LimitedAttemptDataModel : public BaseDataModel {
+public:
+    /// 0: no event yet.
+    std::uint32_t LimitedAttemptID = 0;
+    std::uint32_t AttemptsRemaining = 0;
+    int HighestScore = 0;
+    int FirstAttemptScore = 0;
+    std::vector<int> AllScores;
+    std::uint32_t TotalAttempts = 0;
+    /// Extra attempts were bought: the event lasts until its hard end.
+    bool PurchaseMade = false;
+    /// "dd/MM/yyyy". Only the web service moves it on.
+    std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
+    /// 1 to 5; 0: none.
+    std::uint32_t RewardIDReadyToCollect = 0;
+
+    int Version() const override { return 1; }
+    std::string DataModelName() const override { return "limitedattempts"; }
+    /// Both begin a new event's state when the event has changed.
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    /// The event that runs for this player, or none. Begins its state when it is a new one.
+    Ref<LimitedAttemptData> GetCurrentActiveLimitedAttemptData();
+    /// Announced but not begun, or none.
+    static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
+    /// An ended one, or none.
+    Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
+    /// Only while an event runs.
+    TimeSpan GetEventFinishTime();
+    /// At the start of an attempt; saves.
+    void MakeAttempt();
+    void UpdateHighestScore(int score);
+    /// Doesn't save.
+    void AddAttemptsFromPurchase(std::uint32_t extraAttempts);
+    void MarkRewardReadyToCollect(int rewardLevel) { RewardIDReadyToCollect = static_cast<std::uint32_t>(rewardLevel); }
+    void CollectReward() { RewardIDReadyToCollect = 0; }
+    bool CanSellCardInShop();
+
+private:
+    bool isRunning(const LimitedAttemptData& event) const;
+    void beginEvent(const LimitedAttemptData& event);
+};
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/core/event.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+/// What belongs to this install and not to the player's account. Never sent to the web service.
+class LocalPlayerDataModel : public BaseDataModel, public Engine::Listener {
+public:
+    static constexpr const char* NoPlayerID = "XXXX-XXXX-XXXX-XXXX";
+
+    static inline Engine::Event<const std::string&> PlayerIDSet;
+
+    /// Given by the web service.
+    std::string PlayerID = NoPlayerID;
+    DateTime NextProfileUpdateTime;
+    bool HasSeenLeagueReveal = false;
+    std::int64_t AppForegroundSeconds = 0;
+    int PreviousPlace = 1;
+    std::vector<std::string> CompletedOnboardingStates;
+    std::string LastMatchLogs;
+    /// From then on each start reads the remote copy.
+    bool RemoteDataSuccessfullySaved = false;
+    DateTime AccountDeleteDate;
+    // Only read from older saves; the player model takes them from here.
+    bool UseSocialLoginAvatar = true;
+    std::uint32_t LevelUnlockRevealID = 0;
+
+    int Version() const override { return 3; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
+    /// Doesn't save.
+    void SetPlayerID(const std::string& playerID);
+    void ScheduleNextProfileUpdate();
+    void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
+    /// In seconds, over all runs.
+    std::int64_t GetForegroundTime();
+    void FlagAccountForDeletion();
+    void CancelAccountDeletion();
+
+private:
+    void appPaused(bool paused);
+
+    DateTime _foregroundSince = UtcNow();
+    bool _listensToPauses = false;
+};
+
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/core/names.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+/// A new player's way: practice, the first match, the first box.
+enum class OnBoardingStates : std::int32_t {
+    GameStart = 0,
+    Loading = 1,
+    WendrockIntro = 2,
+    PracticeRightHit = 3,
+    LearnToHitLeft = 4,
+    PracticeLeftHit = 5,
+    HeadToMatch = 6,
+    Tutorial_Match_Loading = 7,
+    Tutorial_Match_Start = 8,
+    OverInterstitialIntroduction = 9,
+    OverInterstitialBowlerSelect = 10,
+    OverInterstitialBowlerWait = 11,
+    OverInterstitialBatterSelect = 12,
+    OverInterstitialFinalStep = 13,
+    Tutorial_Match_Gameplay = 14,
+    Tutorial_Match_Complete = 15,
+    Menu_Loading = 16,
+    MainMenu_1_OpenGachaPopup = 17,
+    MainMenu_1_StartUnlockingGacha = 18,
+    MainMenu_1_Bag_Wait = 19,
+    MainMenu_1_Bag_Ready = 20,
+    Gacha_Reveal = 21,
+    Tutorial_Complete = 22
+};
+
+class OnBoardingDataModel : public BaseDataModel {
+public:
+    OnBoardingStates OnBoardingState = OnBoardingStates::GameStart;
+    bool HasPlayerRatedGame = false;
+    int NumberOfTimesRatingPromptShown = 0;
+    bool FirstPlayFriendRewardAwarded = false;
+
+    int Version() const override { return 2; }
+    std::string DataModelName() const override { return "onboarding"; }
+    void Serialise(ISerialiser& serialiser) override;
+    /// Who broke off before the end of the first match starts over.
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    void UpdateOnBoardingState();
+    void UpdateOnBoardingState(OnBoardingStates stateToUpdateTo, bool logAnalytic, bool throwSave);
+    /// Saves when the step is a save point.
+    void StateComplete() { checkSavePoint(); }
+    void SkipHittingTutorial();
+    bool IsOnBoardingGameTutorialComplete() const { return OnBoardingState > OnBoardingStates::Tutorial_Match_Gameplay; }
+    bool IsOnBoardingComplete() const { return OnBoardingState > OnBoardingStates::Gacha_Reveal; }
+    void RatingsPromptShown();
+    void PlayerGoesToGameRating();
+    void FriendRewardAwarded() { FirstPlayFriendRewardAwarded = true; }
+    std::string ToString() const;
+    static Ref<OnBoardingDataModel> CreateExampleDataModel();
+
+private:
+    void checkSavePoint() const;
+};
+
+}
+
+NAMES_OF(Logic::OnBoardingStates, {Logic::OnBoardingStates::GameStart, "GameStart"}, {Logic::OnBoardingStates::Loading, "Loading"},
+         {Logic::OnBoardingStates::WendrockIntro, "WendrockIntro"}, {Logic::OnBoardingStates::PracticeRightHit, "PracticeRightHit"},
+         {Logic::OnBoardingStates::LearnToHitLeft, "LearnToHitLeft"}, {Logic::OnBoardingStates::PracticeLeftHit, "PracticeLeftHit"},
+         {Logic::OnBoardingStates::HeadToMatch, "HeadToMatch"}, {Logic::OnBoardingStates::Tutorial_Match_Loading, "Tutorial_Match_Loading"},
+         {Logic::OnBoardingStates::Tutorial_Match_Start, "Tutorial_Match_Start"},
+         {Logic::OnBoardingStates::OverInterstitialIntroduction, "OverInterstitialIntroduction"},
+         {Logic::OnBoardingStates::OverInterstitialBowlerSelect, "OverInterstitialBowlerSelect"},
+         {Logic::OnBoardingStates::OverInterstitialBowlerWait, "OverInterstitialBowlerWait"},
+         {Logic::OnBoardingStates::OverInterstitialBatterSelect, "OverInterstitialBatterSelect"},
+         {Logic::OnBoardingStates::OverInterstitialFinalStep, "OverInterstitialFinalStep"},
+         {Logic::OnBoardingStates::Tutorial_Match_Gameplay, "Tutorial_Match_Gameplay"},
+         {Logic::OnBoardingStates::Tutorial_Match_Complete, "Tutorial_Match_Complete"},
+         {Logic::OnBoardingStates::Menu_Loading, "Menu_Loading"},
+         {Logic::OnBoardingStates::MainMenu_1_OpenGachaPopup, "MainMenu_1_OpenGachaPopup"},
+         {Logic::OnBoardingStates::MainMenu_1_StartUnlockingGacha, "MainMenu_1_StartUnlockingGacha"},
+         {Logic::OnBoardingStates::MainMenu_1_Bag_Wait, "MainMenu_1_Bag_Wait"},
+         {Logic::OnBoardingStates::MainMenu_1_Bag_Ready, "MainMenu_1_Bag_Ready"}, {Logic::OnBoardingStates::Gacha_Reveal, "Gacha_Reveal"},
+         {Logic::OnBoardingStates::Tutorial_Complete, "Tutorial_Complete"});

@@ -1,0 +1,200 @@
+#include "logic/data/models/player_data_model.h"
+#include "engine/core/crypto.h"
+#include "engine/core/device.h"
+#include "engine/core/services.h"
+#include "engine/core/services/review.h"
+#include "framework/data/json_serialiser.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+PlayerDataModel::PlayerDataModel() : PlayerSessionID(Engine::Crypto::NewUuid()) {
+    readAvatarFile();
+    if (_avatar.empty()) SetDefaultAvatar();
+    PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, Engine::Device().AdvertisingId);
+}
+
+void PlayerDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteString(PlayerName, "PlayerName");
+    serialiser.WriteString(CountryCode, "CountryCode");
+    serialiser.WriteBool(HasLoggedInToSocial, "HasLoggedInToSocial");
+    serialiser.WriteInt(LastSeenBotID, "LastSeenBotId");
+    serialiser.WriteString(_avatarURI, "AvatarURI");
+
+    const bool isJson = dynamic_cast<OrvaneFramework::JsonSerialiser*>(&serialiser) != nullptr;
+    const auto write = [](const PlayerID& id, ISerialiser& writer) {
+        writer.WriteString(id.first, "Key");
+        writer.WriteString(id.second, "Value");
+    };
+    WriteRecords(serialiser, isJson ? PlayerIDs.GetAllIDs() : PlayerIDs.StandardIDs.GetAllIDs(), write, "IDs");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(AccountDeleteDate), "AccountDeleteDate");
+    serialiser.WriteUInt(NameChangeCount, "NameChangeCount");
+    serialiser.WriteBool(UseSocialLoginAvatar, "UseSocialLoginAvatar");
+    serialiser.WriteUInt(LevelUnlockRevealID, "LevelUnlockRevealID");
+    serialiser.WriteBool(Migrated, "Migrated");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(PrivacyConsentDateTime), "PrivacyConsentDateTime");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(InstallDate), "InstallDate");
+    writeAvatarFile();
+}
+
+void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    PlayerName = ReadText(deserialiser, "PlayerName");
+    CountryCode = Engine::ToUpper(ReadText(deserialiser, "CountryCode"));
+    if (CountryCode.empty()) CountryCode = DefaultFlagCode;
+    HasLoggedInToSocial = deserialiser.ReadBool("HasLoggedInToSocial");
+    LastSeenBotID = deserialiser.ReadInt("LastSeenBotId");
+    _avatarURI = ReadText(deserialiser, "AvatarURI");
+    deserialiser.ReadDeserialisableArray(
+        [this](IDeserialiser& reader) {
+            const auto key = ReadText(reader, "Key");
+            PlayerIDs.StandardIDs.AddID(key, ReadText(reader, "Value"), false);
+        },
+        "IDs");
+    AccountDeleteDate = ReadDate(deserialiser, "AccountDeleteDate");
+    NameChangeCount = deserialiser.ReadUInt("NameChangeCount");
+    if (DeserialisedVersion >= 2) {
+        UseSocialLoginAvatar = deserialiser.ReadBool("UseSocialLoginAvatar");
+        LevelUnlockRevealID = deserialiser.ReadUInt("LevelUnlockRevealID");
+    } else {
+        const auto local = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+        UseSocialLoginAvatar = local->UseSocialLoginAvatar;
+        LevelUnlockRevealID = local->LevelUnlockRevealID;
+    }
+    if (DeserialisedVersion >= 3) Migrated = deserialiser.ReadBool("Migrated");
+    if (DeserialisedVersion >= 4) {
+        PrivacyConsentDateTime = ReadDate(deserialiser, "PrivacyConsentDateTime");
+        InstallDate = ReadDate(deserialiser, "InstallDate");
+        FlagPrivacyConsentShown();
+    }
+    readAvatarFile();
+}
+
+Ref<PlayerData> PlayerDataModel::GetPlayerData() const {
+    return std::make_shared<PlayerData>(PlayerName, Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID,
+                                        PlayerSessionID, UseSocialLoginAvatar ? _avatarURI : "", CountryCode,
+                                        Globals::ConsumablesManager->GetTrophiesAmount(), GetPlayerCardDeck(), PlayerType::Human, -1,
+                                        PlayerState::InGame);
+}
+
+PlayerCardDeck PlayerDataModel::GetPlayerCardDeck() {
+    return PlayerCardDeck(Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->GetCharacterCardDeck());
+}
+
+static const Engine::WordFilter& wordFilter() {
+    return Engine::Services::Get<Engine::WordFilter>();
+}
+
+void PlayerDataModel::SetPlayerName(const std::string& name, bool, bool updateAnalytic, bool validate) {
+    if (!validate) {
+        PlayerName = name;
+    } else if (name.find_first_not_of(' ') != std::string::npos) {
+        PlayerName = wordFilter().Replace(name);
+        if (updateAnalytic) ++NameChangeCount;
+    }
+    PlayerProfileUpdated.Raise();
+}
+
+bool PlayerDataModel::ValidNameEntered(const std::string& name) {
+    return !wordFilter().HasBadWord(name);
+}
+
+void PlayerDataModel::SetPlayerCountry(const std::string& code) {
+    CountryCode = code;
+    PlayerProfileUpdated.Raise();
+}
+
+void PlayerDataModel::TogglePlayerAvatar(bool on) {
+    UseSocialLoginAvatar = on;
+    Globals::RemotePlayerData->SaveAsync();
+    PlayerProfileUpdated.Raise();
+}
+
+void PlayerDataModel::SetAvatar(const std::optional<Engine::Bytes>& picture) {
+    if (!picture) return;
+    _avatar = *picture;
+    _isAvatarOnDisk = false;
+    PlayerProfileUpdated.Raise();
+}
+
+const Engine::Bytes& PlayerDataModel::GetDefaultAvatar() {
+    if (_defaultAvatar.empty() && DefaultAvatarSource) _defaultAvatar = DefaultAvatarSource();
+    return _defaultAvatar;
+}
+
+void PlayerDataModel::SetDefaultAvatar() {
+    _avatar = GetDefaultAvatar();
+    _isAvatarOnDisk = false;
+    PlayerProfileUpdated.Raise();
+    writeAvatarFile();
+}
+
+void PlayerDataModel::readAvatarFile() {
+    if (!Engine::Files::Exists(AvatarFilePath())) return;
+    try {
+        _avatar = Engine::Files::Read(AvatarFilePath());
+        _isAvatarOnDisk = true;
+    } catch (const Engine::FileError& error) {
+        Tech::Log::Error(std::string("Failed to read the saved image: ") + error.what());
+    }
+}
+
+void PlayerDataModel::writeAvatarFile() {
+    if (_avatar.empty() || _isAvatarOnDisk) return;
+    try {
+        Engine::Files::Write(AvatarFilePath(), _avatar);
+        _isAvatarOnDisk = true;
+    } catch (const Engine::FileError& error) {
+        Tech::Log::Error(std::string("Failled to save image to disk with exception: ") + error.what());
+    }
+}
+
+void PlayerDataModel::FlagPrivacyConsentShown() {
+    if (PrivacyConsentDateTime != DateTime::Min()) return;
+    PrivacyConsentDateTime = InstallDate > DateTime::Min() ? InstallDate : UtcNow();
+}
+
+void PlayerDataModel::FlagAccountForDeletion() {
+    AccountDeleteDate = UtcNow() + TimeSpan::FromDays(7);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void PlayerDataModel::CancelAccountDeletion() {
+    AccountDeleteDate = DateTime::Min();
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void PlayerDataModel::LevelUnlocked(std::uint32_t levelID) {
+    LevelUnlockRevealID = levelID;
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void PlayerDataModel::LevelRevealShown() {
+    LevelUnlockRevealID = 0;
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+std::string PlayerDataModel::ToString() const {
+    return "PlayerSessionID:" + PlayerSessionID + ", PlayerName:" + PlayerName + ", CountryCode:" + CountryCode +
+           ", HasLoggedInToSocial:" + (HasLoggedInToSocial ? "True" : "False") + ", LastSeenBotID:" + std::to_string(LastSeenBotID);
+}
+
+Ref<PlayerDataModel> PlayerDataModel::CreateExampleDataModel(bool setEnrichedData) {
+    auto model = std::make_shared<PlayerDataModel>();
+    model->PlayerName = "Mute";
+    model->CountryCode = "GB";
+    model->LastSeenBotID = 1;
+    if (setEnrichedData) {
+        model->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::FirebaseUserPseudoID, "ID");
+        model->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::IDFA, "ID");
+    }
+    return model;
+}
+
+}

@@ -1,0 +1,55 @@
+#include "logic/data/models/settings_data_model.h"
+#include "engine/core/settings.h"
+#include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/core/local_notifications.h"
+#include "logic/core/localization_manager.h"
+#include "logic/data/base_local_save_data.h"
+
+namespace Logic {
+
+SettingsDataModel::SettingsDataModel()
+    : CurrentLanguageIndex(
+          static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{BuildInfo::IsKesuBuild() ? 1 : 0}))) {}
+
+void SettingsDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteBool(PlayingSounds, "PlayingSounds");
+    serialiser.WriteBool(PlayingVibrations, "PlayingVibrations");
+    serialiser.WriteInt(CurrentLanguageIndex, "CurrentLanguageIndex");
+}
+
+void SettingsDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    PlayingSounds = deserialiser.ReadBool("PlayingSounds");
+    PlayingVibrations = deserialiser.ReadBool("PlayingVibrations");
+    if (DeserialisedVersion >= 3) {
+        CurrentLanguageIndex = deserialiser.ReadInt("CurrentLanguageIndex");
+        InitializeLocalizationSettings(CurrentLanguageIndex);
+    }
+    // Reminders of that time had other ids.
+    if (DeserialisedVersion == 1 && Globals::LocalNotificationHandler) Globals::LocalNotificationHandler->CancelAll();
+}
+
+void SettingsDataModel::ChangeVolumeSettings() {
+    PlayingSounds = !PlayingSounds;
+    if (PlayBackgroundMusic) PlayBackgroundMusic(PlayingSounds);
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+void SettingsDataModel::ChangeVibrationSettings() {
+    PlayingVibrations = !PlayingVibrations;
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+void SettingsDataModel::ChangeLanguageSettings() {
+    LocalizationManager().ChangeLanguage();
+    CurrentLanguageIndex = CurrentLanguageIndex == 1 ? 2 : 1;
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+void SettingsDataModel::InitializeLocalizationSettings(int index) {
+    LocalizationManager().InitilizeLocale(index);
+}
+
+}

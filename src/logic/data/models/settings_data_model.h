@@ -1,0 +1,28 @@
+#pragma once
+#include "logic/data/model.h"
+
+namespace Logic {
+
+/// The player's choices on this device.
+class SettingsDataModel : public BaseDataModel {
+public:
+    bool PlayingSounds = true;
+    bool PlayingVibrations = true;
+    int CurrentLanguageIndex;
+
+    SettingsDataModel();
+    int Version() const override { return 3; }
+    void Serialise(ISerialiser& serialiser) override;
+    void Deserialise(IDeserialiser& deserialiser) override;
+
+    // Each saves the local store.
+    void ChangeVolumeSettings();
+    void ChangeVibrationSettings();
+    void ChangeLanguageSettings();
+    static void InitializeLocalizationSettings(int index);
+
+    /// Starts or stops the menu music; the view side plays it.
+    static inline std::function<void(bool)> PlayBackgroundMusic;
+};
+
+}

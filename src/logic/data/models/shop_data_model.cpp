@@ -1,0 +1,301 @@
+#include "logic/data/models/shop_data_model.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/shop_screen_model.h"
+#include "tech/general/log.h"
+#include "tech/general/random.h"
+#include "tech/general/time_format_utility.h"
+
+namespace Logic {
+
+static Ref<CardCharacter> findCard(std::uint32_t id) {
+    const auto& cards = MetaData::Instance->AllCardCharacterData;
+    const auto card = std::ranges::find_if(cards, [id](const auto& one) { return one->ID == id; });
+    return card == cards.end() ? nullptr : *card;
+}
+
+static bool has(const std::vector<std::uint32_t>& ids, std::uint32_t id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+ShopDataModel::ShopDataModel() = default;
+
+void ShopDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteIntArray(CardPurchaseTallys, "CardPurchaseTallys");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(ResetTime), "ResetTime");
+    serialiser.WriteUIntArray(_currentCardsForSale, "CurrentCardsForSale");
+    serialiser.WriteBool(HasShopReset, "HasShopReset");
+    serialiser.WriteBool(HasMadePurchaseThatDisablesAds, "HasMadePurchaseThatDisablesAds");
+    std::vector<std::uint32_t> offers;
+    std::vector<DateTime> ends;
+    for (const auto& [id, end] : RewardOffersEndUtcTimes) {
+        offers.push_back(id);
+        ends.push_back(end);
+    }
+    serialiser.WriteUIntArray(offers, "RewardOffersEndUtcTimesIDArray");
+    serialiser.WriteDateTimeArray(ends, "RewardOffersEndUtcTimesDateTimeArray");
+    serialiser.WriteUIntArray(PurchasedBundles, "PurchasedBundles");
+    serialiser.WriteUInt(LastBundleUpsellOrder, "LastBundleUpsellOrder");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(NextUpsellTime), "NextUpsellTime");
+    const auto write = [](const auto& entry, ISerialiser& writer) { entry.second->Serialise(writer); };
+    WriteRecords(serialiser, PendingPurchases, write, "PendingPurchases");
+}
+
+void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    CardPurchaseTallys = deserialiser.ReadIntArray("CardPurchaseTallys");
+    CardPurchaseTallys.resize(std::max(CardPurchaseTallys.size(), LimitedAttemptTally + 1));
+    ResetTime = ReadDate(deserialiser, "ResetTime");
+    _currentCardsForSale = deserialiser.ReadUIntArray("CurrentCardsForSale");
+    HasShopReset = deserialiser.ReadBool("HasShopReset");
+    PendingPurchases.Clear();
+    HasMadePurchaseThatDisablesAds = deserialiser.ReadBool("HasMadePurchaseThatDisablesAds");
+    if (DeserialisedVersion == 1) {
+        const auto local = Globals::LocalPlayerData->GetDataModel<LocalShopDataModel>();
+        RewardOffersEndUtcTimes = local->RewardOffersEndUtcTimes;
+        PurchasedBundles = local->PurchasedBundles;
+        LastBundleUpsellOrder = local->LastBundleUpsellOrder;
+        NextUpsellTime = local->NextUpsellTime;
+    } else {
+        const auto offers = deserialiser.ReadUIntArray("RewardOffersEndUtcTimesIDArray");
+        const auto ends = deserialiser.ReadDateTimeArray("RewardOffersEndUtcTimesDateTimeArray");
+        RewardOffersEndUtcTimes.Clear();
+        for (std::size_t i = 0; i < offers.size(); ++i) RewardOffersEndUtcTimes.Add(offers[i], ends.at(i));
+        PurchasedBundles = deserialiser.ReadUIntArray("PurchasedBundles");
+        LastBundleUpsellOrder = deserialiser.ReadUInt("LastBundleUpsellOrder");
+        NextUpsellTime = ReadDate(deserialiser, "NextUpsellTime");
+    }
+    deserialiser.ReadDeserialisableArray(
+        [this](IDeserialiser& reader) {
+            auto purchase = PendingPurchaseData::Deserialise(reader);
+            PendingPurchases.Add(purchase->ProductID, purchase);
+        },
+        "PendingPurchases");
+    if (DeserialisedVersion == 1) Globals::RemotePlayerData->SaveAsync();
+}
+
+std::vector<Ref<CardCharacter>> ShopDataModel::GetCardsforSale() {
+    if (ResetTime < LocalNow()) Reset();
+    std::vector<Ref<CardCharacter>> cards;
+    for (const auto id : _currentCardsForSale) cards.push_back(findCard(id));
+    return cards;
+}
+
+static std::int64_t trophies() {
+    return Globals::ConsumablesManager->GetConsumableAmount(ConsumableType::Trophies);
+}
+
+static bool isInRange(const CardShopData& row) {
+    return row.TrophyMin <= trophies() && trophies() <= row.TrophyMax;
+}
+
+void ShopDataModel::Reset() {
+    for (const auto& row : MetaData::Instance->AllCardShop)
+        if (isInRange(*row)) NumberOfCardsCanSell = static_cast<int>(row->Cards);
+    if (ResetTime != DateTime::Min()) HasShopReset = true;
+    ResetTime = ComingMidnight(LocalNow());
+
+    const auto count = static_cast<std::size_t>(NumberOfCardsCanSell);
+    const auto previous = std::exchange(_currentCardsForSale, {});
+    std::vector<std::uint32_t> placed;
+    for (int slot = NumberOfCardsCanSell - 1; slot >= 0; --slot) placed.push_back(pickCard(slot, previous, placed));
+    _currentCardsForSale.assign(placed.rbegin(), placed.rend());
+    std::fill_n(CardPurchaseTallys.begin(), std::min(count, LimitedAttemptTally), 0);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+bool ShopDataModel::fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& previous) const {
+    if (NumberOfCardsCanSell == 3) return static_cast<int>(card.CardRarity) == slot;
+    if (NumberOfCardsCanSell != 2) return true;
+    if (slot == 0) return card.CardRarity <= CardRarity::Rare;
+    const auto first = previous.empty() ? nullptr : findCard(previous.front());
+    return !first || card.CardRarity > first->CardRarity;
+}
+
+std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>& previous,
+                                      const std::vector<std::uint32_t>& placed) const {
+    constexpr std::uint32_t eventBatter = 99, highestLevel = 10;
+    std::vector<Ref<CardCharacter>> pool;
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        if (card->CardRarity != CardRarity::Starter && card->ID != eventBatter && !has(placed, card->ID)) pool.push_back(card);
+
+    int level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    for (const auto& row : MetaData::Instance->AllCardShop)
+        if (isInRange(*row)) level = static_cast<int>(row->StadiumLevel);
+
+    const auto owned = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
+    const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
+    for (int k = slot; k >= 0; --k) {
+        std::vector<Ref<CardCharacter>> candidates;
+        for (const auto& card : pool) {
+            const auto* mine = owned->OwnedCards.Find(card->ID);
+            const bool isComplete = mine && (*mine)->CardLevel == highestLevel;
+            if (fitsSlot(*card, k, previous) && card->CardUnlockLevel <= level && !has(yesterday, card->ID) && !isComplete)
+                candidates.push_back(card);
+        }
+        if (!candidates.empty()) return Tech::Random::RandomItem(candidates)->ID;
+    }
+    Tech::Log::Info("Couldnt find a card, picking a random one");
+    return Tech::Random::RandomItem(pool)->ID;
+}
+
+int ShopDataModel::price(const CardCharacter& card, int tally) {
+    if (!Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->OwnedCards.Has(card.ID)) return card.CardStoreFirst;
+    return static_cast<int>((card.CardStoreIncrease * static_cast<float>(tally) + 1) * static_cast<float>(card.CardStoreBase));
+}
+
+int ShopDataModel::GetPriceForIndex(int index) const {
+    const auto slot = static_cast<std::size_t>(index);
+    return price(*MetaData::Instance->CardCharacterData.At(_currentCardsForSale.at(slot)), CardPurchaseTallys.at(slot));
+}
+
+int ShopDataModel::GetPriceForCard(const CardCharacter& card) const {
+    return price(card, CardPurchaseTallys.at(LimitedAttemptTally));
+}
+
+std::string ShopDataModel::GetTimeLeft() const {
+    return Tech::TimeFormatUtility::TimeSpanToStringFormat(ResetTime - LocalNow());
+}
+
+bool ShopDataModel::AddPendingPurchase(const Ref<PendingPurchaseData>& purchase) {
+    if (PendingPurchases.Has(purchase->ProductID)) {
+        Tech::Log::Error("ShopDataModel.AddPendingPurchase => There is already a pending purchase with ID: " + purchase->ProductID);
+        return false;
+    }
+    Tech::Log::Info("ShopDataModel.AddPendingPurchase => Add pending purchase: " + purchase->ToString());
+    PendingPurchases.Add(purchase->ProductID, purchase);
+    OnPurchaseUpdated.Raise();
+    return true;
+}
+
+Ref<PendingPurchaseData> ShopDataModel::GetPendingPurchase(const std::string& productID) const {
+    if (const auto* purchase = PendingPurchases.Find(productID)) return *purchase;
+    Tech::Log::Error("Failed to find pending purchase for product ID: " + productID);
+    return {};
+}
+
+std::vector<Ref<PendingPurchaseData>> ShopDataModel::GetPurchasesReadyToComplete() const {
+    std::vector<Ref<PendingPurchaseData>> ready;
+    for (const auto& [product, purchase] : PendingPurchases)
+        if (purchase->State != PendingPurchaseDataState::Pending) ready.push_back(purchase);
+    return ready;
+}
+
+bool ShopDataModel::FailTimedOutPurchases() {
+    bool changed = false;
+    for (const auto& [product, purchase] : PendingPurchases) {
+        if (purchase->State != PendingPurchaseDataState::Pending || purchase->TimeOutUTCTime > UtcNow()) continue;
+        Tech::Log::Info("ShopDataModel.FailTimedOutPurchases => Fail timed out purchase: " + purchase->ToString());
+        purchase->UpdateState(PendingPurchaseDataState::Declined);
+        changed = true;
+    }
+    return changed;
+}
+
+void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
+    const auto* purchase = PendingPurchases.Find(productID);
+    if (!purchase) {
+        Tech::Log::Error("ShopDataModel.ConsumePendingPurchase => Unable to consume purchase with product id: " + productID);
+        return;
+    }
+    Tech::Log::Info("ShopDataModel.ConsumePendingPurchase => Consume purchase: " + (*purchase)->ToString());
+    PendingPurchases.Remove(productID);
+    OnPurchaseUpdated.Raise();
+}
+
+void ShopDataModel::CheckIfPurchaseDisablesAds() {
+    if (MetaData::Instance->AdvertisingConstantData->PurchaseDisablesAds) HasMadePurchaseThatDisablesAds = true;
+}
+
+void ShopDataModel::PurchaseBundle(const BundleData& bundle) {
+    if (!has(PurchasedBundles, bundle.ID)) PurchasedBundles.push_back(bundle.ID);
+}
+
+Ref<RewardOfferData> ShopDataModel::GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount) {
+    for (const auto& offer : MetaData::Instance->AllRewardOrders)
+        if (static_cast<int>(offer->StadiumUnlocked) == stadiumUnlockedCount) return offer;
+    return {};
+}
+
+void ShopDataModel::AddRewardedOfferBundle(const RewardOfferData& offer) {
+    if (RewardOffersEndUtcTimes.Has(offer.ID))
+        Tech::Log::Info("Already have Reewarded Offer. ID: " + std::to_string(offer.ID));
+    else
+        RewardOffersEndUtcTimes.Add(offer.ID, UtcNow() + TimeSpan::FromMinutes(offer.AvailableMinutes));
+    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->AddBundle(offer);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+DateTime ShopDataModel::GetEndTimeForBundle(const BundleData& bundle) const {
+    const auto* end = RewardOffersEndUtcTimes.Find(bundle.ID);
+    return end ? *end : DateTime::Min();
+}
+
+std::vector<Ref<RewardOfferData>> ShopDataModel::GetAvailableRewardOffers() const {
+    std::vector<Ref<RewardOfferData>> offers;
+    for (const auto& [id, end] : RewardOffersEndUtcTimes)
+        if (const auto* offer = MetaData::Instance->RewardOfferData.Find(id)) offers.push_back(*offer);
+    return offers;
+}
+
+void ShopDataModel::RemoveRewardedOfferBundle(const BundleData& bundle, bool) {
+    RewardOffersEndUtcTimes.Remove(bundle.ID);
+    Globals::RemotePlayerData->SaveAsync();
+    BundleRemoved.Raise(bundle);
+}
+
+bool ShopDataModel::isOnSale(const SpecialOfferData& offer) const {
+    const auto isItsBox = [&offer](const auto& box) { return box->BoxType == offer.KitBagType; };
+    if (offer.KitBagIndex != 0 && std::ranges::none_of(MetaData::Instance->AllBoxes, isItsBox)) {
+        Tech::Log::Warning("Special Offers - Not found: " + Engine::NameOf(offer.KitBagType));
+        return false;
+    }
+    if (has(PurchasedBundles, offer.ID) && !offer.RepeatPurchase) return false;
+    const auto now = UtcNow();
+    if (now < DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.StartDateTimeString)) return false;
+    if (now > DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString)) return false;
+    const auto* end = RewardOffersEndUtcTimes.Find(offer.ID);
+    return !end || *end > now;
+}
+
+std::vector<Ref<SpecialOfferData>> ShopDataModel::GetSpecialOffersForSale() const {
+    std::vector<Ref<SpecialOfferData>> offers;
+    for (const auto& offer : MetaData::Instance->AllSpecialOffers)
+        if (isOnSale(*offer)) offers.push_back(offer);
+    if (SpecialOffersListed) SpecialOffersListed(offers);
+    return offers;
+}
+
+void ShopDataModel::planNextUpsell() {
+    NextUpsellTime = UtcNow() + TimeSpan::FromMinutes(MetaData::Instance->ParsedConstantData->MinutesForUpsellPopup);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void ShopDataModel::RecordShownUpsell(const SpecialOfferData& offer) {
+    LastBundleUpsellOrder = offer.BundlePopupOrder;
+    planNextUpsell();
+}
+
+void ShopDataModel::RecordShownRewardOfferUpsell(const RewardOfferData&) {
+    LastBundleUpsellOrder = 0;
+    planNextUpsell();
+}
+
+Ref<ShopDataModel> ShopDataModel::CreateExampleDataModel() {
+    auto model = std::make_shared<ShopDataModel>();
+    model->CardPurchaseTallys = {1, 0, 2};
+    model->ResetTime = DateTime(2019, 7, 8, 12, 30);
+    model->_currentCardsForSale = {1, 3, 5};
+    model->PendingPurchases.Add("product1", std::make_shared<PendingPurchaseData>("product1", 1, "FromStore", DateTime(2020, 1, 1, 12),
+                                                                                  PendingPurchaseDataState::Pending));
+    return model;
+}
+
+}

@@ -1,0 +1,202 @@
+#include "logic/data/models/stats_data_model.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+#include <numeric>
+
+namespace Logic {
+
+/// A record that holds the default win rate, so that matchmaking has something to go by from the first match on.
+static std::vector<bool> defaultResults(int count, double rate) {
+    std::vector<bool> results;
+    int wins = 0;
+    for (int i = 0; i < count; ++i) {
+        const bool isEnough = i > 0 && rate <= static_cast<float>(wins) / static_cast<float>(i);
+        results.push_back(!isEnough);
+        wins += !isEnough;
+    }
+    return results;
+}
+
+StatsDataModel::StatsDataModel() {
+    const auto& constants = *MetaData::Instance->ParsedConstantData;
+    WinLossResults = defaultResults(constants.WinRateCalcMatchesCount, constants.PlayerDefaultWinRatePercentage / 100);
+    _maxWinLossResultsSize = static_cast<std::size_t>(std::max(1, constants.WinRateCalcMatchesCount));
+}
+
+void StatsDataModel::Serialise(ISerialiser& serialiser) {
+    BaseDataModel::Serialise(serialiser);
+    serialiser.WriteLong(TotalWinnings, "TotalWinnings");
+    serialiser.WriteInt(TotalMatches, "TotalMatches");
+    serialiser.WriteInt(TotalWins, "TotalWins");
+    serialiser.WriteFloat(WinPercentage, "WinPercentage");
+    serialiser.WriteInt(CurrentWinStreak, "CurrentWinStreak");
+    serialiser.WriteInt(LongestWinStreak, "LongestWinStreak");
+    serialiser.WriteInt(TotalSixes, "TotalSixes");
+    serialiser.WriteInt(TotalBallsFaced, "TotalBallsFaced");
+    serialiser.WriteInt(TotalRuns, "TotalRuns");
+    serialiser.WriteInt(TotalFours, "TotalFours");
+    serialiser.WriteInt(BestTrophyCount, "BestTrophyCount");
+    serialiser.WriteInt(TotalTimesDismissed, "TotalTimesDismissed");
+    serialiser.WriteInt(TotalRoundsWon, "TotalRoundsWon");
+    serialiser.WriteBoolArray(WinLossResults, "WinLossResults");
+    serialiser.WriteInt(MatchesLastRoundsGacha, "MatchesLastRoundsGacha");
+    serialiser.WriteIntArray(BallRecordTimingWindows, "BallRecordTimingWindows");
+    serialiser.WriteBoolArray(BallRecordHitMiss, "BallRecordHitMiss");
+}
+
+void StatsDataModel::Deserialise(IDeserialiser& deserialiser) {
+    BaseDataModel::Deserialise(deserialiser);
+    TotalWinnings = deserialiser.Readlong("TotalWinnings");
+    TotalMatches = deserialiser.ReadInt("TotalMatches");
+    TotalWins = deserialiser.ReadInt("TotalWins");
+    WinPercentage = deserialiser.ReadFloat("WinPercentage");
+    CurrentWinStreak = deserialiser.ReadInt("CurrentWinStreak");
+    LongestWinStreak = deserialiser.ReadInt("LongestWinStreak");
+    TotalSixes = deserialiser.ReadInt("TotalSixes");
+    TotalBallsFaced = deserialiser.ReadInt("TotalBallsFaced");
+    TotalRuns = deserialiser.ReadInt("TotalRuns");
+    TotalFours = deserialiser.ReadInt("TotalFours");
+    BestTrophyCount = deserialiser.ReadInt("BestTrophyCount");
+    TotalTimesDismissed = deserialiser.ReadInt("TotalTimesDismissed");
+    TotalRoundsWon = deserialiser.ReadInt("TotalRoundsWon");
+    WinLossResults = deserialiser.ReadBoolArray("WinLossResults");
+    if (WinLossResults.empty()) WinLossResults.push_back(false);
+    MatchesLastRoundsGacha = deserialiser.ReadInt("MatchesLastRoundsGacha");
+    BallRecordTimingWindows.clear();
+    BallRecordHitMiss.clear();
+    if (DeserialisedVersion < 2) return;
+    BallRecordTimingWindows = deserialiser.ReadIntArray("BallRecordTimingWindows");
+    BallRecordHitMiss = deserialiser.ReadBoolArray("BallRecordHitMiss");
+}
+
+void StatsDataModel::updateWinPercentage() {
+    WinPercentage = TotalMatches == 0 ? 0 : static_cast<float>(TotalWins) / static_cast<float>(TotalMatches) * 100;
+}
+
+void StatsDataModel::AddPreGameLost() {
+    ++TotalMatches;
+    WinLossResults.insert(WinLossResults.begin(), false);
+    _cachedWinStreak = std::exchange(CurrentWinStreak, 0);
+    if (WinLossResults.size() > _maxWinLossResultsSize) WinLossResults.resize(_maxWinLossResultsSize);
+    updateWinPercentage();
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+void StatsDataModel::HandleData(const StatsTrackingData& match) {
+    TotalWinnings += match.Winnings;
+    TotalSixes += match.TotalSixes;
+    TotalBallsFaced += match.BallsFaced;
+    TotalRuns += match.HighestMatchScore;
+    TotalFours += match.TotalFours;
+    TotalTimesDismissed += match.TotalDismissals;
+    TotalRoundsWon += match.TotalRoundsWon;
+    if (WinLossResults.empty()) WinLossResults.push_back(false);
+    if (match.WasWin) {
+        ++TotalWins;
+        CurrentWinStreak = _cachedWinStreak + 1;
+        WinLossResults.front() = true;
+    }
+    LongestWinStreak = std::max(LongestWinStreak, CurrentWinStreak);
+    updateWinPercentage();
+
+    const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
+    if (trophies > BestTrophyCount) {
+        BestTrophyCount = trophies;
+        Tech::Log::Info("New Highest Trophy Count : " + std::to_string(trophies));
+    } else {
+        Tech::Log::Info("Trophy Count Lower : " + std::to_string(trophies) + " Best Trophies : " + std::to_string(BestTrophyCount));
+    }
+}
+
+/// The practice balls before the first match say nothing about the player.
+static bool countsBalls() {
+    return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->OnBoardingState >= OnBoardingStates::Tutorial_Match_Start;
+}
+
+template <class T> static void record(std::vector<T>& balls, T ball) {
+    balls.push_back(ball);
+    if (balls.size() > StatsDataModel::BallRecordSize) balls.erase(balls.begin());
+}
+
+void StatsDataModel::AddBallHitTiming(int timing) {
+    if (countsBalls()) record(BallRecordTimingWindows, std::clamp(timing, -7, 7));
+}
+
+void StatsDataModel::AddBallHitSuccess(bool didHit) {
+    if (countsBalls()) record(BallRecordHitMiss, didHit);
+}
+
+static float toOneDecimal(float value) {
+    return static_cast<float>(Engine::RoundHalfToEven(value * 10.0f) / 10);
+}
+
+float StatsDataModel::GetBallRecordTimingAverage() const {
+    int sum = 0;
+    for (const int timing : BallRecordTimingWindows) sum += std::abs(timing);
+    if (BallRecordTimingWindows.empty()) return std::numeric_limits<float>::quiet_NaN();
+    return toOneDecimal(static_cast<float>(sum) / static_cast<float>(BallRecordTimingWindows.size()));
+}
+
+float StatsDataModel::GetBallRecordHitPercentage() const {
+    if (BallRecordHitMiss.empty()) return std::numeric_limits<float>::quiet_NaN();
+    const auto hits = std::ranges::count(BallRecordHitMiss, true);
+    return toOneDecimal(static_cast<float>(hits) / static_cast<float>(BallRecordHitMiss.size()) * 100);
+}
+
+std::string StatsDataModel::ToString() const {
+    std::string text = "TotalWinnings: " + std::to_string(TotalWinnings);
+    const auto add = [&text](const char* name, const std::string& value) { text += std::string(", ") + name + ": " + value; };
+    add("TotalMatches", std::to_string(TotalMatches));
+    add("TotalWins", std::to_string(TotalWins));
+    add("WinPercentage", Engine::ToText(WinPercentage));
+    add("CurrentWinStreak", std::to_string(CurrentWinStreak));
+    add("LongestWinStreak", std::to_string(LongestWinStreak));
+    add("TotalSixes", std::to_string(TotalSixes));
+    add("TotalBallsFaced", std::to_string(TotalBallsFaced));
+    add("TotalRuns", std::to_string(TotalRuns));
+    add("TotalFours", std::to_string(TotalFours));
+    add("BestTrophyCount", std::to_string(BestTrophyCount));
+    return text;
+}
+
+Ref<StatsDataModel> StatsDataModel::CreateExampleDataModel() {
+    auto model = std::make_shared<StatsDataModel>();
+    model->TotalWinnings = 1000;
+    model->TotalMatches = 20;
+    model->TotalWins = 2;
+    model->WinPercentage = 52.7f;
+    model->CurrentWinStreak = model->LongestWinStreak = 20;
+    model->TotalSixes = model->TotalFours = model->TotalRuns = model->TotalBallsFaced = 20;
+    model->BestTrophyCount = 20;
+    model->TotalTimesDismissed = 5;
+    model->TotalRoundsWon = 3;
+    model->WinLossResults = {true, false, true};
+    model->MatchesLastRoundsGacha = 20;
+    return model;
+}
+
+PlayerBowlerStats::PlayerBowlerStats(IDeserialiser& deserialiser) {
+    BowlerID = deserialiser.ReadUInt("BowlerID");
+    OverHistory = deserialiser.ReadIntArray("OverHistory");
+}
+
+void PlayerBowlerStats::Serialise(ISerialiser& serialiser) const {
+    serialiser.WriteUInt(BowlerID, "BowlerID");
+    serialiser.WriteIntArray(OverHistory, "OverHistory");
+}
+
+void PlayerBowlerStats::AddLastOverToScore(int overScore) {
+    OverHistory.push_back(overScore);
+    if (OverHistory.size() > 10) OverHistory.erase(OverHistory.begin());
+}
+
+float PlayerBowlerStats::GetAverageRunRate() const {
+    if (OverHistory.empty()) return 0;
+    return static_cast<float>(std::accumulate(OverHistory.begin(), OverHistory.end(), 0)) / static_cast<float>(OverHistory.size());
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/core/names.h"
+#include "logic/data/model.h"
+
+namespace Logic {
+
+struct BundleData;
+enum class BoxTypes : std::int32_t;
+
+enum class PendingPurchaseDataState : std::uint32_t { Pending = 0, Authorised = 1, Declined = 2 };
+
+/// A purchase for money, from the player's wish until its reward is given. Saved, so that one which the store finishes after a restart
+/// still gives what was promised.
+struct PendingPurchaseData {
+    static constexpr double DefaultGooglePlayTimeOutTimeInMinutes = 35;
+
+    PendingPurchaseDataState State = PendingPurchaseDataState::Pending;
+    std::string TransactionID;
+    std::string ProductID;
+    std::uint32_t RewardID = 0;
+    /// Where it began: "FromStore", "FromPopup" and the like.
+    std::string PurchaseLocationData;
+    DateTime TimeOutUTCTime;
+    // What is promised.
+    int SoftCurrencyAmount = 0, HardCurrencyAmount = 0;
+    std::uint32_t CardID = 0, CardQuantity = 0;
+    BoxTypes KitBagType{};
+    bool DoUseKitBag = false;
+
+    PendingPurchaseData(std::string productID, std::uint32_t rewardID, std::string purchaseLocationData)
+        : PendingPurchaseData(std::move(productID), rewardID, std::move(purchaseLocationData),
+                              UtcNow() + TimeSpan::FromMinutes(DefaultGooglePlayTimeOutTimeInMinutes)) {}
+    PendingPurchaseData(std::string productID, std::uint32_t rewardID, std::string purchaseLocationData, DateTime timeOutUTCTime,
+                        PendingPurchaseDataState state = PendingPurchaseDataState::Pending, std::string transactionID = "")
+        : State(state), TransactionID(std::move(transactionID)), ProductID(std::move(productID)), RewardID(rewardID),
+          PurchaseLocationData(std::move(purchaseLocationData)), TimeOutUTCTime(timeOutUTCTime) {}
+
+    void UpdatePendingPurchaseDataSoftCurrency(int amount) { SoftCurrencyAmount = amount; }
+    void UpdatePendingPurchaseDataHardCurrency(int amount) { HardCurrencyAmount = amount; }
+    void UpdatePendingPurchaseDataBundle(const BundleData& bundle);
+    /// Authorised is final.
+    void UpdateState(PendingPurchaseDataState state) {
+        if (State != PendingPurchaseDataState::Authorised) State = state;
+    }
+    bool DoesHaveRewardData() const { return HardCurrencyAmount > 0 || SoftCurrencyAmount > 0 || CardQuantity != 0 || DoUseKitBag; }
+
+    void Serialise(ISerialiser& serialiser) const;
+    static Ref<PendingPurchaseData> Deserialise(IDeserialiser& deserialiser);
+    std::string ToString() const;
+};
+
+}
+
+NAMES_OF(Logic::PendingPurchaseDataState, {Logic::PendingPurchaseDataState::Pending, "Pending"},
+         {Logic::PendingPurchaseDataState::Authorised, "Authorised"}, {Logic::PendingPurchaseDataState::Declined, "Declined"});

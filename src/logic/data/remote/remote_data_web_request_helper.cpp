@@ -1,0 +1,101 @@
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "engine/core/crypto.h"
+#include "engine/core/settings.h"
+#include "framework/data/json_serialiser.h"
+#include "logic/core/build_info.h"
+#include "logic/data/remote/remote_data_web_request.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+void LumbrookRemoteDataWebRequestHelper::Initialise() {
+    const bool isShipped = BuildInfo::IsSubmissionBuild();
+    const auto& constants = *MetaData::Instance->ParsedConstantData;
+    const auto fromTable = (isShipped ? constants.WebRequestBaseURL_Prod : constants.WebRequestBaseURL_Dev).value_or("");
+    _oldBaseURL = Engine::Config::Get(isShipped ? "web_service.production_url" : "web_service.development_url");
+    _currentBaseURL = fromTable.empty() ? _oldBaseURL : fromTable;
+    if (Engine::Config::Has("web_service.address")) _currentBaseURL = _oldBaseURL = Engine::Config::Get("web_service.address");
+    Tech::Log::Info("LumbrookRemoteDataWebRequestHelper.Initialise => base url is " + _currentBaseURL);
+}
+
+std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::string& toSalt) {
+    return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
+}
+
+RemoteDataFuture LumbrookRemoteDataWebRequestHelper::send(const std::string& base, const std::string& dataModelName, const char* operation,
+                                                          const std::string& jsonPayload) {
+    RemoteDataWebRequest::Headers headers;
+    if (!BuildInfo::IsSubmissionBuild()) headers.emplace_back("Authorization", "Basic " + Engine::Config::Get("web_service.authorisation"));
+    headers.emplace_back("X-Signature", generateSaltedSHA1(jsonPayload));
+    const auto request = Tech::Flow::New<RemoteDataWebRequest>(true);
+    request->MakeRequestAsync(base + "/api/tarvel/" + dataModelName + "/" + operation, jsonPayload, std::move(headers));
+    return request;
+}
+
+RemoteDataFuture LumbrookRemoteDataWebRequestHelper::MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName,
+                                                                         bool useOldURL) {
+    return send(useOldURL ? _oldBaseURL : _currentBaseURL, dataModelName, "get", jsonPayload);
+}
+
+RemoteDataFuture LumbrookRemoteDataWebRequestHelper::MakeSetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName,
+                                                                         bool useOldURL) {
+    return send(useOldURL ? _oldBaseURL : _currentBaseURL, dataModelName, "set", jsonPayload);
+}
+
+RemoteDataFuture LumbrookRemoteDataWebRequestHelper::MakeFindRequestAsync(const std::string& jsonPayload,
+                                                                          const std::string& dataModelName) {
+    return send(_currentBaseURL, dataModelName, "find", jsonPayload);
+}
+
+RemoteDataFuture LumbrookRemoteDataWebRequestHelper::MakeResetRequestAsync(const std::string& jsonPayload,
+                                                                           const std::string& dataModelName) {
+    return send(_currentBaseURL, dataModelName, "reset", jsonPayload);
+}
+
+namespace RemoteDataWebRequestHelper {
+
+const Ref<IRemoteDataWebRequestHelper>& Helper() {
+    static const Ref<IRemoteDataWebRequestHelper> helper = std::make_shared<LumbrookRemoteDataWebRequestHelper>();
+    return helper;
+}
+
+void Initialise() {
+    static bool isInitialised = false;
+    if (!std::exchange(isInitialised, true)) LumbrookRemoteDataWebRequestHelper::Initialise();
+}
+
+std::string BuildJsonRequest(const WriteCallback& callback) {
+    Engine::Bytes bytes;
+    OrvaneFramework::JsonSerialiser serialiser(bytes);
+    callback(serialiser);
+    serialiser.Dispose();
+    return Engine::ToString(bytes);
+}
+
+void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback) {
+    const auto bytes = Engine::ToBytes(jsonResponse);
+    OrvaneFramework::JsonDeserialiser deserialiser(bytes);
+    callback(deserialiser);
+    deserialiser.Dispose();
+}
+
+RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL) {
+    return Helper()->MakeGetRequestAsync(jsonPayload, dataModelName, useOldURL);
+}
+
+RemoteDataFuture MakeSetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL) {
+    return Helper()->MakeSetRequestAsync(jsonPayload, dataModelName, useOldURL);
+}
+
+RemoteDataFuture MakeFindRequestAsync(const std::string& jsonPayload, const std::string& dataModelName) {
+    return Helper()->MakeFindRequestAsync(jsonPayload, dataModelName);
+}
+
+RemoteDataFuture MakeResetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName) {
+    return Helper()->MakeResetRequestAsync(jsonPayload, dataModelName);
+}
+
+}
+
+}

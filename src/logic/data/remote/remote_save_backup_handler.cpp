@@ -1,0 +1,27 @@
+#include "logic/data/remote/remote_save_backup_handler.h"
+#include "engine/core/crypto.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+Ref<BaseSavePlayerData> RemoteSaveBackUpHandler::CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) {
+    return Tech::Flow::New<RemoteSaveBackUpFile>(BackUpFilePath(), dataModelTypes);
+}
+
+Ref<BaseSavePlayerData> RemoteSaveBackUpHandler::CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                                                  const std::vector<DataModelType>& dataModelTypes) {
+    auto file = CreateBackUpData(dataModelTypes);
+    file->Clone(remotePlayerData);
+    return file;
+}
+
+std::string RemoteSaveBackUpHandler::GetBackUpFileAsText() {
+    try {
+        return Engine::Crypto::ToBase64(Engine::Files::Read(BackUpFilePath()));
+    } catch (const std::exception& error) {
+        Tech::Log::Error(std::string("Failed to serialise remote backup file to text with exception: ") + error.what());
+        return "";
+    }
+}
+
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "logic/data/base_local_save_data.h"
+
+namespace Logic {
+
+/// Keeps the last save that the web service has not confirmed yet.
+struct IRemoteSaveBackUpHandler {
+    virtual ~IRemoteSaveBackUpHandler() = default;
+    virtual bool HasBackUpFile() const = 0;
+    /// To read the file. Delete the store when done with it, also the other one.
+    virtual Ref<BaseSavePlayerData> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) = 0;
+    /// To write it: shares the models of the remote store.
+    virtual Ref<BaseSavePlayerData> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                                     const std::vector<DataModelType>& dataModelTypes) = 0;
+    virtual void DestroyBackUpFile() = 0;
+};
+
+class RemoteSaveBackUpFile : public BaseLocalSaveData {
+public:
+    const std::string FilePath;
+
+    RemoteSaveBackUpFile(std::string filePath, std::vector<DataModelType> dataModelTypes)
+        : BaseLocalSaveData(std::move(dataModelTypes), "RemoteSaveBackUpFile"), FilePath(std::move(filePath)) {}
+    std::string SaveFilePath() const override { return FilePath; }
+
+protected:
+    bool usesBinaryForm() const override { return true; }
+};
+
+class RemoteSaveBackUpHandler : public IRemoteSaveBackUpHandler {
+public:
+    static std::string BackUpFilePath() { return "RemoteSaveBackUp.sav"; }
+
+    bool HasBackUpFile() const override { return Engine::Files::Exists(BackUpFilePath()); }
+    Ref<BaseSavePlayerData> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) override;
+    Ref<BaseSavePlayerData> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                             const std::vector<DataModelType>& dataModelTypes) override;
+    void DestroyBackUpFile() override { Engine::Files::Delete(BackUpFilePath()); }
+    /// In Base64, for a report; empty when it can't be read.
+    static std::string GetBackUpFileAsText();
+};
+
+}

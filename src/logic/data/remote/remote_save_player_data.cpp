@@ -1,0 +1,241 @@
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/meta_data_model.h"
+#include "logic/data/models/user_properties_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+using Tech::Log::Error;
+using Tech::Log::Info;
+using Tech::Log::Warning;
+
+static Ref<LocalPlayerDataModel> localPlayer() {
+    return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+}
+
+/// Holds a flag for as long as the step runs, however it ends: a flag left behind would stop every later save.
+struct RemoteSavePlayerData::Busy {
+    explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
+    ~Busy() { _flag = false; }
+    Busy(const Busy&) = delete;
+
+private:
+    bool& _flag;
+};
+
+RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
+                                           Ref<IRemoteDataWebRequestHelper> requestHelper,
+                                           Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
+    : BaseSavePlayerData(std::move(dataModelTypes), "RemoteSavePlayerData"), _playerIDQuery(std::move(playerIDQuery)),
+      _requestHelper(std::move(requestHelper)), _backUpHandler(std::move(remoteBackUpHandler)) {
+    On(Updated, [this] { _savePlayerDataCache.ClearCache(false); });
+}
+
+void RemoteSavePlayerData::Start() {
+    BaseSavePlayerData::Start();
+    const auto watcher = AddDependant(Tech::Flow::New<RemoteBackUpFileWatcher>());
+    On(watcher->OnSaveTimerEnd, &RemoteSavePlayerData::tryAutoSave);
+}
+
+void RemoteSavePlayerData::Initialise() {
+    BaseSavePlayerData::Initialise();
+    SaveCalledSinceLastLoad = _isLoadInProgress = _isSaveInProgress = false;
+}
+
+PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
+    const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
+    NewCoroutine(save(future, isSaveFromBackup));
+    return future;
+}
+
+Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
+    while (!SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress) co_yield Engine::NextFrame();
+    const Busy busy(_isSaveInProgress);
+    SaveCalledSinceLastLoad = true;
+    Info("RemoteSavePlayerData => Start save");
+    PlayerDataResult result{false, false, "", 0};
+    bool isBackedUp = false;
+    try {
+        if (isSaveFromBackup)
+            Info("RemoveSavePlayerData.saveAsync => save is from backup file");
+        else
+            isBackedUp = writeBackUp();
+        if (localPlayer()->HasPlayerID()) {
+            const auto response = sendChanges();
+            co_yield response;
+            result = finishSave(response->Value);
+        } else {
+            // Nobody to send it for yet: the file keeps it until there is.
+            const bool isKept = isBackedUp || isSaveFromBackup;
+            result = {isKept, false, isKept ? "" : "Failed to save remote backup file!", 0};
+        }
+    } catch (const std::exception& error) {
+        Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
+        result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
+    }
+    future->SetValue(result);
+    Info("RemoteSavePlayerData => End save");
+    if (isBackedUp || result.DidSucceed) noteFirstSave();
+}
+
+bool RemoteSavePlayerData::writeBackUp() {
+    GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
+    file->Initialise();
+    const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
+    file->Delete();
+    if (!didSucceed) Error("Failed to save remote backup file!");
+    return didSucceed;
+}
+
+RemoteDataFuture RemoteSavePlayerData::sendChanges() {
+    auto models = GetAllDataModels();
+    // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
+    std::erase_if(models, [](const auto& model) {
+        const auto* properties = dynamic_cast<const UserPropertiesDataModel*>(model.get());
+        return properties && !properties->IsComplete;
+    });
+    if (const auto request = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery()))
+        return _requestHelper->MakeSetRequestAsync(*request, UploadAPIName, false);
+    auto unchanged = Tech::Flow::New<Tech::Flow::Future<RemoteDataResponse>>("Future: saveAsync");
+    unchanged->SetValue({RemoteDataResult::Success, R"({"Result":"success"})", false, "", 0});
+    return unchanged;
+}
+
+PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response) {
+    if (response.Result != RemoteDataResult::Success)
+        return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
+    if (_backUpHandler->HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+    _savePlayerDataCache.PushLocalCacheToSavedData();
+    return {true, false, "", 0};
+}
+
+void RemoteSavePlayerData::noteFirstSave() {
+    const auto local = localPlayer();
+    if (local->RemoteDataSuccessfullySaved) return;
+    Info("Did save remote data");
+    local->RemoteDataSuccessfullySaved = true;
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
+    SaveCalledSinceLastLoad = false;
+    _isLoadInProgress = true;
+    const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
+    On(future->Arrived, [this](const PlayerDataResult& result) {
+        if (result.DidSucceed) SaveDataInitiallyLoaded = true;
+        _isLoadInProgress = false;
+    });
+    NewCoroutine(load(future));
+    return future;
+}
+
+Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
+    PlayerDataResult result{false, false, "", 0};
+    try {
+        while (_isSaveInProgress) co_yield Engine::NextFrame();
+        Info("RemoteSavePlayerData => Start load");
+        bool readsFromService = true;
+        if (HasBackUpFile()) {
+            _isLoadInProgress = false; // the save below has to run
+            if (!readBackUp()) {
+                readsFromService = goesOnAfterBadBackUp();
+                result.ErrorMessage = "Failed to Load Backup File";
+            } else {
+                const auto push = SaveAsync(true);
+                // At once: another save may begin before this routine goes on, and must count.
+                On(push->Arrived, [this](const PlayerDataResult& pushed) {
+                    if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
+                });
+                co_yield push;
+                result = push->Value;
+                readsFromService = result.DidSucceed && localPlayer()->HasPlayerID();
+                if (!result.DidSucceed) {
+                    Warning("Failed to save loaded back up file. Preserving local back up file.");
+                    result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
+                }
+            }
+        }
+        if (readsFromService) {
+            const auto response = _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(_playerIDQuery()), UploadAPIName, false);
+            co_yield response;
+            result = finishLoad(response->Value);
+        }
+    } catch (const std::exception& error) {
+        Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
+        result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
+    }
+    future->SetValue(result);
+}
+
+/// The file's models take the place of the store's.
+bool RemoteSavePlayerData::readBackUp() {
+    const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
+    const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
+    if (didSucceed) {
+        if (!file->HasDateModel(typeid(MetaDataModel))) {
+            file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
+            Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
+        }
+        Clone(*file);
+        // Without an id the service has nothing that could be wiped out.
+        if (!localPlayer()->HasPlayerID()) GetDataModel<UserPropertiesDataModel>()->IsComplete = true;
+        SaveDataInitiallyLoaded = true;
+        Info("RemoteSavePlayerData => End load");
+    }
+    file->Delete();
+    return didSucceed;
+}
+
+bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
+    FailedToLoadBackUpFile.Raise();
+    const auto& constants = *MetaData::Instance->ParsedConstantData;
+    if (constants.RemoveBadBackupSaveFiles) {
+        Info("Destroying remote backup save!");
+        _backUpHandler->DestroyBackUpFile();
+    }
+    return constants.DoAutoRetryOnBadBackupSaveFile;
+}
+
+PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
+    const bool didSucceed = response.Result == RemoteDataResult::Success;
+    const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
+    if (SaveCalledSinceLastLoad) {
+        Info("RemoteSavePlayerData => Ignore");
+    } else if (didSucceed) {
+        // All of them or none: what can't be read throws before the store changes.
+        for (const auto& model : RemoteSavePlayerDataLoader::LoadData(response.JsonData, emptyModels(), true).DataModels)
+            SetDataModel(model);
+    }
+    Info("RemoteSavePlayerData => End load");
+    return {didSucceed, !response.DidConnectToServer, error, response.AttemptNumber};
+}
+
+std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {
+    std::vector<Ref<IDataModel>> models;
+    for (const auto& [type, model] : _dataModels) models.push_back(DataModelType::Find(type).Create());
+    return models;
+}
+
+std::string RemoteSavePlayerData::buildGetJsonPayload(const std::string& playerID) const {
+    return RemoteDataWebRequestHelper::BuildJsonRequest([this, &playerID](ISerialiser& writer) {
+        writer.WriteString(playerID, "PlayerId");
+        for (const auto& [type, model] : _dataModels)
+            writer.WriteSerializable([&model = model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
+                                     model->DataModelName());
+    });
+}
+
+RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID) {
+    return _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(playerID), UploadAPIName, true);
+}
+
+void RemoteSavePlayerData::tryAutoSave() {
+    if (!_isSaveInProgress && HasBackUpFile() && localPlayer()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+}
+
+}

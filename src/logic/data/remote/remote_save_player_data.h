@@ -1,0 +1,65 @@
+#pragma once
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/remote/remote_backup_file_watcher.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
+#include "logic/data/remote/remote_save_player_data_cache.h"
+
+namespace Logic {
+
+/// The save that the web service keeps.
+///
+/// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service
+/// confirms, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads anything.
+/// One save runs at a time; saves wait for loads and loads for saves. Nothing is merged: a load's reply that comes after a newer save
+/// has begun is ignored.
+class RemoteSavePlayerData : public BaseSavePlayerData {
+public:
+    static constexpr const char* UploadAPIName = "data";
+
+    /// The backup file is there and can't be read.
+    Engine::Event<> FailedToLoadBackUpFile;
+
+    /// Set when a save begins.
+    bool SaveCalledSinceLastLoad = false;
+
+    RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
+                         Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler);
+
+    void Initialise() override;
+    PlayerDataFuture SaveAsync() override { return SaveAsync(false); }
+    PlayerDataFuture SaveAsync(bool isSaveFromBackup);
+    PlayerDataFuture LoadAsync() override;
+    bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
+    /// Another player's save, from the old address. Leaves this store alone.
+    RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID);
+
+protected:
+    void Start() override;
+
+private:
+    struct Busy;
+
+    Tech::Flow::Routine save(PlayerDataFuture future, bool isSaveFromBackup);
+    bool writeBackUp();
+    RemoteDataFuture sendChanges();
+    PlayerDataResult finishSave(const RemoteDataResponse& response);
+    void noteFirstSave();
+
+    Tech::Flow::Routine load(PlayerDataFuture future);
+    bool readBackUp();
+    bool goesOnAfterBadBackUp();
+    PlayerDataResult finishLoad(const RemoteDataResponse& response);
+
+    std::string buildGetJsonPayload(const std::string& playerID) const;
+    std::vector<Ref<IDataModel>> emptyModels() const;
+    void tryAutoSave();
+
+    bool _isLoadInProgress = false, _isSaveInProgress = false;
+    RemoteSavePlayerDataCache _savePlayerDataCache;
+    std::function<std::string()> _playerIDQuery;
+    Ref<IRemoteDataWebRequestHelper> _requestHelper;
+    Ref<IRemoteSaveBackUpHandler> _backUpHandler;
+};
+
+}

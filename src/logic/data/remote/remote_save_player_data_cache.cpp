@@ -1,0 +1,75 @@
+#include "logic/data/remote/remote_save_player_data_cache.h"
+#include "engine/core/json.h"
+#include "logic/data/models/meta_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels,
+                                                                      const std::string& playerID) {
+    Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
+                    std::to_string(dataModels.size()));
+    Engine::OrderedMap<std::string, std::string> parts;
+    bool hasChanged = false;
+    for (const auto& model : dataModels) {
+        const auto name = model->DataModelName();
+        auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
+        const auto* saved = _lastSavedDataModelsJson.Find(name);
+        const bool isStamp = name == MetaDataModel::ModelName;
+        if (!isStamp && saved && *saved == json) continue;
+        hasChanged |= !isStamp;
+        parts.Set(name, std::move(json));
+    }
+    if (!hasChanged) return {};
+
+    std::string request = "{\"PlayerId\":" + Engine::QuoteJson(playerID);
+    for (const auto& [name, json] : parts) request += "," + Engine::QuoteJson(name) + ":" + json;
+    _pendingDataModelsJson = std::move(parts);
+    return request + "}";
+}
+
+void RemoteSavePlayerDataCache::PushLocalCacheToSavedData() {
+    for (const auto& [name, json] : _pendingDataModelsJson) _lastSavedDataModelsJson.Set(name, json);
+}
+
+void RemoteSavePlayerDataCache::ClearCache(bool clearOnlyPendingCache) {
+    if (!std::exchange(ShouldClearCache, true)) return;
+    _pendingDataModelsJson.Clear();
+    if (!clearOnlyPendingCache) _lastSavedDataModelsJson.Clear();
+}
+
+namespace RemoteSavePlayerDataLoader {
+
+std::vector<std::optional<std::string>> SplitJsonPayloadByDataModels(const std::string& jsonPayload,
+                                                                     const std::vector<std::string>& dataModelNames) {
+    const auto payload = Engine::Json::Parse(jsonPayload);
+    std::vector<std::optional<std::string>> parts;
+    for (const auto& name : dataModelNames) {
+        const auto* part = payload.Find(name);
+        if (!part)
+            Tech::Log::Warning("RemoteSavePlayerDataLoader.SplitJsonPayloadByDataModels => Failed to find json for data model: " + name);
+        parts.push_back(part ? std::optional(part->Write()) : std::nullopt);
+    }
+    return parts;
+}
+
+PlayerData LoadData(const std::string& jsonPayload, std::vector<Ref<IDataModel>> empty, bool doModelsHavePlayerID) {
+    std::vector<std::string> names;
+    for (const auto& model : empty) names.push_back(model->DataModelName());
+    const auto parts = SplitJsonPayloadByDataModels(jsonPayload, names);
+
+    PlayerData data{"", std::move(empty)};
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        if (!parts[i] || parts[i]->empty()) continue;
+        RemoteDataWebRequestHelper::HandleFromJsonResponse(*parts[i], [&](IDeserialiser& reader) {
+            if (doModelsHavePlayerID) data.PlayerID = ReadText(reader, "PlayerId");
+            data.DataModels[i]->Deserialise(reader);
+        });
+    }
+    return data;
+}
+
+}
+
+}

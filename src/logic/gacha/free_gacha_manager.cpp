@@ -1,0 +1,46 @@
+#include "logic/gacha/free_gacha_manager.h"
+#include "engine/core/app.h"
+#include "logic/core/globals.h"
+#include "logic/gacha/instant_box.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+#include "tech/general/time_format_utility.h"
+
+namespace Logic {
+
+FreeGachaManager::FreeGachaManager(Ref<GachaDataModel> gachaDataModel)
+    : Transient("FreeGachaManager"),
+      RefreshTimeInMinutes(static_cast<int>(MetaData::Instance->GachaConstantData->FreeRefreshTimeInMinutes)),
+      _gachaDataModel(std::move(gachaDataModel)), _isReadiedUp(CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount()) {
+    On(Engine::App::Paused, [this](bool paused) {
+        if (!paused) Update();
+    });
+}
+
+std::string FreeGachaManager::GetTimeLeftString() const {
+    return Tech::TimeFormatUtility::TimeSpanToStringFormat(NextGachaTime() - UtcNow());
+}
+
+void FreeGachaManager::Update() {
+    if (NextGachaTime() < UtcNow() && !_isReadiedUp) isReady();
+}
+
+void FreeGachaManager::isReady() {
+    _gachaDataModel->FreeGachaAvailable(RefreshTimeInMinutes);
+    _isReadiedUp = CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount();
+    NextFreeGachaReady.Raise();
+}
+
+void FreeGachaManager::Open() {
+    if (!CanCollect()) {
+        Tech::Log::Error("Gacha not ready to open until : " + NextGachaTime().ToText("MM/dd/yyyy HH:mm:ss"));
+        return;
+    }
+    const auto opened = InstantBox::Give(BoxTypes::Bag1, InstantBox::PlayerLevel(), "Bag_Free");
+    _gachaDataModel->OpenFreeBox(RefreshTimeInMinutes);
+    _isReadiedUp = false;
+    InstantBox::Show(opened);
+    GachaOpened.Raise();
+}
+
+}

@@ -1,0 +1,197 @@
+#include "logic/gacha/gacha_factory.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+#include "tech/general/random.h"
+
+namespace Logic {
+
+using Tech::Random::NextInt;
+using Tech::Random::NextUInt;
+using IDs = std::vector<std::uint32_t>;
+
+namespace GachaFactory {
+
+static GachaData create(BoxTypes boxType, int stadiumLevel, const std::string* skinName) {
+    Ref<Box> chosen;
+    for (const auto& box : MetaData::Instance->AllBoxes) {
+        if (box->BoxType != boxType || (skinName && box->BoxSkin != *skinName)) continue;
+        chosen = box;
+        if (static_cast<int>(box->LevelOrder) == stadiumLevel) break;
+    }
+    if (!chosen) {
+        Tech::Log::Error("Failed to find box!");
+        throw std::invalid_argument("Unable to find box of type " + Engine::NameOf(boxType) + " for stadium level " +
+                                    std::to_string(stadiumLevel));
+    }
+    Tech::Log::Info("GachaFactory.CreateGacha => Box " + std::to_string(chosen->ID));
+    return {chosen->ID};
+}
+
+GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel&) {
+    return create(boxType, stadiumLevel, nullptr);
+}
+
+GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName) {
+    return create(boxType, stadiumLevel, &skinName);
+}
+
+/// How many cards of each rarity, in the order of `CardRarity`.
+static std::array<int, 3> rollCounts(const Box& box) {
+    const auto league = Globals::RemotePlayerData->GetDataModel<LeagueDataModel>()->LeagueID;
+    const double bonus = MetaData::Instance->LeagueData.At(league)->Bonus;
+    const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
+    const auto sure = box.TotalRare + box.TotalEpic;
+    int common = 0, rare = withBonus(box.TotalRare), epic = withBonus(box.TotalEpic);
+    for (int left = withBonus(box.Total > sure ? box.Total - sure : 0); left > 0; --left) {
+        const int roll = NextInt(0, 100);
+        ++(roll == 0 ? epic : roll < 5 ? rare : common);
+    }
+    return {common, rare, epic};
+}
+
+static IDs possibleCards(CardRarity rarity, int level) {
+    constexpr std::uint32_t firstSpecialCard = 90;
+    IDs ids;
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        if (card->CardRarity == rarity && card->CardUnlockLevel <= level && card->ID < firstSpecialCard) ids.push_back(card->ID);
+    return ids;
+}
+
+static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
+    const auto& upgrades = *MetaData::Instance->CardCharacterUpgradesData.At(id);
+    return static_cast<int>(upgrades.GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability);
+}
+
+/// Takes one card out of the candidates, a heavier one more often. None when no candidate has any weight.
+static std::optional<std::uint32_t> draw(IDs& candidates, const CardsDataModel& cards) {
+    int sum = 0;
+    for (const auto id : candidates) sum += weightOf(id, cards);
+    int left = NextInt(0, sum);
+    for (auto at = candidates.begin(); at != candidates.end(); ++at) {
+        left -= weightOf(*at, cards);
+        if (left >= 0) continue;
+        const auto id = *at;
+        candidates.erase(at);
+        return id;
+    }
+    return {};
+}
+
+static IDs selectRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
+    IDs picks;
+    while (count-- > 0)
+        if (const auto id = draw(candidates, cards)) picks.push_back(*id);
+    return picks;
+}
+
+/// At most one card is new. When one is, one more card is picked, and from then on only among those the player owns.
+static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
+    IDs picks, owned;
+    for (const auto& [id, card] : cards.OwnedCards) owned.push_back(id);
+    bool hasNew = false;
+    while (count-- > 0) {
+        const auto id = draw(hasNew ? owned : candidates, cards);
+        if (!id) continue;
+        picks.push_back(*id);
+        if (!hasNew && !cards.OwnedCards.Has(*id)) {
+            hasNew = true;
+            ++count;
+        }
+        std::erase(owned, *id);
+    }
+    return picks;
+}
+
+/// Shares the copies out among the cards; a new common card stays at one.
+static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, int copies, CardRarity rarity, const CardsDataModel& cards) {
+    std::vector<GachaRewardCard> shares;
+    std::vector<std::size_t> bag;
+    for (const auto id : picks) {
+        if (rarity != CardRarity::Common || cards.OwnedCards.Has(id)) bag.push_back(shares.size());
+        shares.push_back({id, 1});
+    }
+    int rest = copies - static_cast<int>(picks.size());
+    while (!bag.empty()) {
+        const int amount = bag.size() == 1 ? rest : NextInt(0, rest);
+        const auto place = static_cast<std::size_t>(NextInt(0, static_cast<int>(bag.size())));
+        auto& share = shares[bag[place]].NumberOfCards;
+        share = static_cast<std::uint32_t>(std::max(0, static_cast<int>(share) + amount));
+        bag.erase(bag.begin() + static_cast<std::ptrdiff_t>(place));
+        rest -= amount;
+    }
+    // One copy in all, and it was a new card: the card picked beside it has none.
+    std::erase_if(shares, [](const auto& share) { return share.NumberOfCards == 0; });
+    rewards.insert(rewards.end(), shares.begin(), shares.end());
+}
+
+static std::vector<GachaRewardCard> getCards(const Box& box, int level, const CardsDataModel& cards) {
+    const auto counts = rollCounts(box);
+    Tech::Log::Info("GachaFactory.getCards => Common = " + std::to_string(counts[0]) + ", Rare = " + std::to_string(counts[1]) +
+                    ", Epic = " + std::to_string(counts[2]));
+    std::vector<GachaRewardCard> rewards;
+    for (const auto rarity : {CardRarity::Common, CardRarity::Rare, CardRarity::Epic}) {
+        const int copies = counts[static_cast<std::size_t>(rarity)];
+        if (copies == 0) continue;
+        const int kinds = copies < 20 ? 1 : copies < 70 ? 2 : 3;
+        const auto select = rarity == CardRarity::Common ? selectCommonRandomCards : selectRandomCards;
+        addCards(rewards, select(possibleCards(rarity, level), kinds, cards), copies, rarity, cards);
+    }
+    std::vector<std::string> texts;
+    for (const auto& card : rewards) texts.push_back(std::to_string(card.CardID) + " x " + std::to_string(card.NumberOfCards));
+    Tech::Log::Info("GachaFactory.getCards => CardReward = " + Engine::Join(texts, " / "));
+    return rewards;
+}
+
+GachaRewardsData GetRewards(const Box& box, int level, const CardsDataModel& cards) {
+    GachaRewardsData rewards;
+    rewards.SoftCurrencyAmount = NextUInt(box.MinSoftCurrency, box.MaxSoftCurrency);
+    rewards.HardCurrencyAmount = NextUInt(box.MinHardCurrency, box.MaxHardCurrency);
+    rewards.Cards = getCards(box, level, cards);
+    return rewards;
+}
+
+GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int level, const CardsDataModel& cards) {
+    Box sum = *boxes.at(0);
+    for (std::size_t i = 1; i < boxes.size(); ++i) {
+        const auto& box = *boxes[i];
+        sum.Total += box.Total;
+        sum.TotalEpic += box.TotalEpic;
+        sum.TotalRare += box.TotalRare;
+        sum.MinSoftCurrency += box.MinSoftCurrency;
+        sum.MaxSoftCurrency += box.MaxSoftCurrency;
+        sum.MinHardCurrency += box.MinHardCurrency;
+        sum.MaxHardCurrency += box.MaxHardCurrency;
+    }
+    return GetRewards(sum, level, cards);
+}
+
+GachaRewardsData OpenStarterGacha(const Box&, int, const CardsDataModel&) {
+    return {500, 10, {{2, 1}, {38, 1}}};
+}
+
+}
+
+namespace GachaUtility {
+
+static Ref<Box> find(const std::function<bool(const Box&)>& fits) {
+    for (const auto& box : MetaData::Instance->AllBoxes)
+        if (fits(*box)) return box;
+    return {};
+}
+
+Ref<Box> GetBox(BoxTypes type, int level) {
+    return find([&](const Box& box) { return box.BoxType == type && static_cast<int>(box.LevelOrder) == level; });
+}
+
+Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName) {
+    return find(
+        [&](const Box& box) { return box.BoxType == type && static_cast<int>(box.LevelOrder) == level && box.BoxSkin == skinName; });
+}
+
+}
+
+}

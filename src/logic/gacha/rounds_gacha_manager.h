@@ -1,0 +1,38 @@
+#pragma once
+#include "logic/data/models/gacha_data_model.h"
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+struct GachaConstant;
+
+/// The rounds box: won overs add up to it, and only so many can be had a day. The day ends at local midnight.
+class RoundsGachaManager : public Tech::Flow::Transient {
+public:
+    Engine::Event<> GachaOpened;
+
+    const std::uint32_t MaxGachasCanCollect;
+
+    RoundsGachaManager(const GachaConstant& constants, Ref<GachaDataModel> gachaDataModel);
+
+    std::uint32_t CollectCost() const { return _gachaDataModel->CurrentRoundsNeeded; }
+    std::uint32_t CurrentRoundsTally() const { return _gachaDataModel->CurrentRoundsTally; }
+    std::uint32_t NumberOfRoundGachasOpened() const { return _gachaDataModel->NumberOfRoundGachasOpened; }
+    DateTime ResetTime() const { return _gachaDataModel->RoundsGachaResetTime; }
+    bool CanCollectAnotherGacha() const { return NumberOfRoundGachasOpened() < MaxGachasCanCollect; }
+    bool HasEnoughRoundsToCollect() const { return CurrentRoundsTally() >= CollectCost(); }
+
+    /// Each frame of the front end.
+    void Update();
+    void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
+    /// Overs won in a match, and the order of its stadium.
+    void AddRounds(int rounds, int level);
+    /// Only while both questions above say yes.
+    void CollectBox();
+    std::string GetCooldownTimerString() const;
+
+private:
+    Ref<GachaDataModel> _gachaDataModel;
+};
+
+}

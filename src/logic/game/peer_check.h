@@ -1,0 +1,10 @@
+#pragma once
+#include "logic/game/player_data.h"
+
+namespace Logic {
+
+/// What is wrong with a record that another device sent, or nothing. A match may only use one without fault: its cards and levels are
+/// looked up all through the game.
+std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID);
+
+}

@@ -1,0 +1,18 @@
+#include "logic/screens/models/screen_models.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/level_select_screen_model.h"
+
+namespace Logic {
+
+void GameScreenModel::GameStarted() {
+    Player = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->GetPlayerData();
+}
+
+void LevelSelectScreenModel::SetupStadiumReveal(std::uint32_t levelID) {
+    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->LevelUnlocked(levelID);
+}
+
+}
