@@ -28,8 +28,8 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::vector<Json>& riv
     const bool isOver = state && state->ToBool() && endDate && *endDate <= now;
 
     const auto place = 1 + std::ranges::count_if(rivals, [&](const Json& rival) {
-        return number(rival, "LeagueID") == league && number(rival, "CurrentWeeklyEarnings") > earnings;
-    });
+                           return number(rival, "LeagueID") == league && number(rival, "CurrentWeeklyEarnings") > earnings;
+                       });
     const auto kept = [&before](const char* name, Json otherwise) {
         const auto* value = before.Find(name);
         return value ? *value : otherwise;
@@ -48,8 +48,8 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::vector<Json>& riv
     next.Add("PreviousWeekLeagueID", isOver ? league : std::max<std::int64_t>(1, number(before, "PreviousWeekLeagueID")));
     next.Add("PreviousWeekEarning", isOver ? earnings : number(before, "PreviousWeekEarning"));
     next.Add("PreviousLeaguePlace", isOver ? (hasPlayed ? place : 0) : old ? number(before, "PreviousLeaguePlace") : 0);
-    for (const char* flag : {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic",
-                             "ViewAllLeagueAnalytic"})
+    for (const char* flag :
+         {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
         next.Add(flag, kept(flag, false));
     next.Add("IsInLeague", true);
     const auto weekEnd = !isOver && state && state->ToBool() && endDate ? *endDate : nextMonday(now);

@@ -1,6 +1,7 @@
 #include "standins/web_service.h"
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
+#include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "standins/league_week.h"
 
@@ -20,7 +21,8 @@ WebService::WebService(const std::string& file, std::string salt, std::string au
     Serve("leagues/rewards/set", [this](const Json& request) { return setLeagueRewards(request); });
     for (const std::string name : {"feedback", "matchlog"})
         Serve(name + "/set", [this, name](const Json& request) {
-            _database.Run("INSERT INTO reports VALUES (?, ?, ?)", {name, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"), request.Write()});
+            _database.Run("INSERT INTO reports VALUES (?, ?, ?)",
+                          {name, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"), request.Write()});
             return Json::Object();
         });
 }
@@ -83,8 +85,9 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     }
 }
 
-void WebService::AnswerInProcess(const std::string& base) {
-    Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
+void WebService::AnswerInProcess() {
+    for (const auto& base : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
+        if (!base.empty()) Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
 }
 
 void WebService::keep(const std::string& player, const std::string& name, const Json& model) {

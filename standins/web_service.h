@@ -26,8 +26,8 @@ public:
     WebService(const std::string& file, std::string salt, std::string authorisation);
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
-    /// Inside this process, for all addresses that begin with `base`. The service must outlive that.
-    void AnswerInProcess(const std::string& base);
+    /// Inside this process, for the addresses of the setting "web_service.answered_here". The service must outlive that.
+    void AnswerInProcess();
 
     /// A data name and operation such as "data/get". What the handler throws is answered as a failure.
     void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }

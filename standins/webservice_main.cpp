@@ -15,7 +15,8 @@ int main(int count, char** arguments) {
     server.set_tcp_nodelay(true);
     server.set_payload_max_length(8 << 20);
     server.Post("/api/tarvel/.*", [&](const httplib::Request& incoming, httplib::Response& outgoing) {
-        Engine::HttpRequest request{"POST", incoming.path, {incoming.headers.begin(), incoming.headers.end()}, Engine::ToBytes(incoming.body)};
+        Engine::HttpRequest request{
+            "POST", incoming.path, {incoming.headers.begin(), incoming.headers.end()}, Engine::ToBytes(incoming.body)};
         const std::lock_guard lock(oneAtATime);
         const auto reply = service.Answer(request);
         outgoing.status = reply.Status;
