@@ -14,9 +14,7 @@ struct WebServiceTest : testing::Test {
         request.Headers.emplace_back("X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body)));
         return Service.Answer(request);
     }
-    std::string newPlayer() {
-        return Json::Parse(send("newplayer/set", R"({"DataVersion":4})").Text()).At("Data").At("PlayerId").Text;
-    }
+    std::string newPlayer() { return Json::Parse(send("newplayer/set", R"({"DataVersion":4})").Text()).At("Data").At("PlayerId").Text; }
     StandIns::WebService Service{":memory:", "salt", "credential"};
 };
 
@@ -26,14 +24,16 @@ TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
     const auto id = newPlayer();
     const std::string models = R"("cards":{"DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70},"wallet":{"DataVersion":1})";
     EXPECT_EQ(send("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").Text(), R"({"Result":"Success","Data":{}})");
-    const auto reply = send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
+    const auto reply =
+        send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
     EXPECT_EQ(reply, R"({"Result":"Success","Data":{"wallet":{"PlayerId":")" + id + R"(","DataVersion":1},"cards":{"PlayerId":")" + id +
                          R"(","DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70}}})");
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
-    Engine::HttpRequest request{"POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
+    Engine::HttpRequest request{
+        "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
     EXPECT_EQ(Service.Answer(request).Status, 403);
     request.Headers = {{"X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt{}"))}, {"Authorization", "Basic other"}};
     EXPECT_EQ(Service.Answer(request).Status, 403);

@@ -1,0 +1,60 @@
+// room: logic
+// Saving a full player against writing and flushing the same bytes.
+#include "engine/core/clock.h"
+#include "logic/core/globals.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/screen_models.h"
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+using namespace Logic;
+
+/// The middle of many runs, in microseconds: a shared disk has bad moments.
+template <class F> static double middle(F work) {
+    std::vector<double> times;
+    for (int i = 0; i < 201; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        times.push_back(std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+    }
+    std::ranges::nth_element(times, times.begin() + 100);
+    return times[100];
+}
+
+int main() {
+    const auto folder = std::filesystem::temp_directory_path() / "wendrock-save-bench";
+    Engine::Files::SetDataFolder(folder.string());
+    MetaData::Initialise(false);
+    MetaData::Instance->LoadConstants();
+    MetaData::Instance->LoadData();
+    Globals::ScreenModels = std::make_shared<ScreenModels>();
+    Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
+    Globals::LocalPlayerData->Initialise();
+    Globals::RemotePlayerData->Initialise();
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        if (card->ID < 90) Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->AddCards(card->ID, 20);
+
+    RemoteSaveBackUpHandler handler;
+    const auto save = [&handler] {
+        const auto file = handler.CreateBackUpData(*Globals::RemotePlayerData, LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        file->Initialise();
+        if (!file->SaveAsync()->Value.DidSucceed) std::abort();
+        file->Delete();
+        Tech::Service::UpdateAll(0); // frees what was deleted, as each frame does
+    };
+    save();
+    const auto bytes = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
+    const double floor = middle([&bytes] { Engine::Files::Write("floor.bin", bytes); });
+    const double cost = middle(save);
+    std::printf("save a full player (%zu bytes): %.0f us, %.2f times writing and flushing them (at most 3)\n", bytes.size(), cost,
+                cost / floor);
+    std::filesystem::remove_all(folder);
+    Globals::Clear();
+    Tech::Transient::EndAll();
+    return cost <= 3 * floor ? 0 : 1;
+}

@@ -1,0 +1,326 @@
+#include "logic/core/local_notifications.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "tests/logic/service_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct ModelsTest : ServiceTest {
+    template <class T> static Ref<T> read(const std::string& json) {
+        auto model = std::make_shared<T>();
+        RemoteDataWebRequestHelper::HandleFromJsonResponse(json, [&](IDeserialiser& reader) { model->Deserialise(reader); });
+        return model;
+    }
+    static void setTrophies(int count) { remote<WalletDataModel>()->Consumables.At(ConsumableType::Trophies).Value = count; }
+    static std::string cardJson(int id, int slot) {
+        return "{\"CardID\":" + std::to_string(id) + ",\"IsInDeck\":true,\"DeckIndex\":" + std::to_string(slot) +
+               ",\"CardLevel\":0,\"CardsCollected\":1,\"LevelAnalyticsSent\":[],\"IsNewCard\":false}";
+    }
+};
+
+}
+
+// ---- wallet
+
+TEST_F(ModelsTest, TheWalletPaysWhatItHas) {
+    auto& manager = *Globals::ConsumablesManager;
+    EXPECT_FALSE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 351));
+    EXPECT_TRUE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 350));
+    EXPECT_EQ(manager.GetSoftCurrencyAmount(), 0);
+    manager.AddConsumable(ConsumableType::Trophies, 10, false);
+    EXPECT_EQ(manager.GetTrophiesAmount(), 10);
+    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // its most is 20
+    manager.AddConsumable(ConsumableType::Trophies, 10, true);
+    EXPECT_EQ(manager.GetTrophiesAmount(), 20);
+}
+
+// ---- cards
+
+TEST_F(ModelsTest, ADeckThatDoesntAddUpIsMended) {
+    std::string cards = "{\"DataVersion\":2,\"HasNewCard\":false,\"OwnedCardIDs\":[";
+    for (int slot = 0; slot < 8; ++slot)
+        if (slot != 5) cards += cardJson(6 * slot + 1, slot) + ",";
+    const auto model = read<CardsDataModel>(cards + cardJson(14, 2) + "]}"); // slot 2 twice, slot 5 not at all
+    const auto deck = model->GetCharacterCardDeck();
+    ASSERT_EQ(deck.size(), 8u);
+    for (int slot = 0; slot < 8; ++slot) EXPECT_EQ(deck[static_cast<std::size_t>(slot)]->DeckIndex, slot);
+    EXPECT_EQ(deck[5]->CardID, 31u) << "added, though it wasn't owned";
+    EXPECT_EQ(deck[0]->CardLevel, 1u);
+    EXPECT_THROW(model->PutCardInDeck({}, 1, 7), Tech::WendrockException);
+}
+
+TEST_F(ModelsTest, CopiesAddUpToALevel) {
+    const auto cards = remote<CardsDataModel>();
+    cards->AddCards(2, 3);
+    auto& card = *cards->OwnedCards.At(2);
+    EXPECT_EQ(card.CardsCollected, 3u);
+    EXPECT_TRUE(card.IsNewCard);
+    const auto needed = MetaData::Instance->CardCharacterUpgradesData.At(2)->Entries.at(1).CardUpgrade;
+    cards->AddCards(2, static_cast<int>(needed));
+    ASSERT_TRUE(card.CanCardLevelUp());
+    cards->LevelUpCard(2);
+    EXPECT_EQ(card.CardLevel, 2u);
+    EXPECT_EQ(card.CardsCollected, 3u);
+    cards->AddCards(1, 9999);
+    EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "starter cards never do";
+    card.CardsCollected = 0;
+    EXPECT_THROW(card.LevelUp(), Tech::WendrockException) << "copies would wrap";
+}
+
+// ---- stadiums
+
+TEST_F(ModelsTest, TrophiesAreStakedAndWonUpToTheStadiumsMost) {
+    auto stadium = *MetaData::Instance->AllStadiums.at(0);
+    stadium.MaxTrophies = 100;
+    stadium.TrophiesLoss = 8;
+    stadium.TrophiesWin = 10;
+    struct Case {
+        int Earned, Staked, Won, After;
+    };
+    for (const auto& [earned, staked, won, after] : {Case{5, 5, 10, 15}, Case{40, 8, 10, 50}, Case{95, 8, 5, 100}, Case{100, 0, 0, 100}}) {
+        auto& stored = remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0];
+        stored = earned;
+        EXPECT_EQ(remote<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium), staked);
+        EXPECT_EQ(remote<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, staked), won);
+        EXPECT_EQ(stored, after);
+    }
+}
+
+TEST_F(ModelsTest, TrophiesUnlockStadiumsInTurn) {
+    setTrophies(74); // 0, 10 and 25 are reached
+    remote<StadiumsDataModel>()->WasStadiumUnlocked();
+    EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 3);
+    EXPECT_EQ(remote<PlayerDataModel>()->LevelUnlockRevealID, 3u);
+    EXPECT_EQ(read<StadiumsDataModel>(R"({"DataVersion":1,"HighestStadiumUnlocked":2,"EarnedStarsForStadiums":[1,2]})")
+                  ->EarnedTrophiesForStadiums.size(),
+              MetaData::Instance->AllStadiums.size());
+}
+
+// ---- statistics
+
+TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
+    const auto stats = remote<StatsDataModel>();
+    ASSERT_EQ(stats->WinLossResults.size(), 40u);
+    EXPECT_EQ(std::ranges::count(stats->WinLossResults, true), 20);
+    EXPECT_EQ(std::vector(stats->WinLossResults.begin(), stats->WinLossResults.begin() + 3), (std::vector{true, false, false}));
+    stats->CurrentWinStreak = 3;
+    stats->AddPreGameLost();
+    EXPECT_EQ(stats->CurrentWinStreak, 0);
+    EXPECT_FALSE(stats->WinLossResults.front());
+    EXPECT_EQ(stats->WinLossResults.size(), 40u);
+    StatsTrackingData match;
+    match.WasWin = true;
+    stats->HandleData(match);
+    EXPECT_EQ(stats->CurrentWinStreak, 4);
+    EXPECT_TRUE(stats->WinLossResults.front());
+    EXPECT_EQ(stats->TotalMatches, 1);
+    EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
+}
+
+TEST_F(ModelsTest, RecentBallsGiveOneDecimal) {
+    const auto stats = remote<StatsDataModel>();
+    stats->AddBallHitTiming(5);
+    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "practice doesn't count";
+    EXPECT_TRUE(std::isnan(stats->GetBallRecordTimingAverage()));
+    remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
+    for (const int timing : {1, -2, 2}) stats->AddBallHitTiming(timing);
+    for (const bool hit : {true, true, false}) stats->AddBallHitSuccess(hit);
+    EXPECT_FLOAT_EQ(stats->GetBallRecordTimingAverage(), 1.7f);
+    EXPECT_FLOAT_EQ(stats->GetBallRecordHitPercentage(), 66.7f);
+    for (int i = 0; i < 60; ++i) stats->AddBallHitTiming(-9);
+    EXPECT_EQ(stats->BallRecordTimingWindows, std::vector<int>(60, -7));
+}
+
+// ---- onboarding
+
+TEST_F(ModelsTest, AnInterruptedFirstMatchStartsOver) {
+    struct Case {
+        int Version, Stored;
+        int Read;
+    };
+    for (const auto& [version, stored, expected] :
+         {Case{2, 9, 0}, Case{2, 14, 0}, Case{2, 15, 15}, Case{1, 14, 0}, Case{1, 15, 20}, Case{1, 16, 21}, Case{1, 18, 22}}) {
+        const auto model = read<OnBoardingDataModel>(
+            "{\"DataVersion\":" + std::to_string(version) + ",\"CurrentOnboardingState\":" + std::to_string(stored) +
+            ",\"HasPlayerRatedGame\":false,\"NumberOfTimesRatingPromptShown\":0,\"FirstPlayFriendRewardAwarded\":false}");
+        EXPECT_EQ(static_cast<int>(model->OnBoardingState), expected) << version << ": " << stored;
+    }
+}
+
+// ---- profile
+
+TEST_F(ModelsTest, NamesAreCleanedAndCounted) {
+    const auto player = remote<PlayerDataModel>();
+    player->SetPlayerName("   ", false, true, true);
+    EXPECT_EQ(player->PlayerName, "New Player");
+    player->SetPlayerName("damn", false, true, true);
+    EXPECT_EQ(player->PlayerName, "****");
+    EXPECT_EQ(player->NameChangeCount, 1u);
+    player->SetPlayerName("Asha", true, false, false);
+    EXPECT_EQ(player->NameChangeCount, 1u);
+    const auto record = player->GetPlayerData();
+    EXPECT_EQ(record->PlayerName, "Asha");
+    EXPECT_EQ(record->CardDeck, PlayerCardDeck::CreateDefaultPlayerDeck());
+}
+
+TEST_F(ModelsTest, APictureIsWrittenOnceItChanged) {
+    const auto player = remote<PlayerDataModel>();
+    player->SetAvatar(Engine::Bytes{1, 2, 3});
+    int writes = 0;
+    Engine::Files::OnStep([&](std::string_view step, const std::string&) { writes += step == "rename"; });
+    for (int i = 0; i < 3; ++i) RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { player->Serialise(writer); });
+    EXPECT_EQ(writes, 1);
+    EXPECT_EQ(std::make_shared<PlayerDataModel>()->GetAvatar(), (Engine::Bytes{1, 2, 3}));
+}
+
+// ---- events with dates
+
+TEST_F(ModelsTest, ACampaignRunsFromItsFirstToItsLastMidnight) {
+    auto first = std::make_shared<CampaignData>(*MetaData::Instance->AllCampaign.at(0));
+    const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->StartDate);
+    const auto end = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->EndDate);
+    struct Case {
+        DateTime Now;
+        bool IsActive, IsLastDays;
+    };
+    const auto second = TimeSpan::FromSeconds(1);
+    for (const auto& [now, isActive, isLastDays] :
+         {Case{start, true, false}, Case{end, true, true}, Case{end - TimeSpan::FromDays(3), true, true},
+          Case{start - second, false, false}, Case{end + second, false, false}}) {
+        Engine::Clock::Set(now);
+        EXPECT_EQ(CampaignDataModel::IsCampaignActive(), isActive);
+        EXPECT_EQ(CampaignDataModel::IsCampaignLastDays(), isLastDays);
+    }
+}
+
+TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
+    const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
+    Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
+    const auto model = std::make_shared<LimitedAttemptDataModel>();
+    ASSERT_EQ(model->GetCurrentActiveLimitedAttemptData(), event);
+    EXPECT_EQ(model->AttemptsRemaining, event->DefaultAttempts);
+    for (std::uint32_t i = 0; i <= event->DefaultAttempts; ++i) model->MakeAttempt();
+    EXPECT_EQ(model->AttemptsRemaining, 0u);
+
+    // The last day is for those who bought attempts and have some left.
+    Engine::Clock::Set(event->HardEndDate + TimeSpan::FromHours(12));
+    EXPECT_NE(model->GetCurrentActiveLimitedAttemptData(), event);
+    model->LimitedAttemptID = event->ID;
+    model->AddAttemptsFromPurchase(2);
+    EXPECT_EQ(model->GetCurrentActiveLimitedAttemptData(), event);
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12));
+    model->ServerDateString = "01/01/2000";
+    EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the service's day counts too";
+}
+
+// ---- daily rewards
+
+TEST_F(ModelsTest, TheRewardStackStartsOverWhenItsWindowCloses) {
+    const auto daily = remote<DailyRewardsDataModel>();
+    for (int i = 0; i < 4; ++i) daily->StackRewardEarned();
+    EXPECT_EQ(daily->RewardStackRefreshTime, UtcNow() + TimeSpan::FromMinutes(720));
+    EXPECT_FALSE(daily->CheckStackReset());
+    Engine::Clock::Jump(721 * 60);
+    EXPECT_TRUE(daily->CheckStackReset());
+    EXPECT_FALSE(daily->CheckStackReset());
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    daily->CollectFreeRewards();
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 100);
+    Engine::Clock::Set(DateTime(2024, 5, 1, 14, 25, 37));
+    daily->Reset();
+    EXPECT_EQ(daily->ResetTime, DateTime(2024, 5, 2, 0, 0, 37));
+}
+
+// ---- shop
+
+TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
+    const auto shop = remote<ShopDataModel>();
+    struct Case {
+        int Trophies;
+        std::size_t Cards;
+        int Level;
+    };
+    for (const auto& [trophies, count, level] : {Case{30, 1, 1}, Case{150, 2, 2}, Case{900, 3, 4}}) {
+        setTrophies(trophies);
+        const auto before = shop->GetCardsforSale();
+        Engine::Clock::Jump(86400);
+        shop->CardPurchaseTallys = {1, 1, 1, 7};
+        const auto cards = shop->GetCardsforSale();
+        ASSERT_EQ(cards.size(), count);
+        for (std::size_t i = 0; i < count; ++i) {
+            EXPECT_LE(cards[i]->CardUnlockLevel, level);
+            EXPECT_NE(cards[i]->CardRarity, CardRarity::Starter);
+            for (std::size_t j = 0; j < i; ++j) EXPECT_NE(cards[i], cards[j]);
+            for (const auto& old : before) EXPECT_NE(cards[i], old);
+            EXPECT_EQ(shop->CardPurchaseTallys[i], 0);
+        }
+        EXPECT_EQ(shop->CardPurchaseTallys[3], 7) << "the event's card keeps its count";
+    }
+    EXPECT_TRUE(shop->HasShopReset);
+}
+
+TEST_F(ModelsTest, PricesRiseWithWhatWasBoughtToday) {
+    auto card = *MetaData::Instance->CardCharacterData.At(1);
+    card.CardStoreFirst = 70;
+    card.CardStoreBase = 20;
+    card.CardStoreIncrease = 0.5f;
+    const auto shop = remote<ShopDataModel>();
+    EXPECT_EQ(shop->GetPriceForCard(card), 20);
+    for (int i = 0; i < 3; ++i) shop->CardPurchased(3);
+    EXPECT_EQ(shop->GetPriceForCard(card), 50);
+    remote<CardsDataModel>()->OwnedCards.Remove(1);
+    EXPECT_EQ(shop->GetPriceForCard(card), 70);
+}
+
+TEST_F(ModelsTest, APurchaseWaitsForTheStoreAndNotForEver) {
+    const auto shop = remote<ShopDataModel>();
+    const auto slow = std::make_shared<PendingPurchaseData>("slow", 1, "FromStore");
+    const auto paid = std::make_shared<PendingPurchaseData>("paid", 2, "FromStore");
+    EXPECT_TRUE(shop->AddPendingPurchase(slow));
+    EXPECT_TRUE(shop->AddPendingPurchase(paid));
+    EXPECT_FALSE(shop->AddPendingPurchase(slow));
+    paid->UpdateState(PendingPurchaseDataState::Authorised);
+    Engine::Clock::Jump(35 * 60 - 1);
+    EXPECT_FALSE(shop->FailTimedOutPurchases());
+    Engine::Clock::Jump(1);
+    EXPECT_TRUE(shop->FailTimedOutPurchases());
+    EXPECT_EQ(slow->State, PendingPurchaseDataState::Declined);
+    EXPECT_EQ(paid->State, PendingPurchaseDataState::Authorised);
+    EXPECT_EQ(shop->GetPurchasesReadyToComplete().size(), 2u);
+    shop->ConsumePendingPurchase("slow");
+    EXPECT_FALSE(shop->GetPendingPurchase("slow"));
+}
+
+// ---- leagues
+
+TEST_F(ModelsTest, TheWeeklyResetIsFetchedAgainAfterAFailure) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Refusing;
+    LeagueDataModel::Reset();
+    LeagueDataModel::Reset();
+    step(5);
+    EXPECT_EQ(Requests.size(), 1u) << "one at a time";
+    Service.Today = StandIns::WebService::Mood::Well;
+    LeagueDataModel::Reset();
+    step(5);
+    const auto league = remote<LeagueDataModel>();
+    EXPECT_TRUE(league->LeagueState);
+    EXPECT_EQ(league->LeagueEndDate, DateTime(2024, 5, 6));
+    league->LeagueID = 1;
+    struct Case {
+        int Place;
+        std::uint32_t Box;
+    };
+    for (const auto& [place, box] : {Case{1, 31}, Case{2, 21}, Case{3, 11}, Case{10, 5}, Case{15, 1}, Case{20, 1}, Case{0, 1}})
+        EXPECT_EQ(league->GetRewardBox(place)->ID, box) << place;
+    EXPECT_FALSE(league->GetRewardBox(21));
+}

@@ -1,0 +1,236 @@
+#include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "tests/logic/service_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct RemoteSaveTest : ServiceTest {
+    static std::int64_t& coins() { return remote<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value; }
+    static bool hasBackUp() { return Globals::RemotePlayerData->HasBackUpFile(); }
+    static PlayerDataResult save() { return finish(Globals::RemotePlayerData->SaveAsync()); }
+    static PlayerDataResult load() { return finish(Globals::RemotePlayerData->LoadAsync()); }
+    /// Starts the app again and loads as the boot does.
+    static PlayerDataResult restart() {
+        startApp();
+        EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+        return load();
+    }
+};
+
+}
+
+TEST_F(RemoteSaveTest, SendsOnlyWhatChanged) {
+    becomeKnown();
+    coins() += 50;
+    ASSERT_TRUE(save().DidSucceed);
+    ASSERT_EQ(Requests.size(), 1u);
+    EXPECT_EQ(modelsIn(Requests[0]), (std::vector<std::string>{"wallet", "meta"}));
+
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_EQ(Requests.size(), 1u) << "nothing changed, nothing to send";
+    EXPECT_FALSE(hasBackUp());
+
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(coins(), 400);
+}
+
+TEST_F(RemoteSaveTest, FirstSaveOfARunSendsAllSixteenModels) {
+    becomeKnown();
+    ASSERT_TRUE(restart().DidSucceed);
+    Requests.clear();
+    ASSERT_TRUE(save().DidSucceed);
+    EXPECT_EQ(modelsIn(Requests.at(0)).size(), 16u);
+}
+
+TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHalfAMinute) {
+    becomeKnown();
+    Globals::IsInitialised = true;
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() += 50;
+    const auto failed = save();
+    EXPECT_FALSE(failed.DidSucceed);
+    EXPECT_TRUE(failed.DidHaveConnectionIssues);
+    EXPECT_EQ(Requests.size(), 2u) << "each request is tried twice";
+    EXPECT_TRUE(hasBackUp());
+
+    Service.Today = StandIns::WebService::Mood::Well;
+    step(70, 0.5f);
+    EXPECT_TRUE(hasBackUp()) << "only the front end tries again";
+    const auto section = FrontEndSection::Show();
+    step(70, 0.5f);
+    EXPECT_FALSE(hasBackUp());
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(coins(), 400);
+}
+
+TEST_F(RemoteSaveTest, AStartWithABackUpSendsItThenReads) {
+    becomeKnown();
+    remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
+    ASSERT_TRUE(save().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() += 50;
+    save();
+    Service.Today = StandIns::WebService::Mood::Well;
+    Requests.clear();
+
+    EXPECT_TRUE(restart().DidSucceed);
+    ASSERT_EQ(Requests.size(), 2u);
+    EXPECT_TRUE(Requests[0].Url.ends_with("/data/set"));
+    EXPECT_TRUE(Requests[1].Url.ends_with("/data/get"));
+    EXPECT_EQ(coins(), 400);
+    EXPECT_FALSE(hasBackUp());
+    EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser")) << "the file doesn't hold them, the service does";
+}
+
+TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() += 50;
+    save();
+    const auto result = restart();
+    EXPECT_FALSE(result.DidSucceed);
+    EXPECT_TRUE(result.DidHaveConnectionIssues);
+    EXPECT_TRUE(result.ErrorMessage.starts_with("Failed Post-backup load save with error: Failed to save with error: "));
+    EXPECT_TRUE(hasBackUp());
+    EXPECT_EQ(coins(), 400);
+}
+
+TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
+    becomeKnown();
+    Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), {17, 0, 0, 0, 200});
+    startApp();
+    finish(Globals::LocalPlayerData->LoadAsync());
+    int told = 0;
+    struct Ear : Tech::Transient {
+        void Hear(Engine::Event<>& event, int& count) {
+            On(event, [&count] { ++count; });
+        }
+    };
+    Tech::New<Ear>()->Hear(remoteStore().FailedToLoadBackUpFile, told);
+    EXPECT_TRUE(load().DidSucceed);
+    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(hasBackUp());
+}
+
+TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoaded) {
+    const auto future = Globals::RemotePlayerData->SaveAsync();
+    step(50);
+    EXPECT_FALSE(future->HasValueBeenSet);
+    EXPECT_FALSE(hasBackUp());
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    EXPECT_TRUE(finish(future).DidSucceed);
+    EXPECT_TRUE(hasBackUp()) << "without a player id the file keeps the save";
+    EXPECT_TRUE(Requests.empty());
+}
+
+TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() += 50;
+    save();
+    Service.Today = StandIns::WebService::Mood::Well;
+    startApp();
+    finish(Globals::LocalPlayerData->LoadAsync());
+    const auto loading = Globals::RemotePlayerData->LoadAsync();
+    while (Requests.empty() || !Requests.back().Url.ends_with("/data/get")) step();
+    // The push is over and the copy asked for: what the player does now is newer.
+    coins() += 7;
+    const auto saving = Globals::RemotePlayerData->SaveAsync();
+    EXPECT_TRUE(finish(loading).DidSucceed);
+    EXPECT_TRUE(finish(saving).DidSucceed);
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(coins(), 407);
+}
+
+TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
+    becomeKnown();
+    coins() = 77;
+    Service.Today = StandIns::WebService::Mood::TalkingNonsense;
+    const auto result = load();
+    EXPECT_FALSE(result.DidSucceed);
+    EXPECT_FALSE(result.DidHaveConnectionIssues);
+    EXPECT_EQ(coins(), 77);
+
+    // A part that can't be read spoils the whole reply.
+    Service.Today = StandIns::WebService::Mood::Well;
+    Service.Serve("data/get", [](const Engine::Json&) {
+        return Engine::Json::Parse(R"({"wallet":{"PlayerId":"x","DataVersion":1,"SoftCurrency":5,"HardCurrency":5,"Trophies":5},)"
+                                   R"("stadiums":{"PlayerId":"x","DataVersion":"soon"}})");
+    });
+    EXPECT_FALSE(load().DidSucceed);
+    EXPECT_EQ(coins(), 77);
+    EXPECT_TRUE(save().DidSucceed) << "a failed load must not block saving";
+}
+
+TEST_F(RemoteSaveTest, AnErrorInASaveBlocksNoLaterOne) {
+    becomeKnown();
+    auto& consumables = remote<WalletDataModel>()->Consumables;
+    const auto coinsBefore = consumables.At(ConsumableType::SoftCurrency);
+    consumables.Remove(ConsumableType::SoftCurrency); // this wallet can't be written
+    EXPECT_FALSE(save().DidSucceed);
+    consumables.Add(ConsumableType::SoftCurrency, coinsBefore);
+    EXPECT_TRUE(save().DidSucceed);
+}
+
+TEST_F(RemoteSaveTest, AReplacedStoreNeverSavesAgain) {
+    becomeKnown();
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = false;
+    const auto parked = Globals::RemotePlayerData->SaveAsync();
+    const auto old = Globals::RemotePlayerData;
+    Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
+    old->SaveDataInitiallyLoaded = true;
+    step(100, 0.5f);
+    EXPECT_TRUE(parked->IsDeleted());
+    EXPECT_FALSE(parked->HasValueBeenSet);
+    EXPECT_FALSE(hasBackUp());
+}
+
+TEST_F(RemoteSaveTest, ChangedBitsAreRefused) {
+    becomeKnown();
+    coins() += 50;
+    ASSERT_TRUE(save().DidSucceed);
+    const auto good = Requests.back();
+    ASSERT_EQ(Service.Answer(good).Status, 200);
+    for (std::size_t bit = 0; bit < good.Body.size() * 8; ++bit) {
+        auto bad = good;
+        bad.Body[bit / 8] ^= static_cast<std::uint8_t>(1 << bit % 8);
+        ASSERT_EQ(Service.Answer(bad).Status, 403) << "bit " << bit;
+    }
+}
+
+TEST_F(RemoteSaveTest, NoSecretAndNoIdReachesALog) {
+    struct Recorder : Tech::BaseLogger {
+        Recorder() : BaseLogger(false) {}
+        void Info(const std::string& message, const std::string&, bool) override { Lines += message + "\n"; }
+        void Warning(const std::string& message, const std::string&, bool) override { Lines += message + "\n"; }
+        void Error(const std::string& message, const std::string&) override { Lines += message + "\n"; }
+        std::string Lines;
+    };
+    struct Ear : Tech::Transient {
+        explicit Ear(Recorder& recorder) {
+            On(Engine::Console::Written, [&recorder](const Engine::LogLine& line) { recorder.Lines += line.Text + "\n"; });
+        }
+    };
+    const auto recorder = std::make_shared<Recorder>();
+    Tech::Log::Intitialise(recorder);
+    Tech::New<Ear>(*recorder);
+    becomeKnown();
+    const auto id = local<LocalPlayerDataModel>()->PlayerID;
+    remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", true);
+    remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", "1234567890", false);
+    Service.Today = StandIns::WebService::Mood::Down;
+    save();
+    Service.Today = StandIns::WebService::Mood::TalkingNonsense;
+    save();
+    load();
+    Service.Today = StandIns::WebService::Mood::Well;
+    save();
+    load();
+    step(3);
+    EXPECT_NE(recorder->Lines.find("RemoteSavePlayerData => End load"), std::string::npos);
+    for (const std::string& secret : {std::string("p3pp3r"), std::string("Y3JlZDpwYXNz"), std::string("1234567890"), id})
+        EXPECT_EQ(recorder->Lines.find(secret), std::string::npos) << secret;
+    Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
+}

@@ -1,0 +1,102 @@
+#include "framework/data/binary_serialiser.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/local_shop_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "tests/logic/player_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct SamplesTest : PlayerTest {
+    /// At a time without campaigns and events: a new one would begin its own state.
+    SamplesTest() { Engine::Clock::Set(DateTime(2099, 1, 1)); }
+};
+
+std::string modelName(const std::string& file) {
+    return file.substr(0, file.find('.'));
+}
+
+int versionOf(const std::string& file) {
+    return file.at(file.find(".v") + 2) - '0';
+}
+
+Ref<IDataModel> modelOf(const std::string& file) {
+    const auto name = modelName(file);
+    if (name == "localplayer") return std::make_shared<LocalPlayerDataModel>();
+    if (name == "settings") return DataModelType::FindByName("Wendrock.Logic.Data.SettingsDataModel")->Create();
+    if (name == "localshop") return std::make_shared<LocalShopDataModel>();
+    for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes())
+        if (auto model = type.Create(); model->DataModelName() == name) return model;
+    return {};
+}
+
+void read(IDataModel& model, const std::string& file, const Engine::Bytes& bytes) {
+    if (file.ends_with(".json")) {
+        RemoteDataWebRequestHelper::HandleFromJsonResponse(Engine::ToString(bytes),
+                                                           [&](IDeserialiser& reader) { model.Deserialise(reader); });
+        return;
+    }
+    OrvaneFramework::BinaryDeserialiser reader(bytes);
+    model.Deserialise(reader);
+    EXPECT_ANY_THROW(reader.ReadBool("")) << "bytes were left over";
+}
+
+Engine::Bytes write(IDataModel& model, const std::string& file) {
+    if (file.ends_with(".json"))
+        return Engine::ToBytes(RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); }));
+    Engine::Bytes bytes;
+    OrvaneFramework::BinarySerialiser writer(bytes);
+    model.Serialise(writer);
+    writer.Dispose();
+    return bytes;
+}
+
+}
+
+// What players have stored opens for ever; a current layout is also written back byte for byte.
+TEST_F(SamplesTest, EveryStoredLayoutOpens) {
+    int count = 0;
+    for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
+        const auto file = entry.path().filename().string();
+        if (file.ends_with(".py")) continue;
+        SCOPED_TRACE(file);
+        ++count;
+        const auto bytes = Engine::Files::Read(std::filesystem::absolute(entry.path()).string());
+        const auto model = modelOf(file);
+        ASSERT_TRUE(model);
+        ASSERT_NO_THROW(read(*model, file, bytes));
+        EXPECT_EQ(std::static_pointer_cast<BaseDataModel>(model)->DeserialisedVersion, versionOf(file));
+
+        const auto written = write(*model, file);
+        if (file == "meta.v1.json") continue;           // is never read back as it was written
+        const bool isOneWay = file == "player.v4.json"; // the advertising id is added
+        if (model->Version() == versionOf(file) && !isOneWay) {
+            if (file.ends_with(".json"))
+                EXPECT_EQ(Engine::ToString(written), Engine::ToString(bytes));
+            else
+                EXPECT_EQ(written, bytes);
+        }
+        const auto again = modelOf(file);
+        ASSERT_NO_THROW(read(*again, file, written));
+    }
+    EXPECT_EQ(count, 66);
+}
+
+TEST_F(SamplesTest, OldLayoutsTakeWhatMovedFromTheDevicesOwnModels) {
+    const auto load = [](const std::string& file) {
+        const auto bytes = Engine::Files::Read(std::filesystem::absolute("tests/samples/" + file).string());
+        const auto model = modelOf(file);
+        read(*model, file, bytes);
+        return model;
+    };
+    Globals::LocalPlayerData->SetDataModel(load("localplayer.v2.bin"));
+    Globals::LocalPlayerData->SetDataModel(load("localshop.v1.bin"));
+    const auto player = std::static_pointer_cast<PlayerDataModel>(load("player.v1.json"));
+    EXPECT_FALSE(player->UseSocialLoginAvatar);
+    EXPECT_EQ(player->LevelUnlockRevealID, 4u);
+    const auto shop = std::static_pointer_cast<ShopDataModel>(load("shop.v1.bin"));
+    EXPECT_EQ(shop->RewardOffersEndUtcTimes.At(2), DateTime(2024, 5, 3, 10));
+    EXPECT_EQ(shop->PurchasedBundles, std::vector<std::uint32_t>{99528});
+    EXPECT_EQ(shop->NextUpsellTime, DateTime(2024, 5, 1, 12, 5));
+}

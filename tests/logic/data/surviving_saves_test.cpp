@@ -1,0 +1,223 @@
+// Losing a save is the one fault that players don't forgive: here the program is killed and the power cut at every point of saving.
+//   SAVE_KILLS=10000 build/debug/test_logic_data --gtest_filter='SurvivingSaves*'    as long as you like
+#include "logic/data/models/meta_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
+#include "tests/logic/player_fixture.h"
+#include <csignal>
+#include <fstream>
+#include <set>
+#include <sys/wait.h>
+
+using namespace Logic;
+
+namespace {
+
+using Folder = std::map<std::string, Engine::Bytes>;
+
+/// Past the game's own file layer, which is what is tested here.
+Folder readFolder() {
+    Folder files;
+    for (const auto& entry : std::filesystem::directory_iterator(PlayerTest::Folder)) {
+        std::ifstream file(entry.path(), std::ios::binary);
+        files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(file), {});
+    }
+    return files;
+}
+
+void restore(const Folder& files) {
+    std::filesystem::remove_all(PlayerTest::Folder);
+    std::filesystem::create_directories(PlayerTest::Folder);
+    Engine::Files::OnStep({});
+    for (const auto& [name, bytes] : files) {
+        std::ofstream(PlayerTest::Folder + "/" + name, std::ios::binary) << Engine::ToString(bytes);
+    }
+}
+
+/// One of the two files a player's data lies in. Its generation counts the saves.
+struct SaveFile {
+    const char* Name;
+    std::function<PlayerDataResult(int generation)> Save;
+    /// None: it doesn't open.
+    std::function<std::optional<int>()> Load;
+};
+
+std::ostream& operator<<(std::ostream& out, const SaveFile& file) {
+    return out << file.Name;
+}
+
+PlayerDataResult saveLocal(int generation) {
+    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    player->PreviousPlace = generation;
+    player->LastMatchLogs.assign(static_cast<std::size_t>(generation % 7 * 3000), 'x'); // files of all lengths
+    return Globals::LocalPlayerData->SaveAsync()->Value;
+}
+
+std::optional<int> loadLocal() {
+    const auto store = Tech::New<LocalSavePlayerData>();
+    const auto result = store->LoadAsync()->Value;
+    const int place = store->GetDataModel<LocalPlayerDataModel>()->PreviousPlace;
+    store->Delete();
+    return result.DidSucceed ? std::optional(place) : std::nullopt;
+}
+
+Ref<BaseSavePlayerData> backUp() {
+    return RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+}
+
+PlayerDataResult saveBackUp(int generation) {
+    Globals::RemotePlayerData->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = generation;
+    Globals::RemotePlayerData->GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    const auto store = backUp();
+    store->Clone(*Globals::RemotePlayerData);
+    store->Initialise();
+    const auto result = store->SaveAsync()->Value;
+    store->Delete();
+    return result;
+}
+
+std::optional<int> loadBackUp() {
+    const auto store = backUp();
+    const auto result = store->LoadAsync()->Value;
+    const auto coins = store->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).IntValue();
+    store->Delete();
+    return result.DidSucceed ? std::optional(coins) : std::nullopt;
+}
+
+struct SurvivingSaves : PlayerTest, testing::WithParamInterface<SaveFile> {};
+
+INSTANTIATE_TEST_SUITE_P(Files, SurvivingSaves,
+                         testing::Values(SaveFile{"LocalPlayerData", saveLocal, loadLocal},
+                                         SaveFile{"RemoteSaveBackUp", saveBackUp, loadBackUp}),
+                         [](const auto& info) { return std::string(info.param.Name); });
+
+}
+
+// A child saves without end and tells each finished save through a pipe; it is killed at a moment of chance.
+TEST_P(SurvivingSaves, AKillAtAnyMoment) {
+    const auto& file = GetParam();
+    const char* wanted = std::getenv("SAVE_KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 40;
+    ASSERT_TRUE(file.Save(1).DidSucceed);
+    int last = 1;
+    for (int i = 0; i < kills; ++i) {
+        int line[2];
+        ASSERT_EQ(pipe(line), 0);
+        const auto child = fork();
+        if (child == 0) {
+            close(line[0]);
+            for (int generation = last + 1;; ++generation) {
+                if (!file.Save(generation).DidSucceed) _exit(1);
+                if (::write(line[1], &generation, sizeof generation) != sizeof generation) _exit(1);
+            }
+        }
+        close(line[1]);
+        int reported = last;
+        // The first word says that it is at work; from then on any moment is as good as another.
+        ASSERT_EQ(::read(line[0], &reported, sizeof reported), static_cast<ssize_t>(sizeof reported));
+        usleep(static_cast<useconds_t>(i * 7919 % 3000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        for (int next; ::read(line[0], &next, sizeof next) == static_cast<ssize_t>(sizeof next);) reported = next;
+        close(line[0]);
+        const auto found = file.Load();
+        ASSERT_TRUE(found) << "kill " << i << ": the save doesn't open";
+        ASSERT_GE(*found, reported) << "kill " << i << ": a save that was reported as done is missing";
+        last = *found;
+    }
+}
+
+namespace {
+
+/// Watches one save, and knows what a disk may hold if the power goes before each of its steps: bytes that were not flushed may be
+/// missing, in part or whole, and a changed name may have kept its old file until the folder was flushed.
+struct Disk {
+    Folder Before;
+    std::set<std::string> Unflushed;
+    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // to what they held before
+    std::vector<std::pair<std::string, Folder>> Cuts;
+
+    void Step(std::string_view step, const std::string& path) {
+        const auto name = std::filesystem::path(path).filename().string();
+        addCuts(std::string(step));
+        if (step == "open") Unflushed.insert(name);
+        if (step == "flush") _flushing = name;
+        if (step == "rename" || step == "delete") {
+            const auto now = readFolder();
+            const auto old = now.find(name);
+            Renamed.try_emplace(name, old == now.end() ? std::nullopt : std::optional(old->second));
+            // The bytes written beside it go with the name.
+            if (std::erase_if(Unflushed, [&](const auto& beside) { return beside.starts_with(name + "."); }) != 0) Unflushed.insert(name);
+        }
+        if (step == "flush folder") _flushesFolder = true;
+    }
+    void addCuts(const std::string& step) {
+        // A flush counts once the next step begins.
+        if (!_flushing.empty()) Unflushed.erase(std::exchange(_flushing, ""));
+        if (std::exchange(_flushesFolder, false)) Renamed.clear();
+        const auto now = readFolder();
+        Cuts.emplace_back(step, now);
+        for (const auto& name : Unflushed) {
+            if (!now.contains(name)) continue;
+            for (const std::size_t part : {std::size_t{0}, now.at(name).size() / 2}) {
+                auto cut = now;
+                cut[name].resize(part);
+                Cuts.emplace_back(step + ", " + name + " cut", cut);
+            }
+        }
+        for (const auto& [name, old] : Renamed) {
+            auto cut = now;
+            if (old)
+                cut[name] = *old;
+            else
+                cut.erase(name);
+            Cuts.emplace_back(step + ", old name", cut);
+        }
+    }
+
+private:
+    std::string _flushing;
+    bool _flushesFolder = false;
+};
+
+}
+
+TEST_P(SurvivingSaves, APowerCutAfterAnyStep) {
+    const auto& file = GetParam();
+    ASSERT_TRUE(file.Save(1).DidSucceed);
+    Disk disk;
+    Engine::Files::OnStep([&](std::string_view step, const std::string& path) { disk.Step(step, path); });
+    ASSERT_TRUE(file.Save(2).DidSucceed);
+    Engine::Files::OnStep({});
+    const auto duringSave = disk.Cuts.size();
+    disk.addCuts("reported as done");
+    ASSERT_GT(duringSave, 6u);
+    for (std::size_t i = 0; i < disk.Cuts.size(); ++i) {
+        SCOPED_TRACE("cut before " + disk.Cuts[i].first);
+        restore(disk.Cuts[i].second);
+        const auto found = file.Load();
+        ASSERT_TRUE(found) << "the save doesn't open";
+        EXPECT_GE(*found, i < duringSave ? 1 : 2);
+        EXPECT_TRUE(file.Save(3).DidSucceed) << "what the cut left behind is in the way";
+    }
+}
+
+TEST_P(SurvivingSaves, AFullDiskLeavesTheOldSaveAndIsReported) {
+    const auto& file = GetParam();
+    ASSERT_TRUE(file.Save(1).DidSucceed);
+    const auto files = readFolder().size();
+    for (const std::string fails : {"open", "write", "flush", "rename"}) {
+        SCOPED_TRACE(fails);
+        Engine::Files::OnStep([&](std::string_view step, const std::string&) {
+            if (step == fails) throw Engine::FileError("No space left on device");
+        });
+        const auto result = file.Save(2);
+        Engine::Files::OnStep({});
+        EXPECT_FALSE(result.DidSucceed);
+        EXPECT_EQ(result.ErrorMessage, "Failed to save Local Save Data with exception: No space left on device");
+        EXPECT_EQ(file.Load(), 1);
+        EXPECT_EQ(readFolder().size(), files) << "a half-written file was left";
+    }
+    EXPECT_TRUE(file.Save(3).DidSucceed);
+    EXPECT_EQ(file.Load(), 3);
+}

@@ -1,0 +1,256 @@
+#include "logic/core/local_notifications.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/gacha/subtractive_random.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "tests/logic/service_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct GachaTest : ServiceTest {
+    GachaTest() { start(); }
+    /// The boxes' manager as the boot makes it: each change is saved.
+    void start() {
+        Globals::GachasManager = Tech::New<GachaManager>();
+        Section = FrontEndSection::Show();
+        struct Saver : Tech::Transient {
+            void Start() override {
+                Transient::Start();
+                On(GachaManager::GachaChanged, [] { Globals::RemotePlayerData->SaveAsync(); });
+            }
+        };
+        Tech::New<Saver>();
+    }
+    void restart() {
+        startApp();
+        ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+        ASSERT_TRUE(finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed);
+        start();
+    }
+    static GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
+    static GachaSlotState state(std::size_t slot) { return slots().Slots().at(slot)->SlotState; }
+    static void waitMinutes(double minutes) {
+        Engine::Clock::Jump(minutes * 60);
+        step(2);
+    }
+    Ref<FrontEndSection> Section;
+};
+
+}
+
+TEST(SubtractiveRandom, GivesTheSameNumbersForASeedForEver) {
+    SubtractiveRandom random(10000);
+    for (const int expected : {2103213618, 7518899, 1391413636, 2120569333, 136216624}) EXPECT_EQ(random.Next(), expected);
+}
+
+TEST(SubtractiveRandom, ShufflesTheBoxCycleAsOnEveryOtherDevice) {
+    SubtractiveRandom random(10000);
+    std::vector<std::pair<int, int>> rows;
+    for (int id = 1; id <= 100; ++id) rows.emplace_back(random.Next(), id);
+    std::ranges::stable_sort(rows, {}, &std::pair<int, int>::first);
+    std::vector<int> first;
+    for (int i = 0; i < 10; ++i) first.push_back(rows[static_cast<std::size_t>(i)].second);
+    EXPECT_EQ(first, (std::vector{2, 14, 95, 23, 5, 67, 66, 72, 49, 99}));
+}
+
+TEST_F(GachaTest, AWonBoxUnlocksOverTimeAndItsContentsOutliveARestart) {
+    becomeKnown();
+    remote<StatsDataModel>()->TotalWins = 10;
+    slots().AddGacha(1);
+    ASSERT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
+    slots().StartUnlockingGacha(0);
+    const auto minutes = slots().Slots()[0]->GachaData->Box().UnlockMinutes;
+    waitMinutes(minutes - 1);
+    EXPECT_EQ(state(0), GachaSlotState::UnlockingGacha);
+    step(20);
+    restart(); // the timer runs on while the app is closed
+    waitMinutes(2);
+    ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
+
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    slots().OpenGacha(0);
+    EXPECT_EQ(state(0), GachaSlotState::Empty);
+    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    const auto rewards = screen->GachaOpeningRewards.at(0);
+    EXPECT_EQ(Section->Screens, std::vector{7});
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + rewards.SoftCurrencyAmount);
+    ASSERT_FALSE(rewards.Cards.empty());
+    std::map<std::uint32_t, std::uint32_t> copies;
+    for (const auto& card : rewards.Cards) copies[card.CardID] = remote<CardsDataModel>()->OwnedCards.At(card.CardID)->CardsCollected;
+
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    restart();
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + rewards.SoftCurrencyAmount);
+    for (const auto& [id, count] : copies) EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(id)->CardsCollected, count);
+}
+
+TEST_F(GachaTest, EachPassOfTheCycleGivesEveryRowOnce) {
+    const auto model = Globals::GachasManager->GachaDataModel;
+    const auto seed = model->GachaHash;
+    std::map<BoxTypes, int> won, table;
+    for (const auto& row : MetaData::Instance->AllBoxCycles) ++table[row->BoxType];
+    for (std::size_t i = 0; i < MetaData::Instance->AllBoxCycles.size(); ++i) {
+        EXPECT_EQ(model->GachaHash, seed);
+        slots().AddGacha(1);
+        ++won[slots().Slots()[0]->GachaData->Box().BoxType];
+        *slots().Slots()[0] = GachaSlotData();
+    }
+    EXPECT_EQ(won, table);
+    EXPECT_EQ(model->CurrentGachaCycleIndex(), 0u);
+}
+
+TEST_F(GachaTest, TheFirstWinFillsTwoSlotsAndAFifthBoxIsLost) {
+    slots().AddOnBoardingGacha(1);
+    EXPECT_EQ(slots().Slots()[0]->GachaData->Box().BoxType, BoxTypes::Starter);
+    EXPECT_EQ(slots().Slots()[1]->GachaData->Box().BoxType, BoxTypes::OB1);
+    slots().AddGacha(1);
+    slots().AddGacha(1);
+    EXPECT_FALSE(slots().CanAddGacha());
+    EXPECT_NO_THROW(slots().AddGacha(1));
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentGachaCycleIndex(), 4u);
+}
+
+TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
+    becomeKnown();
+    Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
+    Globals::LocalPlayerData->Initialise();
+    Globals::RemotePlayerData->Initialise();
+    becomeKnown();
+    slots().AddGacha(1);
+    step(20);
+    ASSERT_FALSE(Requests.empty());
+    restart();
+    EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
+}
+
+TEST_F(GachaTest, OpeningAtOnceCostsGemsByTheTimeLeft) {
+    auto& slot = *slots().Slots()[0];
+    slots().AddGacha(1);
+    const auto& box = slot.GachaData->Box();
+    EXPECT_EQ(slot.GetFastTrackCost(), std::max(1, static_cast<int>(box.UnlockMinutes / box.UnlockMinutesPerUnitCost)));
+    slots().StartUnlockingGacha(0);
+    Engine::Clock::Jump((box.UnlockMinutes - 0.5) * 60);
+    EXPECT_EQ(slot.GetFastTrackCost(), 1);
+    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+    slots().InstantUnlock(0);
+    const auto won = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpeningRewards.at(0).HardCurrencyAmount;
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems - 1 + static_cast<int>(won));
+
+    slots().AddGacha(1);
+    Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, Globals::ConsumablesManager->GetHardCurrencyAmount());
+    EXPECT_THROW(slots().InstantUnlock(0), std::logic_error);
+    EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
+}
+
+TEST_F(GachaTest, FreeBoxesComeWhileThePlayerIsAway) {
+    auto& free = *Globals::GachasManager->FreeGachaManager;
+    EXPECT_FALSE(free.CanCollect());
+    waitMinutes(16);
+    EXPECT_EQ(free.CurrentGachaCount(), 1u);
+    waitMinutes(600);
+    EXPECT_EQ(free.CurrentGachaCount(), 2u);
+    EXPECT_EQ(free.NextGachaTime(), DateTime::Max());
+    free.Open();
+    EXPECT_EQ(free.CurrentGachaCount(), 1u);
+    EXPECT_EQ(free.NextGachaTime(), UtcNow() + TimeSpan::FromMinutes(240));
+}
+
+TEST_F(GachaTest, RoundsAddUpToABoxAndTheDayEndsAtLocalMidnight) {
+    auto& rounds = *Globals::GachasManager->RoundsGachaManager;
+    rounds.AddRounds(0, 1);
+    EXPECT_EQ(rounds.CollectCost(), 0u);
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a box for nothing";
+    for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
+    EXPECT_EQ(rounds.CollectCost(), 4u);
+    EXPECT_EQ(rounds.CurrentRoundsTally(), 8u);
+    rounds.CollectBox();
+    EXPECT_EQ(rounds.CurrentRoundsTally(), 4u);
+    rounds.CollectBox();
+    rounds.AddRounds(5, 1);
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "two a day";
+    EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // 17:30 there now
+    waitMinutes(6.5 * 60 + 1);
+    EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
+    EXPECT_TRUE(rounds.CanCollectAnotherGacha());
+}
+
+// Coins and gems lie within the row's bounds and even over them, cards come by the row's promise.
+//   BOX_ROLLS=10000 build/debug/test_logic_gacha    for finer shares
+TEST_F(GachaTest, EveryKindOfBoxGivesWhatItsRowPromises) {
+    const auto cards = remote<CardsDataModel>();
+    const auto& all = MetaData::Instance->AllCardCharacterData;
+    for (const auto& card : all)
+        if (card->ID < 90) cards->AddCards(card->ID, 1); // the owner of all: no copy is held back
+    const char* wanted = std::getenv("BOX_ROLLS");
+    const int rolls = wanted ? std::atoi(wanted) : 1000;
+    const double errors = 6 / std::sqrt(rolls); // standard errors of a mean
+    std::set<BoxTypes> seen;
+    for (const auto& box : MetaData::Instance->AllBoxes) {
+        if (!seen.insert(box->BoxType).second) continue;
+        SCOPED_TRACE(Engine::NameOf(box->BoxType));
+        double coins = 0, gems = 0;
+        std::array<double, 4> byRarity{};
+        for (int i = 0; i < rolls; ++i) {
+            const auto rewards = GachaFactory::GetRewards(*box, 13, *cards);
+            const auto isWithin = [](auto value, auto low, auto high) { return value >= low && (value < high || low == high); };
+            ASSERT_TRUE(isWithin(rewards.SoftCurrencyAmount, box->MinSoftCurrency, box->MaxSoftCurrency));
+            ASSERT_TRUE(isWithin(rewards.HardCurrencyAmount, box->MinHardCurrency, box->MaxHardCurrency));
+            coins += rewards.SoftCurrencyAmount;
+            gems += rewards.HardCurrencyAmount;
+            for (const auto& card : rewards.Cards) {
+                ASSERT_LT(card.CardID, 90u);
+                ASSERT_GT(card.NumberOfCards, 0u);
+                byRarity[static_cast<std::size_t>(MetaData::Instance->CardCharacterData.At(card.CardID)->CardRarity)] += card.NumberOfCards;
+            }
+        }
+        const auto expectEven = [&](double sum, double low, double high) {
+            const double width = std::max(high - low, 1.0);
+            EXPECT_NEAR(sum / rolls, low + (width - 1) / 2, errors * width / std::sqrt(12) + 0.001);
+        };
+        expectEven(coins, box->MinSoftCurrency, box->MaxSoftCurrency);
+        expectEven(gems, box->MinHardCurrency, box->MaxHardCurrency);
+        const double left = box->Total - box->TotalRare - box->TotalEpic;
+        const auto expectShare = [&](CardRarity rarity, double sure, double chance) {
+            const double deviation = std::sqrt(left * chance * (1 - chance));
+            EXPECT_NEAR(byRarity[static_cast<std::size_t>(rarity)] / rolls, sure + left * chance, errors * deviation + 0.001);
+        };
+        expectShare(CardRarity::Common, 0, 0.95);
+        expectShare(CardRarity::Rare, box->TotalRare, 0.04);
+        expectShare(CardRarity::Epic, box->TotalEpic, 0.01);
+    }
+}
+
+TEST_F(GachaTest, AtMostOneNewCommonCardAndOnlyOneCopyOfIt) {
+    for (const auto& box : MetaData::Instance->AllBoxes) {
+        const auto cards = std::make_shared<CardsDataModel>();
+        for (const std::uint32_t id : {2u, 3u, 8u}) cards->AddCards(id, 1);
+        for (int i = 0; i < 50; ++i) {
+            int fresh = 0;
+            for (const auto& card : GachaFactory::GetRewards(*box, 3, *cards).Cards) {
+                ASSERT_GT(card.NumberOfCards, 0u);
+                if (cards->OwnedCards.Has(card.CardID) ||
+                    MetaData::Instance->CardCharacterData.At(card.CardID)->CardRarity != CardRarity::Common)
+                    continue;
+                ++fresh;
+                EXPECT_EQ(card.NumberOfCards, 1u);
+            }
+            EXPECT_LE(fresh, 1);
+        }
+    }
+}
+
+TEST_F(GachaTest, ARowThatPromisesMoreRareCardsThanCardsIsNoDisaster) {
+    auto box = *MetaData::Instance->AllBoxes.at(0);
+    box.Total = 1;
+    box.TotalRare = 3;
+    box.TotalEpic = 0;
+    std::uint32_t copies = 0;
+    for (const auto& card : GachaFactory::GetRewards(box, 13, *remote<CardsDataModel>()).Cards) copies += card.NumberOfCards;
+    EXPECT_EQ(copies, 3u);
+}

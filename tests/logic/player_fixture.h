@@ -1,0 +1,111 @@
+#pragma once
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+#include "engine/core/services.h"
+#include "engine/core/services/review.h"
+#include "engine/core/settings.h"
+#include "framework/sections/section_controller.h"
+#include "framework/services/analytics_manager.h"
+#include "logic/core/globals.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/screen_models.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+/// Knows one bad word.
+struct OneWordFilter : Engine::WordFilter {
+    bool HasBadWord(const std::string& text) const override { return text.find("damn") != std::string::npos; }
+    std::string Replace(const std::string& text) const override { return HasBadWord(text) ? "****" : text; }
+};
+
+/// A device with an empty data folder, the built-in tables, and a player's two stores. 1 May 2024, 12:00, in India.
+struct PlayerTest : testing::Test {
+    PlayerTest() {
+        Engine::App::Reset();
+        Engine::Console::ShowFrom({});
+        Engine::Clock::Set(Engine::DateTime(2024, 5, 1, 12), Engine::TimeSpan::FromMinutes(330));
+        std::filesystem::create_directories(Folder);
+        Engine::Files::SetDataFolder(Folder);
+        Engine::Config::Set("web_service.production_url", "");
+        Engine::Config::Set("web_service.development_url", "");
+        Engine::Config::Set("web_service.address", Base);
+        Engine::Config::Set("web_service.salt", "p3pp3r");
+        Engine::Config::Set("web_service.authorisation", "Y3JlZDpwYXNz");
+        Engine::Services::Use<Engine::WordFilter>(std::make_shared<OneWordFilter>());
+        loadTables();
+        startApp();
+    }
+    ~PlayerTest() override {
+        Engine::Files::OnStep({});
+        Tech::Transient::EndAll();
+        Logic::Globals::Clear();
+        EXPECT_EQ(Tech::Transient::Count(), 0u);
+        std::filesystem::remove_all(Folder);
+    }
+
+    /// As after a restart: new stores, not loaded yet. What was only in memory is gone.
+    static void startApp() {
+        using Logic::Globals;
+        Tech::Transient::EndAll();
+        Globals::Clear();
+        Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
+        Globals::ConsumablesManager = std::make_shared<Logic::ConsumableManager>();
+        Globals::SetPlayerData(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>());
+        Globals::LocalPlayerData->Initialise();
+        Globals::RemotePlayerData->Initialise();
+        Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    }
+    static void step(int frames = 1, float seconds = 0.05f) {
+        for (int i = 0; i < frames; ++i) {
+            Engine::App::Step(seconds);
+            Tech::Service::UpdateAll(seconds);
+        }
+    }
+    template <class T> static Engine::Ref<T> remote() { return Logic::Globals::RemotePlayerData->GetDataModel<T>(); }
+    template <class T> static Engine::Ref<T> local() { return Logic::Globals::LocalPlayerData->GetDataModel<T>(); }
+    static Logic::RemoteSavePlayerData& remoteStore() {
+        return static_cast<Logic::RemoteSavePlayerData&>(*Logic::Globals::RemotePlayerData);
+    }
+    /// Steps frames until the store's answer is there.
+    static Logic::PlayerDataResult finish(const Logic::PlayerDataFuture& future) {
+        for (int frames = 0; !future->HasValueBeenSet && frames < 2000; ++frames) step();
+        EXPECT_TRUE(future->HasValueBeenSet) << future->Name << " never ends";
+        return future->Value;
+    }
+
+    static inline const std::string Base = "http://service.test";
+    static inline const std::string Folder =
+        (std::filesystem::temp_directory_path() / ("wendrock-test-" + std::to_string(getpid()))).string();
+
+private:
+    static void loadTables() {
+        if (Logic::MetaData::Instance) return;
+        Logic::MetaData::Initialise(false);
+        Logic::MetaData::Instance->LoadConstants();
+        Logic::MetaData::Instance->LoadData();
+    }
+};
+
+/// The front end, as far as saved data cares.
+struct FrontEndSection : OrvaneFramework::ISection {
+    std::vector<int> Screens;
+    int SectionID() const override { return 1; }
+    Engine::Ref<Tech::Future<Engine::Ref<OrvaneFramework::IScreenPresenter>>> TransitionToScreen(int screenID, bool) override {
+        Screens.push_back(screenID);
+        return {};
+    }
+    static Engine::Ref<FrontEndSection> Show() {
+        auto section = std::make_shared<FrontEndSection>();
+        Logic::Globals::SectionController = Tech::New<OrvaneFramework::SectionController>();
+        Logic::Globals::SectionController->CurrentSection = section;
+        return section;
+    }
+};

@@ -1,0 +1,37 @@
+#pragma once
+#include "standins/web_service.h"
+#include "tests/logic/player_fixture.h"
+
+/// With the web service at hand, and everything that is asked of it.
+struct ServiceTest : PlayerTest {
+    ServiceTest() {
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
+            Requests.push_back(request);
+            return Service.Answer(request);
+        });
+    }
+    ~ServiceTest() override { Engine::Http::StopAnswering(Base); }
+
+    /// Gives the player an id and makes the first remote save, as the end of the first match does.
+    void becomeKnown() {
+        const auto body = Logic::RemoteDataWebRequestHelper::BuildJsonRequest(
+            [](Logic::ISerialiser& writer) { remote<Logic::PlayerDataModel>()->Serialise(writer); });
+        const auto reply = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "newplayer");
+        for (int i = 0; i < 10 && !reply->HasValueBeenSet; ++i) step();
+        local<Logic::LocalPlayerDataModel>()->SetPlayerID(Engine::Json::Parse(reply->Value.JsonData).At("PlayerId").Text);
+        Logic::Globals::LocalPlayerData->SaveAsync();
+        Logic::Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+        ASSERT_TRUE(finish(Logic::Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        Requests.clear();
+    }
+    /// The names of the models in a request's body.
+    static std::vector<std::string> modelsIn(const Engine::HttpRequest& request) {
+        std::vector<std::string> names;
+        for (const auto& [name, value] : Engine::Json::Parse(Engine::ToString(request.Body)).Members)
+            if (name != "PlayerId") names.push_back(name);
+        return names;
+    }
+
+    StandIns::WebService Service{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
+    std::vector<Engine::HttpRequest> Requests;
+};
