@@ -4,13 +4,16 @@
 #include "logic/core/globals.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/meta_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/screen_models.h"
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <fcntl.h>
 #include <filesystem>
+#include <unistd.h>
 
 using namespace Logic;
 
@@ -47,9 +50,14 @@ int main() {
         file->Delete();
         Tech::Service::UpdateAll(0); // frees what was deleted, as each frame does
     };
+    Globals::RemotePlayerData->GetDataModel<MetaDataModel>()->SetSaveDateTime();
     save();
     const auto bytes = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
-    const double floor = middle([&bytes] { Engine::Files::Write("floor.bin", bytes); });
+    const double floor = middle([&] {
+        const int file = open((folder / "floor.bin").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
+        if (write(file, bytes.data(), bytes.size()) < 0 || fsync(file) != 0) std::abort();
+        close(file);
+    });
     const double cost = middle(save);
     std::printf("save a full player (%zu bytes): %.0f us, %.2f times writing and flushing them (at most 3)\n", bytes.size(), cost,
                 cost / floor);

@@ -4,6 +4,7 @@
 #include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/services.h"
+#include "engine/core/services/app_services.h"
 #include "engine/core/services/review.h"
 #include "engine/core/settings.h"
 #include "framework/sections/section_controller.h"
@@ -26,6 +27,16 @@ struct OneWordFilter : Engine::WordFilter {
     std::string Replace(const std::string& text) const override { return HasBadWord(text) ? "****" : text; }
 };
 
+/// Keeps what the crash reporter is told.
+struct CrashReports : Engine::AppServices {
+    static inline std::vector<std::string> Reports;
+    Engine::Task<int> CheckDependencies() override { return Engine::Task<int>(); }
+    Engine::Task<std::string> InstallationId() override { return Engine::Task<std::string>(); }
+    void Log(const std::string&) override {}
+    void Report(const std::exception& error) override { Reports.emplace_back(error.what()); }
+    void SetUser(const std::string&) override {}
+};
+
 /// A device with an empty data folder, the built-in tables, and a player's two stores. 1 May 2024, 12:00, in India.
 struct PlayerTest : testing::Test {
     PlayerTest() {
@@ -39,6 +50,7 @@ struct PlayerTest : testing::Test {
         Engine::Config::Set("web_service.address", Base);
         Engine::Config::Set("web_service.salt", "p3pp3r");
         Engine::Config::Set("web_service.authorisation", "Y3JlZDpwYXNz");
+        Engine::Services::Use<Engine::AppServices>(std::make_shared<CrashReports>());
         Engine::Services::Use<Engine::WordFilter>(std::make_shared<OneWordFilter>());
         loadTables();
         startApp();

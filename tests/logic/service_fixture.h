@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/data/remote/player_id_request.h"
 #include "standins/web_service.h"
 #include "tests/logic/player_fixture.h"
 
@@ -14,11 +15,10 @@ struct ServiceTest : PlayerTest {
 
     /// Gives the player an id and makes the first remote save, as the end of the first match does.
     void becomeKnown() {
-        const auto body = Logic::RemoteDataWebRequestHelper::BuildJsonRequest(
-            [](Logic::ISerialiser& writer) { remote<Logic::PlayerDataModel>()->Serialise(writer); });
-        const auto reply = Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "newplayer");
-        for (int i = 0; i < 10 && !reply->HasValueBeenSet; ++i) step();
-        local<Logic::LocalPlayerDataModel>()->SetPlayerID(Engine::Json::Parse(reply->Value.JsonData).At("PlayerId").Text);
+        const auto id = Logic::PlayerIDRequest::RequestPlayerID(*remote<Logic::PlayerDataModel>());
+        for (int i = 0; i < 10 && !id->HasValueBeenSet; ++i) step();
+        ASSERT_FALSE(id->Value.empty());
+        local<Logic::LocalPlayerDataModel>()->SetPlayerID(id->Value);
         Logic::Globals::LocalPlayerData->SaveAsync();
         Logic::Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(finish(Logic::Globals::RemotePlayerData->SaveAsync()).DidSucceed);

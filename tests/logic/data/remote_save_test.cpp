@@ -1,3 +1,4 @@
+#include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "tests/logic/service_fixture.h"
@@ -112,6 +113,18 @@ TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
     EXPECT_TRUE(load().DidSucceed);
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(hasBackUp());
+}
+
+TEST_F(RemoteSaveTest, ARefusedNewPlayerIsReportedAndHasNoId) {
+    Service.Today = StandIns::WebService::Mood::Down;
+    const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
+    step(10);
+    EXPECT_TRUE(id->HasValueBeenSet);
+    EXPECT_EQ(id->Value, "");
+    EXPECT_EQ(InternetConnectivityAction::AttemptNumber, 2);
+    EXPECT_EQ(InternetConnectivityAction::LastPlayerIDResponseString,
+              "Failed error :  Web Request with status code: 0 / and error: ConnectionError");
+    EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
 }
 
 TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoaded) {

@@ -148,6 +148,48 @@ TEST_F(GachaTest, OpeningAtOnceCostsGemsByTheTimeLeft) {
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
 
+TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
+    struct Phone : ILocalNotificationHandler {
+        std::map<int, double> Minutes;
+        void Initialise() override {}
+        void SetNotification(int id, TimeSpan delay, const std::string&, const std::string&, Engine::Colour) override {
+            Minutes[id] = delay.TotalMinutes();
+        }
+        void CancelAll() override {}
+        void CancelNotifications() override {}
+        void CancelNotification(int) override {}
+        void ClearAll() override {}
+    };
+    const auto phone = std::make_shared<Phone>();
+    Globals::LocalNotificationHandler = phone;
+    slots().AddGacha(1);
+    Engine::App::Pause(true);
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {2, 5}}));
+    Engine::App::Pause(false);
+    phone->Minutes.clear();
+    slots().StartUnlockingGacha(0);
+    Engine::App::Pause(true);
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {1, slots().Slots()[0]->GachaData->Box().UnlockMinutes}}));
+    Engine::App::Pause(false);
+}
+
+TEST_F(GachaTest, ABoughtBundleIsGrantedAndShown) {
+    auto offer = *MetaData::Instance->AllRewardOrders.at(0);
+    offer.KitBagIndex = 0;
+    offer.SoftCurrency = 500;
+    offer.HardCurrency = 0;
+    offer.CardID = 8;
+    offer.CardQuantity = 3;
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    GachaRewardsData::SetupBundleRewards(offer, "FromStore", FrontEndScreenType::Shop);
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + 500);
+    EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(8)->CardsCollected, 3u);
+    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    EXPECT_EQ(screen->GachaOpenings.at(0).Box().BoxType, BoxTypes::Offer);
+    EXPECT_EQ(screen->FromScreen, FrontEndScreenType::Shop);
+    EXPECT_EQ(Section->Screens, std::vector{7});
+}
+
 TEST_F(GachaTest, FreeBoxesComeWhileThePlayerIsAway) {
     auto& free = *Globals::GachasManager->FreeGachaManager;
     EXPECT_FALSE(free.CanCollect());

@@ -53,9 +53,9 @@ struct TablesTest : FlowTest {
     }
 };
 
-#define ROWS(LIST, COUNT, FIRST, LAST)                     \
-    EXPECT_EQ(tables.LIST.size(), COUNT##u) << #LIST;      \
-    EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST; \
+#define ROWS(LIST, COUNT, FIRST, LAST)                                                                                                     \
+    EXPECT_EQ(tables.LIST.size(), COUNT##u) << #LIST;                                                                                      \
+    EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST;                                                                                 \
     EXPECT_EQ(tables.LIST.back()->ID, LAST##u) << #LIST
 
 TEST_F(TablesTest, TheStandardEdition) {
@@ -98,12 +98,15 @@ TEST_F(TablesTest, TheStandardEdition) {
     EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
     std::map<CardRarity, int> rarities;
     for (const auto& card : tables.AllCardCharacterData) ++rarities[card->CardRarity];
-    EXPECT_EQ(rarities, (std::map<CardRarity, int>{{CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
+    EXPECT_EQ(rarities, (std::map<CardRarity, int>{
+                            {CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
     const auto& starter = tables.CardCharacterStatsData.At(31)->GetCardStatForLevel(7);
-    EXPECT_EQ(std::tuple(starter.BattingPower, starter.BattingEffectiveness, starter.BowlingAccuracy, starter.BowlingVariation, starter.BowlingEffectiveness),
+    EXPECT_EQ(std::tuple(starter.BattingPower, starter.BattingEffectiveness, starter.BowlingAccuracy, starter.BowlingVariation,
+                         starter.BowlingEffectiveness),
               std::tuple(2, 2.0f, 6, 30, 16.0f));
     EXPECT_EQ(tables.CardCharacterUpgradesData.At(2)->GetCardUpgradeForLevel(10).CardUpgrade, 2500);
-    const std::map<int, std::pair<float, float>> differences{{30, {.575f, 1.25f}}, {5, {.443f, 1.09f}}, {0, {.375f, 1}}, {-1, {.357f, .98f}}, {-30, {.15f, .75f}}};
+    const std::map<int, std::pair<float, float>> differences{
+        {30, {.575f, 1.25f}}, {5, {.443f, 1.09f}}, {0, {.375f, 1}}, {-1, {.357f, .98f}}, {-30, {.15f, .75f}}};
     for (const auto& [diff, values] : differences) {
         const auto& row = *tables.AllDifferentialsData.at(static_cast<std::size_t>(30 - diff));
         EXPECT_EQ(std::pair(row.TimingValue, row.ForceValue), values) << diff;
@@ -176,28 +179,33 @@ TEST_F(TablesTest, EveryReferenceIsFound) {
             }
         }
         for (const auto& league : tables.AllLeagueData)
-            for (const auto prize : {league->PrizeOne, league->PrizeTwo, league->PrizeThree, league->PrizeFour, league->PrizeElevenToFifteen, league->PrizeSixteenToTwenty})
+            for (const auto prize : {league->PrizeOne, league->PrizeTwo, league->PrizeThree, league->PrizeFour,
+                                     league->PrizeElevenToFifteen, league->PrizeSixteenToTwenty})
                 need(prize == 0 || tables.Boxes.Has(prize), "league prize " + std::to_string(prize));
         for (const auto& campaign : tables.AllCampaign)
-            need(std::any_of(tables.AllCampaignLevels.begin(), tables.AllCampaignLevels.end(), [&](const auto& l) { return l->CampaignId == campaign->ID; }),
+            need(std::any_of(tables.AllCampaignLevels.begin(), tables.AllCampaignLevels.end(),
+                             [&](const auto& l) { return l->CampaignId == campaign->ID; }),
                  "levels of campaign " + std::to_string(campaign->ID));
         for (const auto& level : tables.AllCampaignLevels) {
             need(tables.Campaign.Has(level->CampaignId), "campaign " + std::to_string(level->CampaignId));
             need(skins.contains({level->RewardBoxType, level->RewardBoxSkin}), "bag of level " + std::to_string(level->ID));
         }
         for (const auto& event : tables.AllLimitedAttemptData) {
-            need(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) && tables.CardCharacterData.Has(event->BatterID),
+            need(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) &&
+                     tables.CardCharacterData.Has(event->BatterID),
                  "event " + std::to_string(event->ID));
             EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
             for (const auto index : event->BowlerDeliveryIndicies) EXPECT_TRUE(index >= 1 && index <= 8);
         }
         for (const auto& row : tables.AllBoxCurrency) need(bags.contains({row->Type, row->StadiumLevelOrder}), "bag in the shop");
-        for (const auto& offer : tables.AllRewardOrders) need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
+        for (const auto& offer : tables.AllRewardOrders)
+            need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
         std::set<std::string> known;
         for (const auto& gap : gaps) known.insert(gap);
         // The event's batter is never upgraded; campaigns that are over keep no levels, and the levels of one cup ship before the cup.
-        const std::set<std::string> accepted = partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
-                                                       : std::set<std::string>{"card 99 upgrades", "campaign 4"};
+        const std::set<std::string> accepted =
+            partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
+                    : std::set<std::string>{"card 99 upgrades", "campaign 4"};
         EXPECT_EQ(known, accepted);
     }
 }
@@ -238,7 +246,8 @@ TEST_F(TablesTest, BothLanguagesStandInOneText) {
     EXPECT_EQ(extract("hi-IN;इनाम;", "en"), "hi-IN;इनाम;");
     EXPECT_EQ(extract("plain", "hi"), "plain");
     load();
-    for (const auto& stadium : MetaData::Instance->AllStadiums) EXPECT_NE(extract(stadium->_Name.c_str(), "en"), extract(stadium->_Name.c_str(), "hi"));
+    for (const auto& stadium : MetaData::Instance->AllStadiums)
+        EXPECT_NE(extract(stadium->_Name.c_str(), "en"), extract(stadium->_Name.c_str(), "hi"));
 }
 
 TEST_F(TablesTest, AnOffersValueAndSale) {
