@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/core/curve.h"
+#include "logic/game/match_records.h"
+#include "logic/meta/records/cards.h"
+
+namespace Logic {
+
+enum class BattingStrikeHorizontalZone : std::int32_t { None = 0, Left = 1, Centre = 2, Right = 3 };
+enum class BattingStrikeVerticalZone : std::int32_t { None = 0, Top = 1, Middle = 2, Bottom = 3 };
+enum class BallType : std::int32_t { Fast = 0, InSwing = 1, OutSwing = 2, Medium = 3, Slow = 4, Finger = 5, Wrist = 6 };
+
+/// Where the ball reaches the batter.
+struct NewBattingStrikeZone {
+    BattingStrikeHorizontalZone horizontalZone = BattingStrikeHorizontalZone::None;
+    BattingStrikeVerticalZone verticalZone = BattingStrikeVerticalZone::None;
+    bool operator==(const NewBattingStrikeZone&) const = default;
+};
+
+/// One kind of delivery. The one object of each stands in `AllBowlingFlights`; compare their addresses.
+struct BowlingAction : GameDataItem {
+    using GameDataItem::GameDataItem;
+
+    /// Eight words: arm, approach, speed, ball type, length, line, the batting hand it is aimed at, and a place on a keypad.
+    /// "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
+    std::string BowlingActionID;
+    NewBattingStrikeZone BattingStrikeZone;
+    Logic::BallType BallType = BallType::Fast;
+    BowlerHand BallHand = BowlerHand::Right;
+    BowlerApproach DeliveryApproach = BowlerApproach::Over;
+    BowlerSpeed DeliverySpeed = BowlerSpeed::Slow;
+    BowlerHand BatterHand = BowlerHand::Right;
+    /// Over the fraction of the flight: a factor of the release height, and metres to the side of the release.
+    Engine::Curve BallYCurve, BallXLine;
+    /// Which half of the screen may strike it.
+    bool CanHitLeft = false, CanHitRight = false;
+    /// Whether leaving it, or playing on the wrong side, is out.
+    bool LeaveShotDismissal = false, WrongShotDismissal = false;
+
+    /// Sets what follows from the identifier. Leaves the ball type alone.
+    void ValidateBowlingAction();
+};
+
+/// Weighted choices of deliveries; -1 is none.
+struct BowlingActionSelectionData {
+    std::int32_t BowlingActionID = -1, SelectionOdds = 0;
+    const Logic::BowlingAction* BowlingAction() const;
+};
+struct SpecialBowlingActionSelectionData {
+    std::int32_t BowlingActionID = -1;
+    std::array<std::int32_t, 10> SelectionOddsPerLevel{};
+    const Logic::BowlingAction* BowlingAction() const;
+    std::int32_t GetOddsForLevel(std::int32_t level) const {
+        return level < 1 || level > static_cast<std::int32_t>(SelectionOddsPerLevel.size()) ? 0 : SelectionOddsPerLevel[static_cast<std::size_t>(level) - 1];
+    }
+};
+
+}
+
+NAMES_OF(Logic::BallType, {Logic::BallType::Fast, "Fast"}, {Logic::BallType::InSwing, "InSwing"}, {Logic::BallType::OutSwing, "OutSwing"},
+         {Logic::BallType::Medium, "Medium"}, {Logic::BallType::Slow, "Slow"}, {Logic::BallType::Finger, "Finger"},
+         {Logic::BallType::Wrist, "Wrist"});
+NAMES_OF(Logic::BattingStrikeHorizontalZone, {Logic::BattingStrikeHorizontalZone::None, "None"},
+         {Logic::BattingStrikeHorizontalZone::Left, "Left"}, {Logic::BattingStrikeHorizontalZone::Centre, "Centre"},
+         {Logic::BattingStrikeHorizontalZone::Right, "Right"});
+NAMES_OF(Logic::BattingStrikeVerticalZone, {Logic::BattingStrikeVerticalZone::None, "None"}, {Logic::BattingStrikeVerticalZone::Top, "Top"},
+         {Logic::BattingStrikeVerticalZone::Middle, "Middle"}, {Logic::BattingStrikeVerticalZone::Bottom, "Bottom"});

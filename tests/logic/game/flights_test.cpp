@@ -1,0 +1,164 @@
+#include "logic/game/ai_bowler_selection_algorithm.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/delivery_calculator.h"
+#include "tests/logic/game/match_fixture.h"
+#include <set>
+
+using namespace Logic;
+
+namespace {
+
+using FlightsTest = PlayerTest;
+
+bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
+float heightAt(const BowlingAction& ball, float time) { return 2.25f * ball.BallYCurve.At(time); }
+/// Across the pitch, towards the bowler's right.
+float placeAt(const BowlingAction& ball, float time) {
+    const float over = ball.BallHand == BowlerHand::Right ? -0.3f : 0.3f, around = ball.BallHand == BowlerHand::Right ? 0.534f : -0.534f;
+    return (ball.DeliveryApproach == BowlerApproach::Over ? over : around) + ball.BallXLine.At(time);
+}
+float slopeAt(const BowlingAction& ball, float time) { return (placeAt(ball, time + 0.01f) - placeAt(ball, time - 0.01f)) / 0.02f; }
+float landing(const BowlingAction& ball) {
+    for (const auto& key : ball.BallYCurve.Keys)
+        if (key.Time > 0.1f && key.Value < 0.01f) return key.Time;
+    return 2;
+}
+
+}
+
+TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
+    const auto& all = AllBowlingFlights::BowlingFlights();
+    std::set<std::string> identifiers;
+    for (const auto& [key, ball] : all) {
+        SCOPED_TRACE(ball.BowlingActionID);
+        identifiers.insert(ball.BowlingActionID);
+        EXPECT_EQ(ball.ID, key);
+        const auto& clock = AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed);
+        const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, 0.5f);
+        const float bounce = landing(ball);
+
+        // Where it pitches, and how high it comes to the bat.
+        EXPECT_EQ(bounce < 0.5f, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
+        EXPECT_EQ(bounce < stumps, bounce < 0.5f || has(ball, "MEDM_STRT_LOFT"));
+        if (has(ball, "_BNCR_")) EXPECT_GT(height, 1.5f);
+        if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) EXPECT_TRUE(height > 0.9f && height < 1.4f) << height;
+        if (has(ball, "_FULL_") || has(ball, "_LOFT_")) EXPECT_LT(height, 0.9f);
+
+        // Its line: at the stumps, or on the off side of the batter.
+        const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
+        if (has(ball, "_MIDL_")) EXPECT_LT(std::abs(place), 0.45f);
+        if (has(ball, "_OFFS_")) EXPECT_TRUE(place > 0.4f && place < 0.5f) << place;
+
+        // Swing bends in the air; spin breaks where the ball lands, and not before.
+        const float early = slopeAt(ball, 0.1f) * off, late = slopeAt(ball, 0.55f) * off;
+        if (has(ball, "_STRT_")) EXPECT_NEAR(early, late, 0.01f);
+        if (has(ball, "_OTSW_")) EXPECT_GT(late, early + 1);
+        if (has(ball, "_INSW_")) EXPECT_LT(late, early - 1);
+        if (has(ball, "_FNGR_") || has(ball, "_WRST_")) {
+            const bool toTheRight = has(ball, "_FNGR_") == (ball.BallHand == BowlerHand::Right);
+            EXPECT_NEAR(slopeAt(ball, bounce - 0.05f), slopeAt(ball, 0.1f), 0.1f);
+            EXPECT_GT((slopeAt(ball, bounce + 0.05f) - slopeAt(ball, bounce - 0.05f)) * (toTheRight ? 1 : -1), 2);
+        }
+    }
+    EXPECT_EQ(all.size(), 336u);
+    EXPECT_EQ(identifiers.size(), 336u);
+    for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145, 349}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
+}
+
+TEST_F(FlightsTest, RulesFollowFromTheIdentifier) {
+    struct Case {
+        int Key;
+        BallType Type;
+        NewBattingStrikeZone Zone;
+        bool CanHitLeft, IsOutWhenMissed;
+    };
+    using H = BattingStrikeHorizontalZone;
+    using V = BattingStrikeVerticalZone;
+    for (const auto& [key, type, zone, left, out] :
+         {Case{0, BallType::Fast, {H::Centre, V::Bottom}, true, true}, Case{16, BallType::Medium, {H::Centre, V::Middle}, true, false},
+          Case{24, BallType::Finger, {H::Centre, V::Bottom}, true, true}, Case{173, BallType::Medium, {H::Left, V::Bottom}, true, false},
+          Case{13, BallType::OutSwing, {H::Right, V::Middle}, false, false}, Case{84, BallType::Fast, {H::Centre, V::Top}, false, false}}) {
+        const auto& ball = AllBowlingFlights::BowlingFlights().At(key);
+        SCOPED_TRACE(ball.BowlingActionID);
+        EXPECT_EQ(ball.BallType, type);
+        EXPECT_EQ(ball.BattingStrikeZone, zone);
+        EXPECT_EQ(ball.CanHitLeft, left);
+        EXPECT_EQ(ball.CanHitRight, !left);
+        EXPECT_EQ(ball.LeaveShotDismissal && ball.WrongShotDismissal, out);
+    }
+    BowlingAction odd(1, "");
+    odd.BowlingActionID = "RGHT_OVER_QUIK_STRT_LOFT_OFFS_BOTH_3";
+    odd.ValidateBowlingAction();
+    EXPECT_EQ(odd.DeliverySpeed, BowlerSpeed::Fast);
+    EXPECT_EQ(odd.BatterHand, BowlerHand::Left);
+    EXPECT_EQ(odd.BattingStrikeZone, NewBattingStrikeZone{});
+    odd.BowlingActionID = "RGHT_OVER";
+    EXPECT_THROW(odd.ValidateBowlingAction(), std::out_of_range);
+}
+
+TEST_F(FlightsTest, AuthoredCurvesKeepTheirValues) {
+    const auto& ball = AllBowlingFlights::BowlingFlights().At(0);
+    EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
+    EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f);
+    EXPECT_FLOAT_EQ(ball.BallXLine.At(0.5f), 0.25f);
+    EXPECT_EQ(AllBowlingTimingData::BowlingTimings().At(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
+}
+
+TEST_F(FlightsTest, ABowlerBowlsWhatVariationAllows) {
+    auto& tables = *MetaData::Instance;
+    const auto& bowler = *tables.CardCharacterData.At(25);
+    auto& entry = tables.CardCharacterStatsData.At(25)->Entries.front();
+    CardCharacter left(1), right(2);
+    left.BattingHand = BowlerHand::Left;
+    const auto old = entry.BowlingVariation;
+    for (const auto& [variation, options] : std::map<int, std::size_t>{{-5, 3}, {0, 3}, {39, 3}, {40, 4}, {50, 5}, {80, 8}, {300, 8}}) {
+        entry.BowlingVariation = variation;
+        for (const auto* batter : {&right, &left}) {
+            std::set<int> bowled, allowed;
+            for (const auto* ball : DeliveryCalculator::CalculateDeliveriesForBowler(bowler, 1, 300, *batter)) bowled.insert(ball->ID);
+            for (std::size_t i = 0; i < options; ++i) allowed.insert(bowler.DeliveryIDs[i + (batter == &left ? 8 : 0)]);
+            EXPECT_EQ(bowled, allowed) << variation;
+        }
+    }
+    entry.BowlingVariation = old;
+}
+
+TEST_F(FlightsTest, ScriptedOversAreAsWritten) {
+    const auto keysOf = [](const Deliveries& balls) {
+        std::vector<int> keys;
+        for (const auto* ball : balls) keys.push_back(ball->ID);
+        return keys;
+    };
+    CardCharacter batter(1);
+    EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForTutorial(batter)), (std::vector<int>{16, 15, 15, 17, 16, 17}));
+    batter.BattingHand = BowlerHand::Left;
+    EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForTutorial(batter)), (std::vector<int>{174, 173, 173, 175, 174, 175}));
+
+    LimitedAttemptData event(1);
+    event.BowlerID = 25;
+    event.BallsPerRound = 5;
+    const auto& own = MetaData::Instance->CardCharacterData.At(25)->DeliveryIDs;
+    event.BowlerDeliveryIndicies = {3, 2, 1};
+    EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[2], own[1], own[0], own[2], own[1]}));
+    event.BowlerDeliveryIndicies = {0, 17, 4, 1, 1, 1, 1, 1}; // a table from outside may hold anything
+    EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[3], own[0], own[0], own[0], own[0]}));
+}
+
+TEST_F(FlightsTest, TheBestUnusedBowlerComesNext) {
+    const auto deck = PlayerCardDeck::CreateDefaultPlayerDeck();
+    const auto choose = [&deck](std::vector<std::uint32_t> used, std::uint32_t stadium = 1) {
+        return AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(false, deck, used, 1, 0, 1, nullptr, stadium, 5);
+    };
+    const auto worth = [&deck](std::size_t slot) {
+        return MetaData::Instance->CardCharacterStatsData.At(deck.CharacterDeckCardIDs[slot])->Entries.front().BowlingEffectiveness;
+    };
+    std::vector<std::uint32_t> used;
+    for (float before = 1e9f; used.size() < 8;) {
+        const auto slot = choose(used);
+        EXPECT_LE(worth(slot), before);
+        before = worth(slot);
+        used.push_back(deck.CharacterDeckCardIDs[slot]);
+    }
+    EXPECT_EQ(choose(used), 0u);
+    EXPECT_THROW(choose({}, 4000), Tech::WendrockException);
+}

@@ -1,0 +1,242 @@
+#!/usr/bin/env python3
+"""Writes the flight of every delivery to src/generated/game/bowling_flights.cpp, from the words that name it.
+
+    tools/make_bowling_flights.py                  the table
+    tools/make_bowling_flights.py --draw FILE.ppm  also a picture of all curves: height and sideways, by family
+
+tools/deliveries.txt lists the deliveries. Some numbers were authored by hand and stand below as they are; the rest follows from how
+a ball flies.
+
+Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5 and covers 32.36 m in all. Height is a factor of 2.25 m,
+sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the right: the leg side of a right-handed batter.
+"""
+import pathlib
+import struct
+import sys
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+LIST = ROOT / "tools/deliveries.txt"
+OUT = ROOT / "src/generated/game/bowling_flights.cpp"
+
+BAT = 0.5
+STUMPS = {"FAST": 0.8333333 / 1.5, "MEDM": 0.625, "SLOW": 1.416667 / 2.416666}
+HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, ("LEFT", "ARND"): -0.534}
+
+
+def key(time, value, slope_in, slope_out=None):
+    """Smooth where one slope is given; a bounce or a late break has two."""
+    return (time, value, slope_in, slope_in if slope_out is None else slope_out)
+
+
+# ---- height: a family for each speed and length
+
+HEIGHTS = {
+    # Pitches halfway and is still rising when it passes the head.
+    ("FAST", "BNCR"): [key(0, 1, -3.42), key(0.2217, 0, -5.6, 4.2), key(1, 0.2, -2.9)],
+    ("FAST", "SHRT"): [key(0, 1, -2.3), key(0.2739, 0, -5.0, 3.45), key(1, 0.08, -2.9)],
+    ("FAST", "FULL"): [key(0, 1, -0.55), key(0.4, 0, -4.4, 2.5), key(1, 0.05, -2.2)],
+    ("FAST", "LOFT"): [key(0.001328209, 0.9986339, 0, 0.08980304), key(0.5998484, -0.003867038, -3.780373, 2.576483),
+                       key(1, 0.5546608, 0.2552103)],
+    ("MEDM", "BNCR"): [key(0, 1, -2.3), key(0.23, 0, -6.4, 5.0), key(0.5, 0.745, 0.7), key(1, 0.15, -3.0)],
+    ("MEDM", "SHRT"): [key(0, 1, -0.02655887), key(0.3257751, 0, -7.013209, 6.064216), key(0.5, 0.5, 1.019026),
+                       key(0.9972603, 0.2013752, -1.581547)],
+    ("MEDM", "FULL"): [key(0, 1, 1.2), key(0.4503, 0, -6.5, 4.4), key(0.92, 0.004, -4.0, 2.8), key(1, 0.17, 1.4)],
+    ("MEDM", "LOFT"): [key(0, 1, 0.9), key(0.57, 0, -5.9, 3.9), key(0.96, 0.003, -3.5, 2.4), key(1, 0.08, 1.6)],
+    ("SLOW", "SHRT"): [key(0, 1.002136, 2.6), key(0.425, 0.002, -8.6, 6.4), key(0.5, 0.43, 4.6), key(0.875, 0.004, -5.2, 3.4),
+                       key(1, 0.22, 0.3)],
+    ("SLOW", "FULL"): [key(0, 1.002136, 2.515472), key(0.4497329, 0.002319336, -8.707745, 4.132274),
+                       key(0.6921993, 0.005522352, -3.677547, 2.707862), key(0.8814569, 0.003676704, -2.277787, 1.347791),
+                       key(1.000305, -0.008514404, -1.860084)],
+    # Loops above the eyes and drops on to the bat without touching the ground.
+    ("SLOW", "HIFT"): [key(0, 1, 2.6), key(0.6416, 0, -4.5, 3.3), key(0.9, 0.004, -3.3, 2.3), key(1, 0.12, 0.4)],
+}
+
+
+def height(number, arm, speed, kind, length, line, batter):
+    keys = HEIGHTS[speed, length]
+    if number == 90:  # skids on, lower than its family
+        return [keys[0], keys[1], key(BAT, 0.46, 1.6), keys[-1]]
+    if (speed, length, line) == ("MEDM", "SHRT", "OFFS"):  # sits up outside the off stump
+        return [keys[0], keys[1], key(BAT, 0.54, 1.1), keys[-1]]
+    return keys
+
+
+def ground(keys):
+    return next(k[0] for k in keys[1:] if k[1] < 0.01)
+
+
+# ---- sideways: where the ball shall be when the batter meets it, and how it gets there
+
+SWING = {"LOFT": 2.6, "FULL": 2.6, "SHRT": 1.9, "BNCR": 1.3}  # the fuller, the more
+TURN = {"FNGR": 3.366419, "WRST": 4.3}
+
+
+def sideways(number, arm, approach, speed, kind, length, line, batter, bounce):
+    hand = HAND[arm, approach]
+    off = -1 if batter == "RGHT" else 1
+    wide = 0.45 * off if line == "OFFS" else 0
+    if kind == "STRT":
+        if (number, line) == (90, "MIDL"):
+            return [key(0, 0, 1, 1.04), key(1, 1.04, 1.04, 1)]
+        if line == "MIDL":  # a touch outside the middle stump
+            slope = (0.022 * off - hand) / STUMPS["FAST"]
+        else:
+            slope = (wide - hand) / BAT
+        slope = round(slope, 2)
+        # The end slopes lie outside the curve and are never seen.
+        return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
+    if kind in SWING_KINDS:
+        towards_leg = 1 if kind == "INSW" else -1
+        way = -off * towards_leg
+        mean, bend = (wide - hand) / BAT, SWING[length] * way
+        if number in LATE:  # goes straight on, then dips in all at once
+            return [key(0, 0, mean - bend * 0.6), key(0.3, (mean - bend * 0.6) * 0.3, mean - bend * 0.6),
+                    key(BAT, wide - hand, mean + bend * 1.5), key(1, wide - hand + (mean + bend * 1.5) * BAT, mean + bend * 1.5)]
+        return [key(0, 0, mean - bend), key(BAT, wide - hand, mean + bend), key(1, wide - hand + (mean + bend) * BAT, mean + bend)]
+    # A spinner's ball breaks where it lands. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
+    way = 1 if (kind == "FNGR") == (arm == "RGHT") else -1
+    turn = TURN[kind] * way
+    if (kind, arm, approach, line, length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
+        return [key(0, 0, -0.30443, -0.2310989), key(0.45, -0.1039945, -0.2310989, 3.366419), key(1.000732, 1.75, 3.366419, 5.643093)]
+    at, there = (STUMPS["SLOW"], 0.05 * way) if line == "MIDL" else (BAT, wide)
+    landing = there - turn * (at - bounce)
+    before = (landing - hand) / bounce
+    return [key(0, 0, before), key(bounce, landing - hand, before, turn), key(1, landing - hand + turn * (1 - bounce), turn)]
+
+
+SWING_KINDS = ("INSW", "OTSW")
+LATE = (68, 70)
+
+
+def single(value):
+    """The shortest text that gives the same single-precision number."""
+    bits = struct.pack("f", value)
+    for digits in range(1, 10):
+        text = f"{value:.{digits}g}"
+        if struct.pack("f", float(text)) == bits:
+            break
+    if float(text) == 0:
+        return "0"
+    return text + "f" if "." in text or "e" in text else text
+
+
+def at(keys, time):
+    if time <= keys[0][0]:
+        return keys[0][1]
+    for a, b in zip(keys, keys[1:]):
+        if time < b[0]:
+            d = b[0] - a[0]
+            s = (time - a[0]) / d
+            return ((2 * s**3 - 3 * s**2 + 1) * a[1] + (s**3 - 2 * s**2 + s) * d * a[3] + (3 * s**2 - 2 * s**3) * b[1]
+                    + (s**3 - s**2) * d * b[2])
+    return keys[-1][1]
+
+
+def read():
+    rows = []
+    for line in LIST.read_text().splitlines():
+        if line.startswith("#"):
+            continue
+        number, identifier, name = line.split(maxsplit=2)
+        arm, approach, speed, kind, length, off, batter, _ = identifier.split("_")
+        high = height(int(number), arm, speed, kind, length, off, batter)
+        across = sideways(int(number), arm, approach, speed, kind, length, off, batter, ground(high))
+        rows.append((int(number), identifier, name, high, across))
+    return rows
+
+
+def curve(keys):
+    return "{" + ", ".join("{" + ", ".join(single(v) for v in k) + "}" for k in keys) + "}"
+
+
+def write(rows):
+    curves = []
+    for row in rows:
+        for keys in row[3:]:
+            if keys not in curves:
+                curves.append(keys)
+    text = ["// Written by tools/make_bowling_flights.py. Change that, not this.",
+            '#include "generated/game/bowling_flights.h"', "", "namespace Generated::Game {", "",
+            "const std::vector<std::vector<FlightKey>> FlightCurves = {"]
+    text += [f"    {curve(keys)}," for keys in curves]
+    text += ["};", "", "const std::vector<BowlingFlight> BowlingFlights = {"]
+    text += [f'    {{{n}, "{i}", "{name}", {curves.index(h)}, {curves.index(x)}}},' for n, i, name, h, x in rows]
+    text += ["};", "", "}", ""]
+    OUT.parent.mkdir(parents=True, exist_ok=True)
+    OUT.write_text("\n".join(text))
+
+
+# ---- the picture
+
+class Picture:
+    def __init__(self, width, height):
+        self.width, self.height = width, height
+        self.dots = bytearray(b"\xff" * (width * height * 3))
+
+    def dot(self, x, y, colour):
+        x, y = int(x), int(y)
+        if 0 <= x < self.width and 0 <= y < self.height:
+            self.dots[(y * self.width + x) * 3:(y * self.width + x) * 3 + 3] = bytes(colour)
+
+    def line(self, x0, y0, x1, y1, colour):
+        steps = int(max(abs(x1 - x0), abs(y1 - y0), 1))
+        for i in range(steps + 1):
+            self.dot(x0 + (x1 - x0) * i / steps, y0 + (y1 - y0) * i / steps, colour)
+
+    def save(self, file):
+        pathlib.Path(file).write_bytes(b"P6 %d %d 255\n" % (self.width, self.height) + self.dots)
+
+
+def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
+    """One family: time runs to the right; grey lines mark the bat, the stumps and the values in `marks`."""
+    def place(time, value):
+        return left + time * wide, top + high * (1 - (value - low) / (up - low))
+    for value, colour in marks:
+        picture.line(*place(0, value), *place(1, value), colour)
+    for time, colour in ((0, (0, 0, 0)), (BAT, (60, 60, 60)), (STUMPS[speed], (190, 190, 190))):
+        picture.line(*place(time, low), *place(time, up), colour)
+    for value_at, colour in lines:
+        dots = [place(i / 200, value_at(i / 200)) for i in range(201)]
+        for a, b in zip(dots, dots[1:]):
+            if top <= a[1] <= top + high and top <= b[1] <= top + high:
+                picture.line(*a, *b, colour)
+
+
+def draw(rows, file):
+    """Left: metres above the ground. Right, for each batting hand: metres across the pitch, up is the bowler's right.
+    Red: middle line, blue: off line."""
+    families = {}
+    for row in rows:
+        _, _, speed, kind, length, _, _, _ = row[1].split("_")
+        families.setdefault((speed, kind, length), []).append(row)
+    wide, high, gap = 380, 150, 14
+    columns = 2
+    across = 3 * (wide + gap) + 20
+    lines = -(-len(families) // columns)
+    picture = Picture(columns * across, lines * (high + gap) + gap)
+    for i, ((speed, kind, length), members) in enumerate(sorted(families.items())):
+        left, top = (i // lines) * across + gap, (i % lines) * (high + gap) + gap
+        print(f"column {i // lines + 1}, line {i % lines + 1}: {speed} {kind} {length}, at the bat "
+              f"{2.25 * at(members[0][3], BAT):.2f} m high")
+        colours = {"MIDL": (220, 40, 40), "OFFS": (40, 80, 220)}
+        panel(picture, left, top, wide, high, -0.1, 3.2, [((lambda t, r=r: 2.25 * at(r[3], t)), colours[r[1].split("_")[5]]) for r in members],
+              speed, ((0, (0, 150, 0)), (0.71, (200, 200, 200)), (1.7, (200, 200, 200))))
+        for column, hand in ((1, "RGHT"), (2, "LEFT")):
+            drawn = []
+            for r in members:
+                arm, approach, _, _, _, line, batter, _ = r[1].split("_")
+                if batter == hand:
+                    drawn.append(((lambda t, r=r, x=HAND[arm, approach]: x + at(r[4], t)), colours[line]))
+            panel(picture, left + column * (wide + gap), top, wide, high, -2, 2, drawn, speed, ((0, (0, 150, 0)),))
+    picture.save(file)
+
+
+def main():
+    rows = read()
+    write(rows)
+    if "--draw" in sys.argv:
+        draw(rows, sys.argv[sys.argv.index("--draw") + 1])
+
+
+if __name__ == "__main__":
+    main()
