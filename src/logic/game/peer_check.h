@@ -7,4 +7,8 @@ namespace Logic {
 /// looked up all through the game.
 std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID);
 
+/// The same for a deck or a card alone.
+std::string FindFaultOfDeck(const PlayerCardDeck& deck);
+std::string FindFaultOfCard(std::uint32_t id, std::uint32_t level);
+
 }

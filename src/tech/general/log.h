@@ -37,6 +37,8 @@ void Warning(const std::string& message, const std::string& filter = "", bool is
 void Error(const std::string& message, const std::string& filter = "");
 /// The crash reporter's list of recent steps; the app shell fills it in.
 inline std::function<void(const std::string&)> Breadcrumb = [](const std::string&) {};
+/// Tells the crash reporter of an error that was survived; the app shell fills it in.
+inline std::function<void(const std::exception&)> Report = [](const std::exception& error) { Error(error.what()); };
 }
 
 class BaseLogger : public ILogger {

@@ -24,6 +24,8 @@ public:
 
     /// The name of an id in texts; the game's packet types fill it in.
     static inline std::string (*NameOfID)(std::uint32_t id) = [](std::uint32_t id) { return std::to_string(id); };
+    /// What is wrong with a received packet, or nothing; the game's packet types fill it in.
+    static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
 /// A packet and where it came from: no sender for what arrives through the room service.

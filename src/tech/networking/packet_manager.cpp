@@ -52,6 +52,22 @@ void RoomPacketManager::DisconnectClient() {
     ClientDisconnected.Raise("", DisconnectionReason::ServerForced);
 }
 
+void IPacketManager::deliver(const std::string& sender, const Bytes& bytes) {
+    Ref<Packet> packet;
+    std::string fault;
+    try {
+        packet = std::make_shared<Packet>(bytes);
+        fault = Packet::FindFault(*packet);
+    } catch (const std::exception& error) {
+        fault = error.what();
+    }
+    if (!fault.empty()) return Log::Warning("Dropped a damaged packet: " + fault);
+    const auto text = Engine::ShortClassName(typeid(*this)) + ".ReceivePacket => " + packet->ToString();
+    Engine::Console::Write(Engine::LogKind::Info, text);
+    Log::Breadcrumb(text);
+    if (MessageReceived.HasListeners()) MessageReceived.Raise(NetworkMessage(sender, packet));
+}
+
 void RoomPacketManager::OnEvent(const RoomEvent& event) {
     Engine::Console::Write(Engine::LogKind::Info, "Room event " + std::to_string(event.Code));
     if (event.Code != PacketCode) return;
@@ -63,14 +79,7 @@ void RoomPacketManager::OnEvent(const RoomEvent& event) {
         const Engine::Bytes& Bytes;
         ~Received() { Room.Raise({ReceivedCode, {Bytes}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); }
     } received{*_room, bytes};
-    try {
-        const auto packet = std::make_shared<Packet>(bytes);
-        Engine::Console::Write(Engine::LogKind::Info, "Received " + packet->ToString());
-        Log::Breadcrumb("Received " + packet->ToString());
-        if (MessageReceived.HasListeners()) MessageReceived.Raise(NetworkMessage("", packet));
-    } catch (const std::out_of_range& error) {
-        Log::Warning(std::string("RoomPacketManager.OnEvent => dropped a damaged packet: ") + error.what());
-    }
+    deliver("", bytes);
 }
 
 void StatsLogger::Start() {

@@ -17,6 +17,10 @@ public:
     virtual void Disconnect() = 0;
     virtual void Update() = 0;
     virtual void SendPacket(const Ref<Packet>& packet, const std::string& endPoint) = 0;
+
+protected:
+    /// Hands a received packet on. One with a fault ends here, with a warning: listeners take what they get for sound.
+    void deliver(const std::string& sender, const Bytes& bytes);
 };
 
 /// For developers who want a bad connection.

@@ -1,0 +1,121 @@
+#include "logic/networking/connectivity.h"
+#include "engine/core/device.h"
+#include "engine/core/http.h"
+#include "engine/core/settings.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include <numeric>
+
+namespace Logic {
+
+using Engine::Ref;
+using Tech::Coroutine;
+using Tech::Future;
+using Tech::New;
+
+bool NetworkReachabilityChecker::CanReachNetwork() { return Engine::Network::Reach() != Engine::Reach::None; }
+
+static Tech::Routine waitForNetwork(Ref<Future<bool>> result, int milliseconds) {
+    const auto timer = Tech::Timer::CreateTimerForDurationInMilliSeconds(static_cast<float>(milliseconds));
+    while (!timer->IsDeleted() && !NetworkReachabilityChecker::CanReachNetwork()) co_yield Tech::Milliseconds(250);
+    result->SetValue(!timer->IsDeleted());
+    timer->Delete();
+}
+
+Ref<Future<bool>> NetworkReachabilityChecker::CanReachNetworkOverDuration(int durationInMilliSeconds) {
+    const auto result = New<Future<bool>>("Future: CanReachNetworkOverDuration");
+    New<Coroutine>(waitForNetwork(result, durationInMilliSeconds));
+    return result;
+}
+
+static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) {
+    if (!NetworkReachabilityChecker::CanReachNetwork()) {
+        co_yield Tech::NextFrame();
+        status->SetValue(InternetConnectivityStatus::NoConnection);
+        co_return;
+    }
+    const auto own = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "internet");
+    co_yield own;
+    if (own->Value.Result == RemoteDataResult::Success) {
+        status->SetValue(InternetConnectivityStatus::ConnectedToServer);
+        co_return;
+    }
+    const auto other = Engine::Http::Get(Engine::Config::Get("connectivity.public_address"));
+    co_yield other;
+    status->SetValue(other.Result().Outcome == Engine::HttpOutcome::Ok ? InternetConnectivityStatus::ConnectedToPublicSite
+                                                                       : InternetConnectivityStatus::ConnectedToInternet);
+}
+
+Ref<Future<InternetConnectivityStatus>> InternetAvailabilityChecker::IsInternetConnectionAvailable() {
+    const auto status = New<Future<InternetConnectivityStatus>>("Future: IsInternetConnectionAvailable");
+    New<Coroutine>(findStatus(status));
+    return status;
+}
+
+Ref<Future<std::string>> IPAddressChecker::GetIPAddress() {
+    const auto address = NewFuture<std::string>("Future: GetIPAddress");
+    NewCoroutine(fetch(address));
+    return address;
+}
+
+Tech::Routine IPAddressChecker::fetch(Ref<Future<std::string>> address) {
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "ipaddress");
+    co_yield reply;
+    std::string found;
+    if (reply->Value.Result == RemoteDataResult::Success) {
+        const auto read = [&found](IDeserialiser& data) { found = ReadText(data, "IPAddress"); };
+        try {
+            RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, read);
+        } catch (const std::exception& error) {
+            Tech::Log::Warning(std::string("IPAddressChecker.GetIPAddress => ") + error.what());
+        }
+    }
+    address->SetValue(found);
+}
+
+Ref<Future<bool>> IPAddressChecker::CheckPublicIPAddressIsExpected(const std::string& expectedIPAddress) {
+    const auto result = NewFuture<bool>("Future: CheckPublicIPAddressIsExpected");
+    NewCoroutine(compare(result, expectedIPAddress));
+    return result;
+}
+
+Tech::Routine IPAddressChecker::compare(Ref<Future<bool>> result, std::string expected) {
+    const auto address = GetIPAddress();
+    co_yield address;
+    result->SetValue(!address->Value.empty() && address->Value == expected);
+}
+
+ConnectivityState ConnectivityHelper::ConnectivityFromLatency(int latencyInMilliSeconds, bool isDisconnected) {
+    if (isDisconnected) return ConnectivityState::None;
+    if (latencyInMilliSeconds <= LatencyInMilliSecondsForHighConnectivity) return ConnectivityState::High;
+    if (latencyInMilliSeconds <= LatencyInMilliSecondsForGoodConnectivity) return ConnectivityState::Good;
+    return latencyInMilliSeconds <= LatencyInMilliSecondsForOKConnectivity ? ConnectivityState::OK : ConnectivityState::Low;
+}
+
+void ConnectivityCalculator::RegisterLatency(int latencyInMilliSeconds) {
+    _latencyHistory[_nextLatencyIndex++] = latencyInMilliSeconds;
+    _samples = std::max(_samples, _nextLatencyIndex);
+    _nextLatencyIndex %= NumberOfLatencySamples;
+    rate();
+}
+
+void ConnectivityCalculator::rate() {
+    const auto end = _latencyHistory.begin() + static_cast<std::ptrdiff_t>(_samples);
+    const auto sum = std::accumulate(_latencyHistory.begin(), end, std::int64_t{0});
+    Connectivity = _samples == 0 && !_isDisconnected
+                       ? ConnectivityState::OK
+                       : ConnectivityHelper::ConnectivityFromLatency(static_cast<int>(sum / std::max<std::int64_t>(1, static_cast<std::int64_t>(_samples))),
+                                                                     _isDisconnected);
+}
+
+void ConnectivityCalculator::SetDisconnected() {
+    _isDisconnected = true;
+    rate();
+}
+
+void ConnectivityCalculator::SetConnected() {
+    if (!std::exchange(_isDisconnected, false)) return;
+    _nextLatencyIndex = _samples = 0;
+    rate();
+}
+
+}

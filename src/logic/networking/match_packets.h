@@ -1,0 +1,96 @@
+#pragma once
+#include "logic/game/player_data.h"
+#include "logic/game/round_score.h"
+#include "logic/networking/wendrock_packet.h"
+
+namespace Logic {
+
+/// The handshake with a server on this device.
+struct ConnectToServer {
+    std::uint32_t ClientVersion = 0;
+    PACKET(ConnectToServer, ClientVersion)
+};
+struct ConnectToServerResponse {
+    bool IsConnectedToServer = false;
+    std::string GameServerID;
+    /// Means something only when the connection was refused.
+    ServerError Error = ServerError::None;
+    PACKET(ConnectToServerResponse, IsConnectedToServer, GameServerID, Error)
+};
+
+struct ReadyForGame {
+    PACKET(ReadyForGame)
+};
+struct AllPlayersReadyForGame {
+    PACKET(AllPlayersReadyForGame)
+};
+
+/// Who plays here, told to the other device once both are in the room: the player's record itself.
+Engine::Ref<Packet> OpponentDataPacket(const PlayerData& player);
+
+struct BowlerSelectionData {
+    std::string PlayerSessionID;
+    std::uint32_t SelectedBowlerID = 0, SelectedBowlerLevel = 0;
+    PACKET(BowlerSelection, PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel)
+};
+struct BatSelectionData {
+    std::string PlayerSessionID;
+    std::uint32_t SelectedBatID = 0, SelectedBatLevel = 0;
+    PACKET(BatSelection, PlayerSessionID, SelectedBatID, SelectedBatLevel)
+};
+
+/// One ball as it was struck, or missed, or left.
+struct PlayerBallStrike {
+    std::string PlayerSessionID;
+    /// Seconds; below 0 is early.
+    float BallHitPerfectTimeOffset = 0;
+    std::int32_t BallHitStrikeAngle = 0;
+    std::uint32_t BattingActionID = 0;
+    std::int32_t BowlingActionID = 0, SkillDifference = 0, ForceSkillDifference = 0;
+    /// "l", "r", or nothing when there was no tap.
+    std::string InputDirection;
+    PACKET(PlayerBallStrike, PlayerSessionID, BallHitPerfectTimeOffset, BallHitStrikeAngle, BattingActionID, BowlingActionID, SkillDifference, ForceSkillDifference,
+           InputDirection)
+};
+
+struct PlayerRoundScore {
+    std::string PlayerSessionID;
+    std::uint32_t RoundNumber = 0;
+    Logic::RoundScore RoundScore;
+    PACKET(PlayerRoundScore, PlayerSessionID, RoundNumber, RoundScore)
+    std::string ToString() const;
+};
+
+/// All balls of an over, super balls included. Its type is spelled `EndOfPlayerOVer`.
+struct EndOfPlayerOver {
+    std::string PlayerSessionID;
+    std::uint32_t OverNumber = 0;
+    std::vector<RoundScore> PlayerRoundScores;
+    PACKET(EndOfPlayerOVer, PlayerSessionID, OverNumber, PlayerRoundScores)
+    std::string ToString() const;
+};
+struct ReadyToContinueGame {
+    std::string PlayerSessionID;
+    /// The over just finished.
+    std::uint32_t OverNumber = 0;
+    PACKET(ReadyToContinueGame, PlayerSessionID, OverNumber)
+    std::string ToString() const;
+};
+
+struct PlayerStateChange {
+    std::string PlayerSessionID;
+    PlayerState State = PlayerState::InGame;
+    PACKET(PlayerStateChange, PlayerSessionID, State)
+    std::string ToString() const;
+};
+
+struct EmojiMessage {
+    /// Not the session's.
+    std::string PlayerID;
+    Logic::EmojiType EmojiType = EmojiType::Unknown;
+    PACKET_TYPE(EmojiMessage)
+    void Write(PayloadWriter& to) const;
+    void ReadFrom(PayloadReader& from);
+};
+
+}

@@ -1,0 +1,47 @@
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/peer_check.h"
+#include "logic/meta/meta_data.h"
+#include "logic/networking/match_packets.h"
+#include <cmath>
+
+/// Whatever another device sends is checked here, once, before anybody hears of it: all listeners look cards, levels and deliveries up
+/// without asking whether they exist.
+namespace Logic {
+
+static std::string faultOf(const BowlerSelectionData& pick) { return FindFaultOfCard(pick.SelectedBowlerID, pick.SelectedBowlerLevel); }
+static std::string faultOf(const BatSelectionData& pick) { return FindFaultOfCard(pick.SelectedBatID, pick.SelectedBatLevel); }
+static std::string faultOf(const PlayerBallStrike& strike) {
+    if (!std::isfinite(strike.BallHitPerfectTimeOffset)) return "a strike at no time";
+    return AllBowlingFlights::BowlingFlights().Has(strike.BowlingActionID) ? "" : "an unknown delivery";
+}
+static std::string faultOf(const RoundScore& score) {
+    return score.Score < RoundScore::LowestScore || score.Score > RoundScore::HighestScore ? "a score that no ball has" : "";
+}
+static std::string faultOf(const PlayerRoundScore& ball) { return faultOf(ball.RoundScore); }
+static std::string faultOf(const EndOfPlayerOver& over) {
+    for (const auto& score : over.PlayerRoundScores)
+        if (auto fault = faultOf(score); !fault.empty()) return fault;
+    return "";
+}
+template <class T> static std::string faultOf(const T&) { return ""; }
+
+template <class... T> static std::string findFaultAmong(const Packet& packet) {
+    std::string fault;
+    const bool known = ((TypeOf(packet) == T::ID && (fault = faultOf(Read<T>(packet)), true)) || ...);
+    return known ? fault : "no packet of a match";
+}
+
+static std::string findFault(const Packet& packet) {
+    if (TypeOf(packet) == PacketType::OpponentData) return FindFaultOfPeer(*PlayerData::FromBytes(packet.Payload), "");
+    auto fault = findFaultAmong<ConnectToServer, ConnectToServerResponse, ReadyForGame, AllPlayersReadyForGame, BowlerSelectionData, BatSelectionData,
+                                PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage>(packet);
+    return fault.empty() ? fault : Engine::NameOf(TypeOf(packet)) + ": " + fault;
+}
+
+static const bool filledIn = [] {
+    Packet::NameOfID = [](std::uint32_t id) { return Engine::NameOf(static_cast<PacketType>(id)); };
+    Packet::FindFault = findFault;
+    return true;
+}();
+
+}
