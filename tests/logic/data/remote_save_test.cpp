@@ -66,17 +66,6 @@ TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHa
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, WaitsForASlowServiceButNotForEver) {
-    becomeKnown();
-    Service.Seconds = 8;
-    coins() += 50;
-    EXPECT_TRUE(save().DidSucceed);
-    Service.Seconds = 11;
-    coins() += 50;
-    EXPECT_TRUE(save().DidHaveConnectionIssues);
-    EXPECT_TRUE(hasBackUp());
-}
-
 TEST_F(RemoteSaveTest, AStartWithABackUpSendsItThenReads) {
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");

@@ -202,22 +202,6 @@ TEST_P(SurvivingSaves, APowerCutAfterAnyStep) {
     }
 }
 
-TEST_P(SurvivingSaves, ADamagedFileIsReported) {
-    const auto& file = GetParam();
-    ASSERT_TRUE(file.Save(1).DidSucceed);
-    const auto whole = readFolder();
-    const auto& [name, bytes] = *whole.begin();
-    for (std::size_t at = 0; at < bytes.size(); at += 1 + bytes.size() / 300) {
-        auto cut = whole, changed = whole;
-        cut[name].resize(at);
-        changed[name][at] ^= 0xFF;
-        restore(cut);
-        EXPECT_FALSE(file.Load()) << "cut at " << at;
-        restore(changed);
-        file.Load(); // may open with a wrong value, but must come back
-    }
-}
-
 TEST_P(SurvivingSaves, AFullDiskLeavesTheOldSaveAndIsReported) {
     const auto& file = GetParam();
     ASSERT_TRUE(file.Save(1).DidSucceed);

@@ -123,8 +123,8 @@ void CardsDataModel::AddCards(std::uint32_t cardID, int count) {
     }
     auto card = std::make_shared<InventoryCardData>(cardID);
     card->IsNewCard = true;
-    card->AddCards(count - 1); // throws for a card that doesn't exist: it must not stay
     OwnedCards.Add(cardID, card);
+    card->AddCards(count - 1);
     Globals::ScreenModels->GetDataModel<BottomNavigationScreenModel>()->NewCardTextShown = false;
 }
 

@@ -1,0 +1,204 @@
+#include "logic/game/client_game_runner.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/game/game_logger.h"
+#include "logic/screens/models/lobby_screen_model.h"
+
+namespace Logic {
+
+using Engine::Ref;
+using Tech::NextFrame;
+using Tech::Routine;
+using Tech::Transient;
+using Tech::Log::Info;
+
+ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> server, GameRunnerSettings gameRunnerSettings, std::string name)
+    : GameRunner(std::move(gameSettings), std::move(gameRunnerSettings), std::move(name)), Server(std::move(server)) {
+    On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { receive(*message.Packet); });
+    On(Deleted, [this] { saveMatchLog(); });
+}
+
+bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
+    // Through the room our own packets don't come back: there our name is somebody else's claim.
+    const bool isOwnName = playerSessionID == HumanPlayerView->PlayerData->PlayerSessionID;
+    if (isOwnName) return Server->ServerType() != ServerType::RoomService;
+    return std::any_of(Players.begin(), Players.end(), [&](const auto& view) { return view->PlayerData->PlayerSessionID == playerSessionID; });
+}
+
+void ClientGameRunner::receive(const Packet& packet) {
+    std::string player;
+    switch (TypeOf(packet)) {
+    case PacketType::ReadyForGame:
+    case PacketType::AllPlayersReadyForGame: _messageQueue.push_back(std::make_shared<Packet>(packet)); return;
+    case PacketType::BowlerSelection: player = Read<BowlerSelectionData>(packet).PlayerSessionID; break;
+    case PacketType::BatSelection: player = Read<BatSelectionData>(packet).PlayerSessionID; break;
+    case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
+    case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
+    default: return; // the views' business
+    }
+    if (isOfThisMatch(player))
+        _messageQueue.push_back(std::make_shared<Packet>(packet));
+    else
+        Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + " of a player who isn't in this match");
+}
+
+int ClientGameRunner::expectedCount() const {
+    return Server->ServerType() == ServerType::Local || Server->ServerType() == ServerType::LocalTutorial ? 2 : 1;
+}
+
+Ref<Tech::Barrier> ClientGameRunner::everyView(ViewStep step) {
+    std::vector<Ref<Transient>> steps;
+    for (const auto& view : Players) steps.push_back(((*view).*step)(GameModel.CurrentOver));
+    return waitForAll(steps);
+}
+
+bool ClientGameRunner::drain(Wait& wait, const Take& take) {
+    const auto isAwaited = [this](PacketType type) { return std::any_of(_waits.begin(), _waits.end(), [&](const auto* w) { return w->LooksFor(type); }); };
+    for (std::size_t i = 0; i < _messageQueue.size() && wait.Left > 0;) {
+        const auto packet = _messageQueue[i];
+        const bool isMine = wait.LooksFor(TypeOf(*packet));
+        if (!isMine && isAwaited(TypeOf(*packet))) {
+            ++i;
+            continue;
+        }
+        _messageQueue.erase(_messageQueue.begin() + static_cast<std::ptrdiff_t>(i));
+        if (isMine) wait.Left -= take(*packet);
+    }
+    return wait.Left <= 0;
+}
+
+Ref<Transient> ClientGameRunner::WaitForGameToStart() {
+    return NewCoroutine(waitForAllPlayersToBeReady(), true, "ClientGameRunner.WaitForGameToStart.waitForAllPlayersToBeReady");
+}
+Ref<Transient> ClientGameRunner::WaitForBowlerSelections() {
+    return NewCoroutine(waitForBowlerSelections(), true, "ClientGameRunner.WaitForBowlerSelections.waitForBowlerSelections");
+}
+Ref<Transient> ClientGameRunner::WaitForBatSelections() {
+    return NewCoroutine(waitForBatSelections(), true, "ClientGameRunner.WaitForBatSelections.waitForBatSelections");
+}
+Ref<Transient> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
+Ref<Transient> ClientGameRunner::WaitForOverEndMessages() {
+    return NewCoroutine(waitForOverEndMessage(), true, "ClientGameRunner.WaitForOverEndMessages.waitForOverEndMessage");
+}
+Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
+    return NewCoroutine(waitForAllPlayersToBeReadyToContinue(), true,
+                        "ClientGameRunner.WaitForGameContinueMessages.waitForAllPlayersToBeReadyToContinue");
+}
+
+Routine ClientGameRunner::waitForAllPlayersToBeReady() {
+    Info("ClientGameRunner.waitForAllPlayersToBeReady => begin");
+    Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
+    wait.Left = 1;
+    while (!drain(wait, [](const Packet&) { return 1; })) co_yield NextFrame();
+}
+
+Routine ClientGameRunner::waitForBowlerSelections() {
+    Info("ClientGameRunner.waitForBowlerSelections => begin");
+    Wait wait(*this, {PacketType::BowlerSelection});
+    const auto picks = everyView(&IPlayerView::SelectBowlers);
+    co_yield picks;
+    while (!IsBowlerSent) co_yield NextFrame();
+    wait.Left = expectedCount();
+    const Take take = [this](const Packet& packet) {
+        const auto pick = Read<BowlerSelectionData>(packet);
+        Info("ClientGameRunner.waitForBowlerSelections => Sent from player " + pick.PlayerSessionID);
+        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBowlingDataForRound, pick.SelectedBowlerID, pick.SelectedBowlerLevel);
+    };
+    while (!drain(wait, take)) co_yield NextFrame();
+}
+
+Routine ClientGameRunner::waitForBatSelections() {
+    Wait wait(*this, {PacketType::BatSelection});
+    const auto picks = everyView(&IPlayerView::SelectBats);
+    co_yield picks;
+    while (!IsBatSent) co_yield NextFrame();
+    wait.Left = expectedCount();
+    const Take take = [this](const Packet& packet) {
+        const auto pick = Read<BatSelectionData>(packet);
+        Info("ClientGameRunner.waitForBatSelections => Sent from player " + pick.PlayerSessionID);
+        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBattingDataForRound, pick.SelectedBatID, pick.SelectedBatLevel);
+    };
+    while (!drain(wait, take)) co_yield NextFrame();
+}
+
+int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,
+                                 std::uint32_t level) {
+    int told = 0;
+    for (const auto& view : Players)
+        if (view->PlayerData->PlayerSessionID != player) {
+            ((*view).*tell)(card, level);
+            ++told;
+        }
+    return told;
+}
+
+Routine ClientGameRunner::prepareOver() {
+    const auto ready = everyView(&IPlayerView::StartOver);
+    co_yield ready;
+    for (const auto& view : Players)
+        if (isHuman(*view) || view->PlayerData->PlayerType == PlayerType::AI)
+            view->SetDeliveriesForRound(calculatePlayerDeliveriesForNextOver(*view));
+}
+
+Deliveries ClientGameRunner::calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const {
+    const auto& mode = GameModel.Mode();
+    if (&view == HumanPlayerView.get() && mode.Type == ModeType::FirstMatchMode) return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
+    if (mode.Type == ModeType::Limited_Attempt)
+        return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(*Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);
+    return DeliveryCalculator::CalculateDeliveriesForBowler(view.CurrentOpponentBowler(), view.CurrentOpponentBowlerLevel, mode.NumberOfRounds,
+                                                            view.SelectedBatter());
+}
+
+Routine ClientGameRunner::waitForOverEndMessage() {
+    Info("ClientGameRunner.waitForOverEndMessage => begin");
+    Wait wait(*this, {PacketType::EndOfPlayerOVer});
+    const auto over = GameModel.CurrentOver;
+    const auto ended = everyView(&IPlayerView::ValidateEndOfOver);
+    co_yield ended;
+    while (!OverIsCompleted) co_yield NextFrame();
+    wait.Left = expectedCount();
+    const Take take = [this, over](const Packet& packet) {
+        const auto end = Read<EndOfPlayerOver>(packet);
+        if (end.OverNumber < over) return 0; // a late copy, after a return to the room
+        Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
+        for (const auto& view : Players)
+            if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)
+                view->ValidateBallStates();
+            else
+                view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
+        // The placeholder bot may be the one whose packet ends this wait; the player's balls must be settled all the same.
+        if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
+            HumanPlayerView->ValidateBallStates();
+        return 1;
+    };
+    while (!drain(wait, take)) co_yield NextFrame();
+}
+
+Routine ClientGameRunner::waitForAllPlayersToBeReadyToContinue() {
+    Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
+    Wait wait(*this, {PacketType::ReadyToContinueGame});
+    const auto over = GameModel.CurrentOver;
+    const auto marked = everyView(&IPlayerView::MarkGameAsReadyToContinue);
+    co_yield marked;
+    wait.Left = expectedCount();
+    const Take take = [this, over](const Packet& packet) {
+        const auto ready = Read<ReadyToContinueGame>(packet);
+        if (ready.OverNumber < over) return 0;
+        Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => Received " + ready.ToString());
+        for (const auto& view : Players)
+            if (view->PlayerData->PlayerSessionID == ready.PlayerSessionID) view->GameIsReadyToContinue = true;
+        return 1;
+    };
+    while (!drain(wait, take)) co_yield NextFrame();
+}
+
+void ClientGameRunner::saveMatchLog() const {
+    const auto* logger = dynamic_cast<const GameLogger*>(Logger.get());
+    if (!logger)
+        Tech::Log::Error("ClientGameRunner.Delete => Was expecting Logger to be of type GameLogger. Unable to retrieve match history.");
+    Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->SetMatchLogs(logger ? logger->GetHistory() : "");
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include "logic/game/delivery_calculator.h"
+#include "logic/game/game_runner.h"
+#include "logic/networking/match_packets.h"
+#include "logic/networking/base_server.h"
+#include <deque>
+
+namespace Logic {
+
+/// The runner of every match: waits for the packets that come through the match's server. Over a server on this device both sides' packets
+/// come, over the room only the other side's.
+class ClientGameRunner : public GameRunner {
+public:
+    ClientGameRunner(Engine::Ref<GameSettings> gameSettings, Engine::Ref<IServer> server, GameRunnerSettings gameRunnerSettings,
+                     std::string name);
+
+    // Set by the local player's view: its pick is sent, its last ball of the over is played.
+    bool IsBowlerSent = false, IsBatSent = false, OverIsCompleted = false;
+    const Engine::Ref<IServer> Server;
+
+    std::uint32_t GetCurrentPlayerBowlerID() const { return HumanPlayerView->SelectedBowlerID; }
+    CardIDs GetPreviousBowlerIDs() const { return HumanPlayerView->GetPreviousBowlerIDs(); }
+    CardIDs GetPreviousBatterIDs() const { return HumanPlayerView->GetPreviousBatIDs(); }
+    std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
+    const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
+
+protected:
+    Engine::Ref<Transient> WaitForGameToStart() override;
+    Engine::Ref<Transient> WaitForBowlerSelections() override;
+    Engine::Ref<Transient> WaitForBatSelections() override;
+    Engine::Ref<Transient> StartOver(std::uint32_t currentOver) override;
+    Engine::Ref<Transient> WaitForOverEndMessages() override;
+    Engine::Ref<Transient> WaitForGameContinueMessages() override;
+
+private:
+    using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);
+    /// How much of what was expected a packet settles; none: it doesn't count.
+    using Take = std::function<int(const Packet&)>;
+    /// What a step is waiting for, from its beginning to its end.
+    struct Wait {
+        Wait(ClientGameRunner& runner, std::vector<PacketType> types) : Runner(runner), Types(std::move(types)) { Runner._waits.push_back(this); }
+        Wait(const Wait&) = delete;
+        ~Wait() { std::erase(Runner._waits, this); }
+        bool LooksFor(PacketType type) const { return std::find(Types.begin(), Types.end(), type) != Types.end(); }
+        ClientGameRunner& Runner;
+        std::vector<PacketType> Types;
+        int Left = 0;
+    };
+
+    void receive(const Packet& packet);
+    bool isOfThisMatch(const std::string& playerSessionID) const;
+    Engine::Ref<Tech::Barrier> everyView(ViewStep step);
+    int expectedCount() const;
+    /// Gives a player's pick to all others; how many.
+    int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
+    /// Takes packets out of the queue; true once all that `wait` needs were there.
+    bool drain(Wait& wait, const Take& take);
+
+    Tech::Routine waitForAllPlayersToBeReady();
+    Tech::Routine waitForBowlerSelections();
+    Tech::Routine waitForBatSelections();
+    Tech::Routine prepareOver();
+    Tech::Routine waitForOverEndMessage();
+    Tech::Routine waitForAllPlayersToBeReadyToContinue();
+    Deliveries calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const;
+    void saveMatchLog() const;
+
+    std::deque<Engine::Ref<Packet>> _messageQueue;
+    /// After a super ball there are two, and neither may throw away what the other needs.
+    std::vector<Wait*> _waits;
+};
+
+}

@@ -1,0 +1,226 @@
+#include "logic/game/game_runner.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+
+namespace Logic {
+
+using Engine::Ref;
+using Tech::Barrier;
+using Tech::Coroutine;
+using Tech::Routine;
+using Tech::Transient;
+
+static Players playersOf(const std::vector<Ref<IPlayerView>>& views) {
+    Players players;
+    for (const auto& view : views) players.push_back(view->PlayerData);
+    return players;
+}
+
+GameRunner::GameRunner(Ref<GameSettings> gameSettings, GameRunnerSettings settings, std::string name)
+    : Service(std::move(name)), GameID(std::move(settings.GameID)), Logger(std::move(settings.Logger)), Players(std::move(settings.PlayerViews)),
+      HumanPlayerView(std::move(settings.HumanPlayerView)), GameModel(std::move(gameSettings), playersOf(Players), Logger) {
+    On(OverStarted, [this] { GameModel.ScoreModel->StartOver(); });
+    On(Deleted, [this] { _isRunning = false; });
+}
+
+void GameRunner::Start() {
+    Service::Start();
+    for (const auto& view : Players) view->AddAsDependant(*this);
+}
+
+Players GameRunner::GetPlayerData() const { return playersOf(Players); }
+
+std::vector<Ref<Transient>> GameRunner::TakeOwnershipOfPlayers(Transient& newParent) {
+    for (const auto& view : Players) view->AddAsDependant(newParent);
+    return {Players.begin(), Players.end()};
+}
+
+void GameRunner::ForceDestroyPlayers() {
+    for (const auto& view : Players) view->Delete();
+}
+
+const Ref<IPlayerView>& GameRunner::GetTarvelOpponent() const {
+    for (const auto& view : Players)
+        if (!isHuman(*view)) return view;
+    throw std::runtime_error("Couldnt find an opponenet");
+}
+
+bool GameRunner::IsOpponentGhost() const {
+    return std::any_of(Players.begin(), Players.end(), [](const auto& view) { return view->PlayerData->PlayerType == PlayerType::AI; });
+}
+
+MatchmakingResult GameRunner::GetMatchmakingResult() const {
+    if (!IsOpponentGhost()) return MatchmakingResult::User;
+    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) return MatchmakingResult::Ghost_First_Match;
+    switch (GameModel.Settings->MatchmakingBracketType) {
+    case MatchMakingBracketType::Assist: return MatchmakingResult::Ghost_Elastic_Matchmaking_Assist;
+    case MatchMakingBracketType::Impede: return MatchmakingResult::Ghost_Elastic_Matchmaking_Impede;
+    case MatchMakingBracketType::ManagedMatch: return MatchmakingResult::Ghost_Managed_Match;
+    case MatchMakingBracketType::Assist_Streak: return MatchmakingResult::Ghost_Streak_Assist;
+    case MatchMakingBracketType::Impede_Streak: return MatchmakingResult::Ghost_Streak_Impede;
+    default: return MatchmakingResult::Ghost_No_Opponent;
+    }
+}
+
+Ref<Barrier> GameRunner::waitForAll(const std::vector<Ref<Transient>>& steps, const std::string& name) {
+    const auto barrier = NewBarrier(name);
+    for (const auto& step : steps)
+        if (!step->IsDeleted()) barrier->AddBlocker(step);
+    if (!barrier->IsBlocked()) barrier->Delete();
+    return barrier;
+}
+
+Ref<Barrier> GameRunner::LoadGame() {
+    Logger->Info("GameRunner.LoadGame");
+    std::vector<Ref<Transient>> steps;
+    for (const auto& view : Players) steps.push_back(NewCoroutine(view->LoadGame(), true, "LoadCoroutine"));
+    return waitForAll(steps);
+}
+
+Ref<Coroutine> GameRunner::RunGame() {
+    Logger->Info("GameRunner.RunGame");
+    _isRunning = true;
+    GameStarted.Raise(false);
+    const auto match = NewCoroutine(runGame(), true, "RunGameCoroutine");
+    On(match->Deleted, [this] {
+        Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
+        Delete();
+    });
+    return match;
+}
+
+void GameRunner::Pause() {
+    Tech::Log::Info("Pause runner");
+    for (const auto& view : Players) view->Pause();
+    Service::Pause();
+}
+
+void GameRunner::Resume() {
+    Tech::Log::Info("Resume runner");
+    Service::Resume();
+    for (const auto& view : Players) view->Resume();
+}
+
+void GameRunner::StopGameDueToDisconnect(bool isGameFinished, const Ref<PlayerData>& winningPlayer) {
+    Tech::Log::Info("Game is disconnected - stopping game");
+    for (const auto& view : Players)
+        if (!view->IsDeleted()) {
+            view->Pause();
+            view->ValidateBallStates();
+        }
+    if (isGameFinished) GameFinished.Raise({winningPlayer});
+    Tech::Log::Error("GameRunner.StopGameDueToDisconnect => GameRunner.Delete");
+    Delete();
+}
+
+void GameRunner::log(const std::string& step, std::uint32_t number) const { Logger->Info("GameRunner." + step + ": " + std::to_string(number)); }
+
+Routine GameRunner::runGame() {
+    const auto ready = WaitForGameToStart();
+    co_yield ready;
+    co_yield runOvers();
+}
+
+Routine GameRunner::runOvers() {
+    for (bool isWon = false; !isWon;) {
+        const auto over = GameModel.CurrentOver;
+        log("runOvers => WaitForBowlerSelections", over);
+        Tech::Log::Breadcrumb("bowler_select");
+        const auto bowlers = WaitForBowlerSelections();
+        co_yield bowlers;
+        log("runOvers => WaitForBatSelections", over);
+        Tech::Log::Breadcrumb("batter_select");
+        const auto bats = WaitForBatSelections();
+        co_yield bats;
+
+        log("runOvers => Over Started", over);
+        Tech::Log::Breadcrumb("over_started");
+        OverStarted.Raise({over});
+        log("runOvers => Run Over", over);
+        co_yield runOver();
+        log("runOvers => Finish Run Over", over);
+
+        const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
+        Tech::Log::Breadcrumb("over_finished");
+        OverFinished.Raise(data);
+        isWon = GameModel.ScoreModel->IsWinConditionMet();
+        co_yield Tech::NextFrame();
+    }
+    GameModel.FinishGame();
+    const auto winner = PlayerStandingsUtility::GetPlayerInFirstPlace(*GameModel.ScoreModel->GameStandings());
+    Logger->Info("Winner = " + winner->PlayerName);
+    GameFinished.Raise({winner});
+}
+
+void GameRunner::startRound() { RoundStarted.Raise({GameModel.CurrentTurn}); }
+
+Routine GameRunner::runOver() {
+    Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
+    Logger->Info("GameRunner => NumberOfTurns = " + std::to_string(GameModel.Mode().NumberOfRounds));
+    const auto start = StartOver(GameModel.CurrentOver);
+    co_yield start;
+
+    while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
+        log("runOver => RoundStarted", GameModel.CurrentTurn);
+        Tech::Log::Breadcrumb("round_started");
+        startRound();
+        log("runOver => Run Round", GameModel.CurrentTurn);
+        const auto ball = runRound();
+        co_yield ball;
+        Tech::Log::Breadcrumb("round_finished");
+        log("runOver => Finish Run Round", GameModel.CurrentTurn);
+        RoundFinished.Raise(GameModel.ScoreModel->CalculateEndOfTurnResults());
+    }
+
+    const auto ended = WaitForOverEndMessages();
+    co_yield ended;
+    const auto goesOn = WaitForGameContinueMessages();
+    co_yield goesOn;
+    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield runSuperBall();
+}
+
+Routine GameRunner::runSuperBall() {
+    co_yield Tech::Milliseconds(2000);
+    GameModel.SetForSuperBall();
+    for (const auto& view : Players) view->ResetRoundsToScores();
+    SuperBall.Raise();
+    Logger->Info("GameRunner.runOver => superBall!");
+    Tech::Log::Breadcrumb("superball_started");
+    startRound();
+    const auto ball = runRound();
+    co_yield ball;
+    const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
+    Tech::Log::Breadcrumb("superball_finished");
+    RoundFinished.Raise(data);
+    const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
+    const auto both = waitForAll({ended, goesOn}, "GameRunner.waitForEndOfOverMessages");
+    co_yield both;
+}
+
+/// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball.
+Ref<Barrier> GameRunner::runRound() {
+    const auto turn = GameModel.CurrentTurn;
+    std::vector<Ref<Transient>> own;
+    for (const auto& view : Players) {
+        const bool isOwn = isHuman(*view);
+        if (isOwn) view->StartRound(turn);
+        const auto ball = AddDependant(view->RunRound(turn));
+        const auto player = view->PlayerData;
+        On(ball->Arrived, [this, player, isOwn, turn](const RoundScore& score) {
+            Logger->Info(isOwn ? "Player score arrived" : "Opponent score arrived " + std::to_string(turn));
+            setPlayerScore(*player, score);
+            if (isOwn) GameModel.EndTurn();
+        });
+        if (isOwn) own.push_back(ball);
+    }
+    return waitForAll(own, "GameRunner.runRound");
+}
+
+void GameRunner::setPlayerScore(const PlayerData& player, const RoundScore& roundScore) {
+    Logger->Info("Set player score: " + player.ToString() + ", " + roundScore.ToString());
+    GameModel.ScoreModel->AddScoreForPlayer(player, roundScore);
+    PlayerRoundScoreReceived.Raise(player, roundScore);
+}
+
+}

@@ -1,0 +1,95 @@
+#pragma once
+#include "logic/analytics/analytics_types.h"
+#include "logic/game/base_player_view.h"
+#include "logic/game/game_model.h"
+
+namespace Logic {
+
+struct StartOfOverData {
+    std::uint32_t OverNumber = 0;
+};
+struct StartOfRoundData {
+    std::uint32_t RoundNumber = 0;
+};
+struct EndOfGameData {
+    Engine::Ref<PlayerData> Winner;
+};
+
+struct GameRunnerSettings {
+    std::string GameID;
+    std::vector<Engine::Ref<IPlayerView>> PlayerViews;
+    Engine::Ref<IPlayerView> HumanPlayerView;
+    Engine::Ref<Tech::ILogger> Logger;
+};
+
+/// The loop of one match on one device. Each device runs its own; they stay in step because both wait for the same messages. Which, a
+/// derived class knows. Deletes itself when the match is over.
+class GameRunner : public Tech::Service {
+public:
+    // In the order in which they come in a match.
+    Engine::Event<bool> GameStarted;
+    /// Both sides have picked. The score model hears of it first.
+    Engine::Event<const StartOfOverData&> OverStarted;
+    Engine::Event<const StartOfRoundData&> RoundStarted;
+    /// Either side's ball, when its score is known.
+    Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
+    /// The local player's ball; the other side's may still be under way.
+    Engine::Event<const EndOfRoundData&> RoundFinished;
+    Engine::Event<> SuperBall;
+    Engine::Event<const EndOfOverData&> OverFinished;
+    Engine::Event<const EndOfGameData&> GameFinished;
+
+    const std::string GameID;
+    const Engine::Ref<Tech::ILogger> Logger;
+    /// They end with the runner until another owner takes them. Ask whether one still exists before using it afterwards.
+    const std::vector<Engine::Ref<IPlayerView>> Players;
+    const Engine::Ref<IPlayerView> HumanPlayerView;
+    Logic::GameModel GameModel;
+
+    bool IsRunning() const { return _isRunning; }
+    Logic::Players GetPlayerData() const;
+    std::vector<Engine::Ref<Transient>> TakeOwnershipOfPlayers(Transient& newParent);
+    void ForceDestroyPlayers();
+    /// The first view of another player; an error without one.
+    const Engine::Ref<IPlayerView>& GetTarvelOpponent() const;
+    bool IsOpponentGhost() const;
+    /// What analytics and the match record call this kind of opponent.
+    MatchmakingResult GetMatchmakingResult() const;
+
+    /// Deleted when all views have loaded.
+    Engine::Ref<Tech::Barrier> LoadGame();
+    Engine::Ref<Tech::Coroutine> RunGame();
+    void Pause() override;
+    void Resume() override;
+    void StopGameDueToDisconnect(bool isGameFinished, const Engine::Ref<PlayerData>& winningPlayer);
+
+protected:
+    GameRunner(Engine::Ref<GameSettings> gameSettings, GameRunnerSettings gameRunnerSettings, std::string name);
+    void Start() override;
+
+    // Each is deleted when its step is done. None has a time-out of its own.
+    virtual Engine::Ref<Transient> WaitForGameToStart() = 0;
+    virtual Engine::Ref<Transient> WaitForBowlerSelections() = 0;
+    virtual Engine::Ref<Transient> WaitForBatSelections() = 0;
+    virtual Engine::Ref<Transient> StartOver(std::uint32_t currentOver) = 0;
+    virtual Engine::Ref<Transient> WaitForOverEndMessages() = 0;
+    virtual Engine::Ref<Transient> WaitForGameContinueMessages() = 0;
+
+    /// Deleted when all of them are, at once when that is the case already.
+    Engine::Ref<Tech::Barrier> waitForAll(const std::vector<Engine::Ref<Transient>>& steps, const std::string& name = "Barrier");
+    bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
+
+private:
+    Tech::Routine runGame();
+    Tech::Routine runOvers();
+    Tech::Routine runOver();
+    Tech::Routine runSuperBall();
+    Engine::Ref<Tech::Barrier> runRound();
+    void startRound();
+    void setPlayerScore(const PlayerData& player, const RoundScore& roundScore);
+    void log(const std::string& step, std::uint32_t number) const;
+
+    bool _isRunning = false;
+};
+
+}

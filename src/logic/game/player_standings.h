@@ -1,0 +1,81 @@
+#pragma once
+#include "logic/game/player_data.h"
+#include "logic/game/player_score.h"
+
+namespace Logic {
+
+/// One player's line in a standings array.
+struct PlayerStandingsData {
+    Engine::Ref<PlayerData> Player;
+    std::int32_t Score = 0;
+    /// The balls of the current over.
+    std::vector<RoundScore> RoundScores;
+    /// 1 is first.
+    std::int32_t Position = 1;
+    bool PlayerWon = false;
+};
+/// First place first.
+using Standings = std::vector<PlayerStandingsData>;
+using Players = std::vector<Engine::Ref<PlayerData>>;
+using PlayerScores = std::vector<Engine::Ref<PlayerScore>>;
+
+struct IPlayerOverStandings {
+    virtual ~IPlayerOverStandings() = default;
+    virtual Standings CalculateStandingsForOverInProgress() const = 0;
+    virtual Standings CalculateFinalStandingsForOver() const = 0;
+};
+
+/// The standings of the match. Everybody holds the one live array.
+struct PlayerGameStandings {
+    const Engine::Ref<Standings> GameStandings = std::make_shared<Standings>();
+    const Logic::Players Players;
+    const std::int32_t NumberOfRounds;
+
+    PlayerGameStandings(Logic::Players players, std::int32_t numberOfRounds) : Players(std::move(players)), NumberOfRounds(numberOfRounds) {
+        Reset();
+    }
+    void Reset();
+    void SetPlayerOverStandingsForTurn(const IPlayerOverStandings& over) { *GameStandings = over.CalculateStandingsForOverInProgress(); }
+    void SetFinalPlayerOverStandings(const IPlayerOverStandings& over) { *GameStandings = over.CalculateFinalStandingsForOver(); }
+    static std::int32_t getTotalRoundsWon(const PlayerScore& score);
+};
+
+/// Players by a key, highest first; equal ones keep their order. Both lists run side by side.
+namespace PlayerStandingsCalculator {
+Players OrderPlayersByScoresForCurrentOver(const Players& players, const PlayerScores& scores);
+Players OrderPlayersByTotalScores(const Players& players, const PlayerScores& scores);
+Players OrderPlayersByRoundsWon(const Players& players, const PlayerScores& scores);
+}
+
+/// Questions to a standings array. A player who isn't in it is an error.
+namespace PlayerStandingsUtility {
+inline const PlayerStandingsData& GetFirstPlaceStandings(const Standings& standings) { return standings.at(0); }
+/// The winner, once a match was played to its end. After a forced win ask for `PlayerWon`.
+inline const Engine::Ref<PlayerData>& GetPlayerInFirstPlace(const Standings& standings) { return standings.at(0).Player; }
+inline const PlayerStandingsData& GetLastPlaceStandings(const Standings& standings) { return standings.at(standings.size() - 1); }
+inline const Engine::Ref<PlayerData>& GetPlayerInLastPlace(const Standings& standings) { return GetLastPlaceStandings(standings).Player; }
+/// All with the last one's score; nobody when everybody has it.
+Players GetPlayersInLastPlaces(const Standings& standings);
+const PlayerStandingsData& GetLastPlaceStandingsInOver(const Standings& standings, std::uint32_t over);
+inline const Engine::Ref<PlayerData>& GetPlayerInLastPlaceInOver(const Standings& standings, std::uint32_t over) {
+    return GetLastPlaceStandingsInOver(standings, over).Player;
+}
+Players GetPlayersInLastPlacesInOver(const Standings& standings, std::uint32_t over);
+std::size_t GetStandingsIndexForStandingsData(const Standings& standings, const PlayerStandingsData& data);
+Players GetPlayersStillInGame(const Standings& standings);
+std::size_t GetStandingsIndexForPlayer(const Standings& standings, const PlayerData& player);
+const PlayerStandingsData& GetStandingsForPlayer(const Standings& standings, const PlayerData& player);
+inline std::int32_t GetPositionForPlayer(const Standings& standings, const PlayerData& player) {
+    return GetStandingsForPlayer(standings, player).Position;
+}
+bool IsInLastPlaces(const Standings& standings, const PlayerData& player);
+bool IsInLastPlacesInOver(const Standings& standings, const PlayerData& player, std::uint32_t over);
+}
+
+/// 1st, 2nd, 3rd, and everything else with th: 21th. Below 1 is an error.
+namespace ScoreUtility {
+std::string FormatToOrdinalNumber(std::int64_t number);
+std::string FormatToOrdinalNumber(const std::string& number);
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/core/files.h"
+#include "engine/core/names.h"
+
+namespace Logic {
+
+/// How one ball ended.
+enum class ScoreType : std::int16_t { None = -2, Wicket = -1, Zero = 0, One = 1, Two = 2, Three = 3, Four = 4, Six = 6 };
+
+/// The runs of one ball. A dismissal costs 2 and doesn't end the over.
+struct RoundScore {
+    static constexpr std::int32_t LowestScore = -2, HighestScore = 6;
+
+    std::int32_t Score = 0;
+    bool HasLostWicket = false;
+
+    bool operator==(const RoundScore&) const = default;
+    Engine::Bytes ToBytes() const;
+    static RoundScore FromBytes(const Engine::Bytes& bytes);
+    std::string ToString() const;
+};
+
+/// Runs for what became of a ball.
+struct IScoreGenerator {
+    virtual ~IScoreGenerator() = default;
+    virtual std::int32_t GenerateScore(ScoreType scoreType) const = 0;
+};
+struct HeadToHeadScoreGenerator : IScoreGenerator {
+    std::int32_t GenerateScore(ScoreType scoreType) const override;
+};
+
+enum class ModeType : std::uint16_t;
+namespace ScoreGeneratorFactory {
+Engine::Ref<IScoreGenerator> Create(ModeType mode);
+}
+
+}
+
+NAMES_OF(Logic::ScoreType, {Logic::ScoreType::None, "None"}, {Logic::ScoreType::Wicket, "Wicket"}, {Logic::ScoreType::Zero, "Zero"},
+         {Logic::ScoreType::One, "One"}, {Logic::ScoreType::Two, "Two"}, {Logic::ScoreType::Three, "Three"},
+         {Logic::ScoreType::Four, "Four"}, {Logic::ScoreType::Six, "Six"});

@@ -1,0 +1,146 @@
+#include "logic/game/score_model.h"
+#include "logic/game/game_model.h"
+
+namespace Logic {
+
+using Tech::Log::Info;
+
+BaseScoreModel::BaseScoreModel(Players players, GameModel& model, Engine::Ref<Tech::ILogger> logger)
+    : _gameStandings(std::move(players), model.Mode().NumberOfRounds), _logger(std::move(logger)), _model(model) {
+    for (std::size_t i = 0; i < AllPlayers().size(); ++i)
+        _playerScores.push_back(std::make_shared<PlayerScore>(static_cast<std::int32_t>(i), model.Mode().NumberOfRounds));
+}
+
+std::size_t BaseScoreModel::placeOf(const PlayerData& player) const {
+    std::size_t i = 0;
+    while (i < AllPlayers().size() && !(*AllPlayers()[i] == player)) ++i;
+    return i;
+}
+
+const Engine::Ref<PlayerScore>& BaseScoreModel::scoreOf(const PlayerData& player) const {
+    const auto place = placeOf(player);
+    if (place == _playerScores.size()) throw std::out_of_range("No score is kept for " + player.ToString());
+    return _playerScores[place];
+}
+
+Engine::Ref<PlayerScore> BaseScoreModel::GetScoreForPlayer(const PlayerData& player) const {
+    const auto place = placeOf(player);
+    if (place < _playerScores.size()) return _playerScores[place];
+    Tech::Log::Report(Tech::WendrockException("BaseScoreModel.GetScoreForPlayer => Cannot find player: " + player.ToString()));
+    return nullptr;
+}
+
+void BaseScoreModel::StartOver() {
+    for (const auto& score : _playerScores) score->AdvanceOver(_model.CurrentOver);
+    ScoresReset.Raise();
+}
+
+EndOfRoundData BaseScoreModel::CalculateEndOfTurnResults() {
+    Info("BaseScoreModel.CalculateEndOfTurnResults => End of turn results");
+    PlayerScores scores;
+    for (const auto& line : *GameStandings()) scores.push_back(scoreOf(*line.Player));
+    StandingsUpdated.Raise(*GameStandings());
+    return {_model.CurrentTurn, GameStandings(), std::move(scores)};
+}
+
+EndOfOverData BaseScoreModel::CalculateEndOfOverResults() {
+    Info("BaseScoreModel.CalculateEndOfOverResults => End of over results");
+    _gameStandings.SetPlayerOverStandingsForTurn(CurrentOverStandings());
+    for (const auto& line : *GameStandings()) scoreOf(*line.Player)->UpdateStandingForCurrentOver(line.Position);
+    _gameStandings.SetFinalPlayerOverStandings(CurrentOverStandings());
+    _model.EndOver();
+    return {_model.CurrentOver};
+}
+
+bool BaseScoreModel::IsWinConditionMet() const {
+    return std::any_of(GameStandings()->begin(), GameStandings()->end(), [](const auto& line) { return line.PlayerWon; });
+}
+
+bool BaseScoreModel::CheckForSuperOver() const {
+    if (!_model.Mode().CanRunSuperOver()) return false;
+    const auto first = _playerScores.at(0)->ScoreForCurrentOver(), second = _playerScores.at(1)->ScoreForCurrentOver();
+    for (const auto score : {first, second}) Info("BaseScoreModel.CheckForSuperOver => Found score = " + std::to_string(score));
+    return first == second;
+}
+
+void BaseScoreModel::ForceWinForPlayer(const PlayerData& winner) {
+    for (auto& line : *GameStandings()) {
+        line.PlayerWon = *line.Player == winner;
+        line.Position = line.PlayerWon ? 1 : 2;
+        scoreOf(*line.Player)->UpdateStandingForCurrentOver(line.Position);
+    }
+    _model.EndOver();
+}
+
+void RoundBasedScoreModel::StartOver() {
+    BaseScoreModel::StartOver();
+    if (Model().CurrentOver > Model().Mode().NumberOfOvers) _gameStandings.Reset();
+}
+
+/// Lines in the given order; a player level with the one before shares first place, all others are second.
+template <class Key> static Standings place(const IScoreModel& scores, const Players& order, Key key) {
+    Standings standings;
+    std::int32_t before = 0;
+    for (const auto& player : order) {
+        const auto score = scores.GetScoreForPlayer(*player);
+        const auto now = key(*score);
+        const auto position = standings.empty() || now == before ? 1 : 2;
+        standings.push_back({player, score->TotalScore, score->GetRoundScoresForLastOver(), position, false});
+        before = now;
+    }
+    return standings;
+}
+
+Standings RoundBasedPlayerOverStandings::CalculateStandingsForOverInProgress() const {
+    const auto order = PlayerStandingsCalculator::OrderPlayersByScoresForCurrentOver(_scores.AllPlayers(), _scores.GetScoresForAllPlayers());
+    return place(_scores, order, [](const PlayerScore& score) { return score.ScoreForCurrentOver(); });
+}
+
+Standings RoundBasedPlayerOverStandings::CalculateFinalStandingsForOver() const {
+    static const std::string where = "RoundBasedPlayerOverStandings.calculateStandingsPositions => ";
+    const auto order = PlayerStandingsCalculator::OrderPlayersByRoundsWon(_scores.AllPlayers(), _scores.GetScoresForAllPlayers());
+    auto standings = place(_scores, order, PlayerGameStandings::getTotalRoundsWon);
+    for (std::size_t i = 0; i < standings.size(); ++i) {
+        standings[i].Position = static_cast<std::int32_t>(i) + 1;
+        _logger.Info(where + "Set position to " + std::to_string(i + 1) + " for player - " + standings[i].Player->PlayerName);
+    }
+    const auto& model = _scores.Model();
+    const auto won = PlayerGameStandings::getTotalRoundsWon(*_scores.GetScoreForPlayer(*standings.at(0).Player));
+    if (static_cast<float>(model.Mode().NumberOfOvers) * 0.5f <= static_cast<float>(won)) {
+        standings[0].PlayerWon = true;
+        _logger.Info(where + "Won " + std::to_string(won) + " where overs are " + std::to_string(model.Mode().NumberOfOvers) +
+                     " and current is " + std::to_string(model.CurrentOver));
+    }
+    return standings;
+}
+
+Standings HeadToHeadPlayerOverStandings::plain() const {
+    const auto order = PlayerStandingsCalculator::OrderPlayersByTotalScores(_scores.AllPlayers(), _scores.GetScoresForAllPlayers());
+    return place(_scores, order, [](const PlayerScore& score) { return score.TotalScore; });
+}
+
+Standings HeadToHeadPlayerOverStandings::CalculateStandingsForOverInProgress() const {
+    auto standings = plain();
+    const auto& model = _scores.Model();
+    if (model.CurrentOver <= model.Mode().NumberOfOvers) return standings;
+    for (auto& line : standings) {
+        const auto score = _scores.GetScoreForPlayer(*line.Player);
+        for (std::uint32_t over = 1; over < model.CurrentOver; ++over) line.Score -= score->GetScoreForOver(over);
+    }
+    return standings;
+}
+
+Standings HeadToHeadPlayerOverStandings::CalculateFinalStandingsForOver() const {
+    auto standings = plain();
+    const auto& model = _scores.Model();
+    if (model.CurrentOver >= model.Mode().NumberOfOvers && standings.at(0).Score > standings.at(1).Score) standings[0].PlayerWon = true;
+    return standings;
+}
+
+Engine::Ref<IScoreModel> ScoreModelFactory::Create(ModeType mode) const {
+    if (!Engine::IsKnown(mode)) throw std::logic_error("No score model for mode " + Engine::NameOf(mode));
+    if (mode == ModeType::HeadToHead) return std::make_shared<HeadToHeadScoreModel>(Players, Model, Logger);
+    return std::make_shared<RoundBasedScoreModel>(Players, Model, Logger);
+}
+
+}

@@ -1,0 +1,17 @@
+#include "logic/screens/models/lobby_screen_model.h"
+#include "engine/core/app.h"
+
+namespace Logic {
+
+LobbyScreenModel::LobbyScreenModel() {
+    On(Engine::App::Paused, [this](bool paused) {
+        if (!GameLoading) return;
+        const auto now = Engine::Clock::LocalNow();
+        if (paused)
+            _backgroundStart = now;
+        else
+            GameBackgroundSeconds += (now - _backgroundStart).TotalSeconds();
+    });
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/device.h"
+#include "engine/core/http.h"
+#include "logic/networking/connectivity.h"
+#include "tests/logic/game/scripted_side.h"
+#include "tests/logic/player_fixture.h"
+
+/// A web service that answers everything with `Reply`.
+struct MatchTest : PlayerTest {
+    std::string Reply = R"({"Result":"Success","Data":{}})";
+    std::vector<Engine::HttpRequest> Requests;
+    bool IsServiceUp = true;
+
+    MatchTest() {
+        Engine::Network::SetReach(Engine::Reach::Local);
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
+            Requests.push_back(request);
+            Engine::HttpReply reply;
+            reply.Outcome = IsServiceUp ? Engine::HttpOutcome::Ok : Engine::HttpOutcome::NoConnection;
+            reply.Status = IsServiceUp ? 200 : 0;
+            reply.Body = Engine::ToBytes(Reply);
+            return reply;
+        });
+    }
+    ~MatchTest() override { Engine::Http::StopAnswering(Base); }
+
+    static Engine::Ref<Logic::IServer> connected(Logic::ServerType type) {
+        const auto server = Logic::ServerFactory::Create(type);
+        const auto done = server->Connect();
+        for (int i = 0; i < 100 && !done->HasValueBeenSet; ++i) step();
+        EXPECT_TRUE(done->Value) << Engine::NameOf(type);
+        return server;
+    }
+};

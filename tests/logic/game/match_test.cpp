@@ -1,0 +1,314 @@
+#include "logic/screens/models/lobby_screen_model.h"
+#include "tests/logic/game/match_fixture.h"
+#include <sys/wait.h>
+
+using namespace Logic;
+
+namespace {
+
+using Scores = std::vector<std::vector<int>>; // by over
+
+ScriptedSide::Script scored(Scores overs) {
+    return [overs](std::uint32_t over, std::uint32_t ball) {
+        const auto score = overs.at(over - 1).at(ball - 1);
+        return RoundScore{score, score < 0};
+    };
+}
+
+/// Writes down what a match tells.
+struct Scribe : Tech::Transient {
+    std::vector<std::string> Told;
+    void tell(std::string what) { Told.push_back(std::move(what)); }
+    void Follow(GameRunner& runner) {
+        On(runner.GameStarted, [this](bool) { tell("game"); });
+        On(runner.OverStarted, [this](const StartOfOverData& over) { tell("over " + std::to_string(over.OverNumber)); });
+        On(runner.RoundStarted, [this](const StartOfRoundData& ball) { tell("ball " + std::to_string(ball.RoundNumber)); });
+        On(runner.RoundFinished, [this](const EndOfRoundData&) { tell("done"); });
+        On(runner.SuperBall, [this] { tell("super"); });
+        On(runner.OverFinished, [this](const EndOfOverData& over) { tell("next " + std::to_string(over.OverNumber)); });
+        On(runner.GameFinished, [this](const EndOfGameData& end) { tell("won by " + end.Winner->PlayerName); });
+    }
+    std::string Text() const {
+        std::string all;
+        for (const auto& one : Told) all += one + ", ";
+        return all;
+    }
+};
+
+std::string sixBalls() {
+    std::string balls;
+    for (int i = 1; i <= 6; ++i) balls += "ball " + std::to_string(i) + ", done, ";
+    return balls;
+}
+
+struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
+    static void play(ScriptedMatch& match, Scribe& scribe, int frames = 4000) {
+        scribe.Follow(*match.Runner);
+        match.Runner->LoadGame();
+        match.Runner->RunGame();
+        for (int i = 0; i < frames && !match.Runner->IsDeleted(); ++i) step();
+        EXPECT_TRUE(match.Runner->IsDeleted()) << scribe.Text();
+    }
+};
+
+}
+
+TEST_P(PlayedMatchTest, ABestOfThreeWithATiedOver) {
+    const auto server = connected(GetParam());
+    // 12:9, then 7:7 and two super balls of which the second decides for the bot, then 0:-2.
+    ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
+                        scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
+    const auto scribe = Tech::New<Scribe>();
+    play(match, *scribe);
+    EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
+                                  "super, ball 1, done, super, ball 2, done, next 3, over 3, " + sixBalls() + "next 4, won by Asha, ");
+    const auto& scores = *match.Runner->GameModel.ScoreModel;
+    EXPECT_EQ(scores.GetScoreForPlayer(*match.Human->PlayerData)->TotalScore, 12 + 11 + 0);
+    EXPECT_EQ(scores.GetScoreForPlayer(*match.Bot->PlayerData)->TotalScore, 9 + 12 - 2);
+    // Both asked for their first card in each over.
+    const std::vector<std::uint32_t> rested{1, 7, 13};
+    EXPECT_EQ(match.Human->GetPreviousBowlerIDs(), rested);
+    EXPECT_EQ(match.Human->GetPreviousBatIDs(), rested);
+    EXPECT_EQ(match.Human->GetPreviousOpponentBowlerIDs(), rested);
+    EXPECT_GE(match.Human->SettledOvers, 3);
+    EXPECT_NE(local<LocalPlayerDataModel>()->LastMatchLogs.find("[Match] Winner = Asha"), std::string::npos);
+}
+INSTANTIATE_TEST_SUITE_P(Over, PlayedMatchTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
+                         [](const auto& info) { return Engine::NameOf(info.param); });
+
+TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedAgainstASilentSide) {
+    const auto event = MetaData::Instance->AllLimitedAttemptData.front();
+    Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData = event;
+    const auto server = connected(ServerType::SinglePlayer);
+    const auto six = [](std::uint32_t, std::uint32_t) { return RoundScore{6, false}; };
+    const auto nothing = [](std::uint32_t, std::uint32_t) { return RoundScore{}; };
+    for (const auto& own : {ScriptedSide::Script(six), ScriptedSide::Script(nothing)}) { // a level over stays level
+        ScriptedMatch match(server, LimitedAttemptMode(1, static_cast<std::uint16_t>(event->BallsPerRound)), own, nothing);
+        match.Human->CurrentOpponentBowlerID = event->BowlerID;
+        match.Bot->IsPicking = false;
+        const auto scribe = Tech::New<Scribe>();
+        play(match, *scribe);
+        EXPECT_EQ(match.Human->Faced.size(), event->BallsPerRound);
+        EXPECT_GE(match.Human->SettledOvers, 1);
+        EXPECT_EQ(scribe->Told.back(), "won by Asha");
+    }
+}
+
+TEST_F(PlayedMatchTest, ADamagedPacketIsDroppedAndTheMatchGoesOn) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
+    const auto cut = ToPacket(BatSelectionData{"session of Asha", 1, 1});
+    cut->Payload.pop_back();
+    const auto longer = ToPacket(ReadyToContinueGame{"session of Asha", 1});
+    longer->Payload.push_back(0);
+    const auto everywhere = [&, send = [&](const Engine::Ref<Packet>& packet) { server->SendPacket(packet); }] {
+        for (const auto& bad : {cut, longer, std::make_shared<Packet>(999u, std::uint16_t{1}), std::make_shared<Packet>(16u | 0x80000000, Engine::Bytes{}),
+                                ToPacket(BowlerSelectionData{"session of Asha", 4000, 1}), ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
+                                ToPacket(BatSelectionData{"session of Asha", 1, 0}), ToPacket(BowlerSelectionData{"nobody", 1, 1}),
+                                ToPacket(EndOfPlayerOver{"nobody", 1, {}}), ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}),
+                                ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
+            send(bad);
+    };
+    match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that they come while somebody waits
+    const auto scribe = Tech::New<Scribe>();
+    scribe->Follow(*match.Runner);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) {
+        everywhere();
+        step();
+    }
+    EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
+}
+
+TEST_F(PlayedMatchTest, GoesOnAfterThreeSecondsWithoutANetwork) {
+    const auto server = connected(ServerType::Local);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
+    match.Human->BallSeconds = match.Bot->BallSeconds = 1;
+    std::vector<std::uint32_t> rounds;
+    struct Ear : Tech::Transient {
+        void Listen(IServer& server, std::vector<std::uint32_t>& rounds) {
+            On(server.PacketManager().MessageReceived, [&rounds](const Tech::Networking::NetworkMessage& message) {
+                if (TypeOf(*message.Packet) != PacketType::PlayerRoundScore) return;
+                const auto ball = Read<PlayerRoundScore>(*message.Packet);
+                if (ball.PlayerSessionID == "session of Bot") rounds.push_back(ball.RoundNumber);
+            });
+        }
+    };
+    const auto ear = Tech::New<Ear>();
+    ear->Listen(*server, rounds);
+    const auto scribe = Tech::New<Scribe>();
+    scribe->Follow(*match.Runner);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    step(30);
+    Engine::Network::SetReach(Engine::Reach::None);
+    step(12); // until the server has noticed
+    const auto before = rounds.size();
+    step(48);
+    EXPECT_EQ(rounds.size(), before);
+    Engine::Network::SetReach(Engine::Reach::Carrier);
+    for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) step();
+    EXPECT_EQ(rounds, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}));
+    EXPECT_EQ(scribe->Told.back(), "won by Bot");
+}
+
+TEST_F(PlayedMatchTest, EndsWithTheConnection) {
+    const auto server = connected(ServerType::LocalTutorial);
+    for (const bool isFinished : {true, false}) {
+        ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
+        match.Human->BallSeconds = 1;
+        const auto scribe = Tech::New<Scribe>();
+        scribe->Follow(*match.Runner);
+        match.Runner->LoadGame();
+        match.Runner->RunGame();
+        step(30);
+        ASSERT_TRUE(match.Runner->IsRunning());
+        match.Runner->StopGameDueToDisconnect(isFinished, match.Human->PlayerData);
+        step(5);
+        EXPECT_FALSE(match.Runner->IsRunning());
+        EXPECT_EQ(match.Human->SettledOvers, 1);
+        EXPECT_EQ(scribe->Told.back() == "won by Asha", isFinished);
+    }
+}
+
+TEST_F(PlayedMatchTest, ViewsTakenOverOutliveTheRunner) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
+    const auto screen = Tech::New<Tech::Transient>();
+    match.Runner->TakeOwnershipOfPlayers(*screen);
+    const auto scribe = Tech::New<Scribe>();
+    play(match, *scribe);
+    EXPECT_FALSE(match.Human->IsDeleted());
+    screen->Delete();
+    EXPECT_TRUE(match.Human->IsDeleted());
+}
+
+namespace {
+
+/// The two ends of a room: what one sends, the other gets in its next frame.
+class RoomEnd : public BaseServer {
+public:
+    struct Wire : IPacketManager {
+        Engine::Ref<Tech::Future<bool>> Connect(int) override { return {}; }
+        void Disconnect() override {}
+        void Update() override {}
+        void SendPacket(const Engine::Ref<Packet>&, const std::string&) override {}
+        void Receive(const Engine::Bytes& bytes) { deliver("", bytes); }
+    };
+    RoomEnd() : BaseServer(std::make_shared<Wire>()) {}
+    Logic::ServerType ServerType() const override { return ServerType::RoomService; }
+    bool IsConnected() const override { return true; }
+    Engine::Ref<Tech::Future<bool>> Connect() override { return {}; }
+    void SendPacket(const Engine::Ref<Packet>& packet) override { Other->_inbox.push_back(packet->GetBytes()); }
+    void Update() override {
+        BaseServer::Update();
+        for (const auto& bytes : std::exchange(_inbox, {})) static_cast<Wire&>(PacketManager()).Receive(bytes);
+    }
+    Tech::Link<RoomEnd> Other;
+
+private:
+    std::vector<Engine::Bytes> _inbox;
+};
+
+/// The other player, as this device sees them: only what their packets tell.
+class DistantSide : public BasePlayerView {
+public:
+    DistantSide(Engine::Ref<Logic::PlayerData> player, IServer& server) : BasePlayerView(std::move(player)) {
+        On(server.PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
+            if (TypeOf(*message.Packet) == PacketType::PlayerRoundScore) _scores.push_back(Read<PlayerRoundScore>(*message.Packet).RoundScore);
+        });
+    }
+    Tech::Routine LoadGame() override { co_yield Tech::NextFrame(); }
+    Engine::Ref<Transient> SelectBowlers(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> SelectBats(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> StartOver(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> StartRound(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t) override { return DeletedTransient(); }
+    void ResetRoundsToScores() override {}
+    BallFuture RunRound(std::uint32_t round) override { return runRound(nullptr, nullptr, round); }
+
+protected:
+    BallFuture runRound(const CardCharacter*, const BowlingAction*, std::uint32_t) override {
+        const auto ball = NewFuture<RoundScore>();
+        NewCoroutine(waitForScore(ball, _next++));
+        return ball;
+    }
+
+private:
+    Tech::Routine waitForScore(BallFuture ball, std::size_t index) {
+        while (_scores.size() <= index) co_yield Tech::NextFrame();
+        ball->SetValue(_scores[index]);
+    }
+    std::vector<RoundScore> _scores;
+    std::size_t _next = 0;
+};
+
+}
+
+TEST_F(PlayedMatchTest, TwoDevicesAgree) {
+    const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
+    here->Other = there;
+    there->Other = here;
+    const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+    const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
+    const auto device = [&](const Engine::Ref<RoomEnd>& server, const auto& own, const auto& other, Scores scores, float pace) {
+        const auto side = Tech::New<ScriptedSide>(own, server, scored(std::move(scores)));
+        side->BallSeconds = side->PickSeconds = pace;
+        const auto distant = Tech::New<DistantSide>(other, *server);
+        const auto runner =
+            Tech::New<ClientGameRunner>(settings, server, GameRunnerSettings{"", {side, distant}, side, std::make_shared<GameLogger>()}, "Client Game Runner");
+        side->Runner = runner;
+        return runner;
+    };
+    // One is much faster, so that its picks and its end of over wait on the other device.
+    const auto first = device(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
+    const auto second = device(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
+    const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();
+    one->Follow(*first);
+    other->Follow(*second);
+    for (const auto& runner : {first, second}) {
+        runner->LoadGame();
+        runner->RunGame();
+    }
+    // A stranger in the room claims our name.
+    there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1});
+    for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) step();
+    EXPECT_EQ(one->Told.back(), "won by Asha");
+    EXPECT_EQ(one->Text(), other->Text());
+}
+
+// WENDROCK_MATCHES=1000 plays that many.
+TEST_F(PlayedMatchTest, TheSameSeedIsTheSameMatchInAnyProcess) {
+    const char* wish = std::getenv("WENDROCK_MATCHES");
+    const std::size_t count = wish ? std::stoul(wish) : 48, processes = 8;
+    std::string alone;
+    for (std::size_t seed = 0; seed < count; ++seed) {
+        const auto result = PlaySeededMatch(seed, 0, 0.5f);
+        ASSERT_NE(result.find("won by"), std::string::npos) << seed << ": " << result;
+        alone += result + "\n";
+    }
+    std::vector<int> pipes;
+    for (std::size_t process = 0; process < processes; ++process) {
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        pipes.push_back(ends[0]);
+        if (fork() == 0) {
+            for (auto seed = process * count / processes; seed < (process + 1) * count / processes; ++seed) {
+                const auto result = PlaySeededMatch(seed, 0, 0.5f) + "\n";
+                if (write(ends[1], result.data(), result.size()) < 0) _exit(1);
+            }
+            _exit(0);
+        }
+        close(ends[1]);
+    }
+    std::string together;
+    for (const int end : pipes) {
+        char bytes[4096];
+        for (ssize_t got; (got = read(end, bytes, sizeof bytes)) > 0;) together.append(bytes, static_cast<std::size_t>(got));
+        close(end);
+    }
+    while (wait(nullptr) > 0) {}
+    EXPECT_EQ(together, alone);
+}

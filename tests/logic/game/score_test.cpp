@@ -1,0 +1,186 @@
+#include "engine/core/device.h"
+#include "engine/core/input.h"
+#include "logic/game/player_game_input.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct ScoreTest : PlayerTest {
+    Players Both{ScriptedMatch::player("Asha", PlayerType::Human), ScriptedMatch::player("Noor", PlayerType::Human)};
+
+    GameModel model(GameMode mode) {
+        return GameModel(std::make_shared<GameSettings>(mode, MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral), Both,
+                         std::make_shared<GameLogger>());
+    }
+    /// Plays an over of these balls; true when somebody has won.
+    bool over(GameModel& model, std::vector<int> first, std::vector<int> second) {
+        auto& scores = *model.ScoreModel;
+        scores.StartOver();
+        for (const int score : first) scores.AddScoreForPlayer(*Both[0], {score, score < 0});
+        for (const int score : second) scores.AddScoreForPlayer(*Both[1], {score, score < 0});
+        scores.CalculateEndOfOverResults();
+        return scores.IsWinConditionMet();
+    }
+    static std::string leader(const GameModel& model) {
+        return PlayerStandingsUtility::GetPlayerInFirstPlace(*model.ScoreModel->GameStandings())->PlayerName;
+    }
+};
+
+}
+
+TEST_F(ScoreTest, HalfOfTheOversWin) {
+    struct Case {
+        std::uint16_t BestOf;
+        std::string Takers; // of the overs, A or N
+        bool IsOver;
+    };
+    for (const auto& [bestOf, takers, isOver] :
+         {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true}, Case{4, "AA", true}, Case{5, "ANAN", false}, Case{5, "ANANN", true}}) {
+        auto match = model(RoundBasedMode(bestOf));
+        bool isWon = false;
+        for (const char taker : takers) {
+            EXPECT_FALSE(isWon) << takers;
+            isWon = over(match, {taker == 'A' ? 12 : 9}, {taker == 'A' ? 9 : 12});
+        }
+        EXPECT_EQ(isWon, isOver) << bestOf << takers;
+        if (isWon) EXPECT_EQ(leader(match)[0], takers.back());
+    }
+}
+
+TEST_F(ScoreTest, ALevelOverIsSettledBySuperBalls) {
+    auto match = model(RoundBasedMode(3));
+    auto& scores = *match.ScoreModel;
+    const auto both = [&](int first, int second) {
+        scores.AddScoreForPlayer(*Both[0], {first, first < 0});
+        scores.AddScoreForPlayer(*Both[1], {second, second < 0});
+        match.EndTurn();
+    };
+    scores.StartOver();
+    std::vector<std::uint32_t> turns;
+    for (int ball = 0; ball < 6; ++ball) both(ball == 0 ? -2 : 0, ball == 3 ? -2 : 0);
+    EXPECT_TRUE(scores.GetScoreForPlayer(*Both[0])->GetScoreForOver(1) == -2 && scores.CheckForSuperOver());
+    for (int ball = 0; ball < 6; ++ball) {
+        match.SetForSuperBall();
+        turns.push_back(match.CurrentTurn);
+        EXPECT_EQ(match.InSuperBallFatigue(), ball > 0);
+        both(1, 1);
+    }
+    EXPECT_EQ(turns, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 1}));
+    both(4, 0);
+    EXPECT_FALSE(scores.CheckForSuperOver());
+    EXPECT_EQ(scores.GetScoreForPlayer(*Both[0])->GetScoreForOverWithoutSuperBall(1, 6), -2);
+    EXPECT_EQ(scores.CalculateEndOfOverResults().OverNumber, 2u);
+    EXPECT_EQ(leader(match), "Asha");
+    EXPECT_FALSE(match.InSuperBall);
+}
+
+TEST_F(ScoreTest, LimitedAttemptsKnowNoSuperBall) {
+    auto match = model(LimitedAttemptMode(1, 2));
+    EXPECT_TRUE(over(match, {0}, {0}));
+    EXPECT_FALSE(match.ScoreModel->CheckForSuperOver());
+}
+
+TEST_F(ScoreTest, HeadToHeadCountsAllRuns) {
+    auto match = model(HeadToHeadMode(2));
+    EXPECT_FALSE(over(match, {6}, {1}));
+    EXPECT_FALSE(over(match, {0}, {5})); // level after the last one
+    EXPECT_TRUE(over(match, {1}, {2}));
+    EXPECT_EQ(leader(match), "Noor");
+}
+
+TEST_F(ScoreTest, AForcedWinKeepsTheOrder) {
+    auto match = model(RoundBasedMode(3));
+    match.ScoreModel->ForceWinForPlayer(*Both[1]);
+    const auto& standings = *match.ScoreModel->GameStandings();
+    EXPECT_EQ(standings[0].Player, Both[0]);
+    EXPECT_TRUE(standings[1].PlayerWon && !standings[0].PlayerWon && match.ScoreModel->IsWinConditionMet());
+    EXPECT_EQ(PlayerStandingsUtility::GetPositionForPlayer(standings, *Both[0]), 2);
+}
+
+TEST_F(ScoreTest, AnOversListReplacesItsBalls) {
+    PlayerScore score(0, 6);
+    score.AddRoundScore({4, false});
+    score.AddRoundScore({-2, true});
+    EXPECT_TRUE(score.HasLostWicket());
+    EXPECT_EQ(score.GetTurnPlayerLostWicketOn(), 2);
+    score.AddAllRoundScoresForOver(1, {{6, false}, {6, false}, {1, false}});
+    EXPECT_EQ(score.GetScoreForOver(1), 13);
+    EXPECT_EQ(score.TotalScore, 2);
+    EXPECT_THROW(score.GetScoreForOver(2), std::out_of_range);
+}
+
+TEST_F(ScoreTest, LastPlacesAreThoseWithTheLowestScore) {
+    const auto third = ScriptedMatch::player("Ravi", PlayerType::AI);
+    Standings standings{{Both[0], 9, {}, 1}, {Both[1], 4, {}, 2}, {third, 4, {}, 2}};
+    using namespace PlayerStandingsUtility;
+    EXPECT_EQ(GetPlayersInLastPlaces(standings), (Players{third, Both[1]}));
+    EXPECT_TRUE(IsInLastPlacesInOver(standings, *Both[1], 1));
+    standings[0].Score = 4;
+    EXPECT_TRUE(GetPlayersInLastPlaces(standings).empty());
+    EXPECT_THROW(GetStandingsForPlayer(standings, *ScriptedMatch::player("Nobody", PlayerType::AI)), Tech::WendrockException);
+}
+
+TEST_F(ScoreTest, OutcomesAndPlacesInWords) {
+    const HeadToHeadScoreGenerator runs;
+    EXPECT_EQ(runs.GenerateScore(ScoreType::Wicket), -2);
+    EXPECT_EQ(runs.GenerateScore(ScoreType::Six), 6);
+    EXPECT_THROW(runs.GenerateScore(ScoreType::None), std::invalid_argument);
+    EXPECT_THROW(runs.GenerateScore(static_cast<ScoreType>(5)), std::logic_error);
+    for (const auto& [number, text] : std::map<int, std::string>{{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {21, "21th"}})
+        EXPECT_EQ(ScoreUtility::FormatToOrdinalNumber(number), text);
+    EXPECT_THROW(ScoreUtility::FormatToOrdinalNumber("0"), std::invalid_argument);
+}
+
+TEST_F(ScoreTest, SettingsTravelAsBytes) {
+    const GameSettings settings(RoundBasedMode(3), MetaData::Instance->StadiumData.At(7), MatchMakingBracketType::Assist);
+    const Engine::Bytes bytes{8, 0, 0, 0, 2, 0, 2, 0, 3, 0, 6, 0, 7, 0, 0, 0, 1, 0, 0, 0};
+    EXPECT_EQ(settings.ToBytes(), bytes);
+    EXPECT_EQ(*GameSettings::FromBytes(bytes), settings);
+    EXPECT_EQ(ModeFactory::Create(ModeType::Limited_Attempt, 5), LimitedAttemptMode(1, 1));
+    EXPECT_THROW(ModeFactory::Create(ModeType::Tutorial, 1), std::logic_error);
+}
+
+TEST_F(ScoreTest, OnlyTheNewestFingersFirstMomentIsATap) {
+    struct Ear : Tech::Transient {
+        std::string Heard;
+        explicit Ear(PlayerGameInput& input) {
+            On(input.HitBallLeft, [this] { Heard += 'l'; });
+            On(input.HitBallRight, [this] { Heard += 'r'; });
+        }
+    };
+    const auto input = Tech::New<PlayerGameInput>();
+    const auto ear = Tech::New<Ear>(*input);
+    const float middle = Engine::Display().Size.X / 2;
+    const auto touch = [&](float x, int finger) {
+        Engine::Input::TouchAt({x, 5}, Engine::TouchPhase::Began, finger);
+        Engine::Input::BeginFrame();
+        input->Update();
+    };
+    touch(middle - 1, 0); // not enabled yet
+    input->SetEnabled(true);
+    input->Update(); // the same frame
+    touch(middle, 1);
+    Engine::Input::BeginFrame();
+    input->Update(); // both fingers still down
+    EXPECT_EQ(ear->Heard, "lr");
+    Engine::Input::Reset();
+}
+
+TEST_F(ScoreTest, PicksRest) {
+    const auto server = Tech::New<TutorialLocalServer>();
+    const auto side = Tech::New<ScriptedSide>(Both[0], server, nullptr);
+    const auto pick = [&](std::uint32_t card, const GameMode& mode) {
+        side->SelectedBowlerID = card;
+        side->ValidateSelectedBowler(mode);
+        return side->SelectedBowlerID;
+    };
+    // Deck: 1, 7, 13, 19, 25, 31, 37, 43.
+    for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
+    EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // enough picks: only the last one rests
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
+    side->GetPreviousBowlerIDs().clear();
+    EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);
+}

@@ -1,0 +1,157 @@
+#pragma once
+#include "logic/game/client_game_runner.h"
+#include "logic/game/game_logger.h"
+#include "logic/meta/meta_data.h"
+#include "logic/networking/local_servers.h"
+#include "tech/general/random.h"
+
+/// A side that plays by a script and says what a real one says. `Ball` counts on through super balls.
+class ScriptedSide : public Logic::BasePlayerView {
+public:
+    using Script = std::function<Logic::RoundScore(std::uint32_t over, std::uint32_t ball)>;
+
+    Script Play;
+    /// Seconds for a pick, and for a ball.
+    float PickSeconds = 0, BallSeconds = 0;
+    /// Cards to bowl and to bat with; without one, that of the deck's first slot.
+    std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
+    /// On the device's own player: the runner it reports to.
+    Tech::Link<Logic::ClientGameRunner> Runner;
+    /// False: it chooses nobody and tells nobody.
+    bool IsPicking = true;
+    std::vector<std::string> Faced;
+    int SettledOvers = 0;
+
+    ScriptedSide(Engine::Ref<Logic::PlayerData> player, Engine::Ref<Logic::IServer> server, Script play)
+        : BasePlayerView(std::move(player)), Play(std::move(play)), _server(*server) {}
+
+    Tech::Routine LoadGame() override {
+        co_yield Tech::NextFrame();
+        _server->Send(Logic::ReadyForGame{});
+    }
+    Engine::Ref<Transient> SelectBowlers(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBowler(over)) : DeletedTransient(); }
+    Engine::Ref<Transient> SelectBats(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBat(over)) : DeletedTransient(); }
+    Engine::Ref<Transient> StartOver(std::uint32_t) override {
+        _balls.clear();
+        return DeletedTransient();
+    }
+    Engine::Ref<Transient> StartRound(std::uint32_t) override { return DeletedTransient(); }
+    Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t over) override {
+        _server->Send(Logic::EndOfPlayerOver{session(), over, _balls});
+        return DeletedTransient();
+    }
+    Engine::Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t over) override {
+        _server->Send(Logic::ReadyToContinueGame{session(), over});
+        return DeletedTransient();
+    }
+    void ResetRoundsToScores() override { GameIsReadyToContinue = false; }
+    void ValidateBallStates() override { ++SettledOvers; }
+
+protected:
+    Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction* delivery, std::uint32_t round) override {
+        if (Runner) Runner->OverIsCompleted = false;
+        if (delivery) Faced.push_back(delivery->BowlingActionID);
+        const auto ball = NewFuture<Logic::RoundScore>("Future: RunRound");
+        NewCoroutine(play(ball, round, delivery ? delivery->ID : 0));
+        return ball;
+    }
+
+private:
+    std::string session() const { return PlayerData->PlayerSessionID; }
+    void choose(std::uint32_t over, std::uint32_t& id, std::uint32_t& level) const {
+        const auto slot = PickSlot(over);
+        id = PlayerData->CardDeck.CharacterDeckCardIDs.at(slot);
+        level = PlayerData->CardDeck.CharacterDeckLevels.at(slot);
+    }
+    Tech::Routine pickBowler(std::uint32_t over) {
+        if (PickSeconds > 0) co_yield Tech::Seconds(PickSeconds);
+        choose(over, SelectedBowlerID, SelectedBowlerLevel);
+        ValidateSelectedBowler(Mode);
+        _server->Send(Logic::BowlerSelectionData{session(), SelectedBowlerID, SelectedBowlerLevel});
+        if (Runner) Runner->IsBowlerSent = true;
+        _over = over;
+    }
+    Tech::Routine pickBat(std::uint32_t over) {
+        if (PickSeconds > 0) co_yield Tech::Seconds(PickSeconds);
+        choose(over, SelectedBatterID, SelectedBatterLevel);
+        ValidateSelectedBat(Mode);
+        _server->Send(Logic::BatSelectionData{session(), SelectedBatterID, SelectedBatterLevel});
+        if (Runner) Runner->IsBatSent = true;
+    }
+    Tech::Routine play(Logic::BallFuture ball, std::uint32_t round, std::int32_t delivery) {
+        if (BallSeconds > 0) co_yield Tech::Seconds(BallSeconds);
+        const auto score = Play(_over, static_cast<std::uint32_t>(_balls.size()) + 1);
+        _balls.push_back(score);
+        _server->Send(Logic::PlayerBallStrike{session(), 0, 0, 1, delivery, 0, 0, "l"});
+        _server->Send(Logic::PlayerRoundScore{session(), round, score});
+        if (Runner) Runner->OverIsCompleted = _balls.size() >= Mode.NumberOfRounds;
+        ball->SetValue(score);
+    }
+
+public:
+    Logic::GameMode Mode = Logic::RoundBasedMode(3);
+
+private:
+    Tech::Link<Logic::IServer> _server;
+    std::vector<Logic::RoundScore> _balls;
+    std::uint32_t _over = 1;
+};
+
+/// Two scripted sides and their runner over one server.
+struct ScriptedMatch {
+    Engine::Ref<ScriptedSide> Human, Bot;
+    Engine::Ref<Logic::ClientGameRunner> Runner;
+
+    static Engine::Ref<Logic::PlayerData> player(const std::string& name, Logic::PlayerType type) {
+        return std::make_shared<Logic::PlayerData>(name, name, "session of " + name, "", "IN", 10, Logic::PlayerCardDeck::CreateDefaultPlayerDeck(),
+                                                   type, -1, Logic::PlayerState::InGame);
+    }
+    ScriptedMatch(const Engine::Ref<Logic::IServer>& server, Logic::GameMode mode, ScriptedSide::Script human, ScriptedSide::Script bot) {
+        Human = Tech::New<ScriptedSide>(player("Asha", Logic::PlayerType::Human), server, std::move(human));
+        Bot = Tech::New<ScriptedSide>(player("Bot", Logic::PlayerType::AI), server, std::move(bot));
+        Human->Mode = Bot->Mode = mode;
+        const auto settings =
+            std::make_shared<Logic::GameSettings>(mode, Logic::MetaData::Instance->AllStadiums.front(), Logic::MatchMakingBracketType::Neutral);
+        Runner = Tech::New<Logic::ClientGameRunner>(
+            settings, server, Logic::GameRunnerSettings{"", {Human, Bot}, Human, std::make_shared<Logic::GameLogger>()}, "Client Game Runner");
+        Human->Runner = Runner;
+    }
+};
+
+/// The same match for the same seed, wherever it is played: its score, ball by ball, and the winner.
+inline std::string PlaySeededMatch(std::uint64_t seed, float ballSeconds, float frame, double* seconds = nullptr) {
+    Tech::Random::Seed(seed);
+    const auto server = Tech::New<Logic::TutorialLocalServer>();
+    const auto script = [](std::uint32_t, std::uint32_t) {
+        static constexpr int scores[] = {-2, 0, 1, 2, 3, 4, 6};
+        const auto score = scores[Tech::Random::NextInt(0, 7)];
+        return Logic::RoundScore{score, score < 0};
+    };
+    ScriptedMatch match(server, Logic::RoundBasedMode(static_cast<std::uint16_t>(1 + 2 * (seed % 3))), script, script);
+    for (const auto& side : {match.Human, match.Bot}) {
+        side->PickSlot = [](std::uint32_t) { return static_cast<std::size_t>(Tech::Random::NextInt(0, 8)); };
+        side->BallSeconds = ballSeconds;
+        side->PickSeconds = ballSeconds;
+    }
+    std::string result;
+    struct Ear : Tech::Transient {
+        void Listen(Logic::GameRunner& runner, std::string& result) {
+            On(runner.PlayerRoundScoreReceived, [&result](const Logic::PlayerData& player, const Logic::RoundScore& ball) {
+                result += player.PlayerName[0] + std::to_string(ball.Score) + " ";
+            });
+            On(runner.GameFinished, [&result](const Logic::EndOfGameData& end) { result += "won by " + end.Winner->PlayerName; });
+        }
+    };
+    const auto ear = Tech::New<Ear>();
+    ear->Listen(*match.Runner, result);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    double played = 0;
+    for (; !match.Runner->IsDeleted() && played < 36000; played += frame) Tech::Service::UpdateAll(frame);
+    if (seconds) *seconds += played;
+    for (const auto& ball : match.Human->Faced) result += " " + ball;
+    ear->Delete();
+    server->Delete();
+    Tech::Service::UpdateAll(frame);
+    return result;
+}
