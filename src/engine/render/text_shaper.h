@@ -10,6 +10,7 @@
 namespace Engine {
 
 struct TextStyle {
+    bool operator==(const TextStyle&) const = default;
     float Size = 36; // pixels of one em
     bool Bold = false;
     enum class Across { Left, Centre, Right } Horizontal = Across::Left;

@@ -12,7 +12,7 @@ void Layout::Bind(SceneObject object) {
 
 namespace Layouts {
 
-std::function<Template::Node(const std::string&, const Layout*)> Draw;
+Template::Node (*Draw)(const std::string&, const Layout*) = nullptr;
 
 static OrderedMap<std::string, std::pair<std::string, Maker>>& all() {
     static OrderedMap<std::string, std::pair<std::string, Maker>> layouts;

@@ -20,7 +20,7 @@ void Add(const std::string& path, const std::string& name, Maker maker);
 std::shared_ptr<Layout> ForTemplate(const std::string& path);
 std::vector<std::string> Paths();
 /// Makes the template that nobody has drawn, in the house style; the room with the widgets fills it in.
-extern std::function<Template::Node(const std::string& name, const Layout* layout)> Draw;
+extern Template::Node (*Draw)(const std::string& name, const Layout* layout);
 
 /// At the layout's .cpp:  static const Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
 template <class T> struct For {

@@ -5,7 +5,7 @@
 
 namespace Engine::Scenes {
 
-std::function<void(const SceneObject&)> Placed;
+void (*Placed)(const SceneObject&) = nullptr;
 
 namespace {
 

@@ -33,7 +33,8 @@ void Clear();
 std::size_t ObjectCount();
 
 /// For the room that arranges canvases: told of each object that got a new parent.
-extern std::function<void(const SceneObject&)> Placed;
+/// A plain pointer, so that a static of that room can set it before anything runs.
+extern void (*Placed)(const SceneObject&);
 
 }
 

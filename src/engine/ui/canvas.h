@@ -24,6 +24,9 @@ public:
     /// The outermost one above an object; none when it lies on no canvas.
     static Handle<Canvas> Above(const SceneObject& object);
 
+    /// Lays the outermost canvas over the screen as it is now.
+    void Fit();
+
     void OnShow() override;
     void OnHide() override;
 

@@ -15,14 +15,16 @@ public:
     /// A second tint over the first, alpha included; 0 s is at once.
     void FadeTo(Colour colour, float seconds);
     /// What is drawn now: the tint and how far the fade is.
-    Colour Shown() const;
+    Colour Shown() const { return *_tint * faded(); }
 
 private:
+    Colour faded() const;
+
     Field<Colour> _tint{this, "Tint", Colour{}};
     Field<Ref<Material>> _shading{this, "Shading", Optional};
     Colour _from, _to;
     double _fadeStart = 0;
-    float _fadeSeconds = 0;
+    mutable float _fadeSeconds = 0; // 0: over
 };
 
 }

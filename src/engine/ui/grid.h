@@ -23,6 +23,12 @@ private:
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // of all cells together: 0..1 from the lower left
     Field<bool> _fitsContent{this, "FitsContent", false}; // grows and shrinks with what it holds, so that a scroll area knows its ends
+
+    struct Cell {
+        Rect* One;
+        Vector2 At, Size;
+    };
+    std::vector<Cell> _cells; // kept from frame to frame
 };
 
 }

@@ -12,22 +12,24 @@ public:
     Ref<Sprite> Picture() const { return _picture; }
     void SetPicture(Ref<Sprite> picture) { _picture = std::move(picture); }
     /// The part that is shown, 0..1, straight or round by the file. A mask cuts its children to it.
-    float Fill() const { return *_fill; }
-    void SetFill(float fill);
+    float Fill() const { return _fill; }
+    void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
 
+    void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;
     void OnDrawn(Rect& rect, Brush& brush) override;
-    bool TakesTouch() const override { return *_takesTouch; }
+    bool TakesTouch() const override { return _takesTouch; }
 
 private:
-    void paint(Rect& rect, Brush& brush) const;
+    void paint(const Rect& rect, Brush& brush) const;
 
     Field<Ref<Sprite>> _picture{this, "Picture", Optional};
-    Field<std::string> _style{this, "Style", std::string()}; // a picture of the house style
+    Field<std::string> _style{this, "Style", std::string()}; // a picture of the house style, when there is no other
     Field<float> _fill{this, "Fill", 1.f};
     Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
+    Field<bool> _isShown{this, "IsShown", true};       // a mask may cut without being seen
     Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching
 };
 

@@ -37,13 +37,23 @@ public:
     void SetSize(Vector2 size);
     /// Over the whole parent.
     void Fill();
+    /// Hangs it on the parent's upper left corner; `corner` is this rect's own upper left, with y down from there negative.
+    void PutAt(Vector2 corner, Vector2 size);
 
     /// Corners as seen from the pivot.
     Box Corners() const;
     /// The rect this one lies in; none at the top.
     Rect* Parent() const;
+    /// What lies below this object is seen and touched only inside this rect.
+    bool CutsChildren = false;
+    /// Writes where this rect is into the object's own position; the canvas does it each frame.
+    void Settle();
     /// From canvas units as seen from the pivot to pixels, by where everything was last arranged.
     Affine ToPixels() const;
+    /// From an object's own plane to its parent's.
+    static Affine Local(const Node& node);
+
+    void OnCopied(const Component& from) override;
 
 private:
     Vector2 origin() const; // where the anchors are, seen from the parent's pivot
@@ -61,9 +71,8 @@ private:
     const std::vector<Widget*>& widgets();
     std::vector<Widget*> _widgets;
     std::size_t _known = 0;
-    bool _cutsChildren = false;
-    friend class Canvas;
-    friend class CanvasWalk;
+    Canvas* _canvas = nullptr;
+    friend class Surface;
 };
 
 /// An object has one rect: the second `Add` gives the first.

@@ -7,9 +7,9 @@ namespace Engine {
 /// comes back. It never fights a position that code sets.
 class ScrollArea : public Widget {
 public:
-    SceneObject Viewport() const;
-    SceneObject Content() const;
-    /// 0..1 each way, from the lower left end of the content to the upper right one.
+    SceneObject Viewport() const { return _viewport->Exists() ? _viewport.Get() : _object; }
+    SceneObject Content() const { return _content; }
+    /// 0..1 each way: the left and lower end of the content is 0, the right and upper end 1.
     Vector2 ScrollPosition() const;
     void SetScrollPosition(Vector2 position);
 
@@ -21,20 +21,24 @@ public:
 
     /// Off: it holds still and leaves drags to what lies above it.
     void SetEnabled(bool enabled) override;
-    void OnHide() override;
+    void OnShow() override;
     void OnLateFrame() override;
-    void OnArrange(Rect& rect) override;
     bool TakesTouch() const override { return true; }
     bool Handles(PointerKind kind) const override;
     void OnPointer(PointerKind kind, const Pointer& pointer) override;
 
 private:
-    struct Reach { // how far the content may move from where it is, to lie within its ends
-        Vector2 Low, High;
+    /// How far the content may move back and on, each way, until one of its ends meets the viewport's.
+    struct Room {
+        Vector2 Back, On;
+        /// What is missing to lie within.
+        Vector2 Missing() const { return {std::clamp(0.f, Back.X, On.X), std::clamp(0.f, Back.Y, On.Y)}; }
     };
-    Reach reach() const;
-    Vector2 movable(Vector2 way) const { return {*_across ? way.X : 0, *_along ? way.Y : 0}; }
-    void moveContent(Vector2 way);
+    Room room() const;
+    Vector2 movable(Vector2 way) const { return {_across ? way.X : 0, _along ? way.Y : 0}; }
+    Vector2 place() const; // of the content
+    void move(Vector2 way);
+    void glide(float seconds);
 
     Field<SceneObject> _viewport{this, "Viewport", Optional}; // none: the area itself
     Field<SceneObject> _content{this, "Content"};
@@ -42,9 +46,10 @@ private:
     Field<bool> _along{this, "Along", true};
     Field<bool> _runsOn{this, "RunsOn", true};
     Field<bool> _givesWay{this, "GivesWay", true};
-    Vector2 _speed; // canvas units a second
-    Vector2 _pull;  // of the finger since the drag began, beyond what was shown
-    Vector2 _left;  // where the content was left
+    Vector2 _speed;       // canvas units a second
+    Vector2 _start;       // of the finger, in the viewport
+    Vector2 _from, _left; // the content when the drag began, and as it was last left here
+    Vector2 _seen;        // the content in the last frame
     bool _isHeld = false;
 };
 

@@ -1,38 +1,39 @@
 #pragma once
 #include "engine/core/curve.h"
+#include "engine/scene/fields.h"
+#include "engine/ui/affine.h"
 #include "engine/ui/graphic.h"
 
 namespace Engine {
 
-/// A small figure of pictures on joints, with skins and clips; a file of its own.
+/// A small figure of pictures on joints, with skins and clips. A file under content/data.
 class Skeleton : public DataAsset {
 public:
     struct Joint : Record {
         Field<std::string> Name{this, "Name"};
-        Field<std::string> Parent{this, "Parent", std::string()};
+        Field<std::string> Parent{this, "Parent", std::string()}; // stands before it in the file
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<float> Angle{this, "Angle", 0.f};
-        Field<Vector2> Scale{this, "Scale", Vector2{1, 1}};
     };
-    /// Parts are drawn in the order of the file.
+    /// Drawn in the order of the file.
     struct Part : Record {
         Field<std::string> Joint{this, "Joint"};
         Field<std::string> Picture{this, "Picture"}; // of the house style
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<Vector2> Size{this, "Size"};
-        Field<std::string> Dye{this, "Dye", std::string()}; // the skin's colour that tints it
+        Field<int> Dye{this, "Dye", 0}; // which of the skin's colours tints it; 0: none
         Field<Colour> Tint{this, "Tint", Colour{}};
     };
     struct Skin : Record {
         Field<std::string> Name{this, "Name"};
-        Field<Colour> Main{this, "Main", Colour{}};
-        Field<Colour> Trim{this, "Trim", Colour{}};
+        Field<std::vector<Colour>> Dyes{this, "Dyes"};
     };
     /// One value of one joint over a clip, on top of the set-up pose.
     struct Track : Record {
+        enum class Kind { X, Y, Angle, Width, Height, Alpha };
         Field<std::string> Joint{this, "Joint"};
-        Field<std::string> Value{this, "Value"}; // "X", "Y", "Angle", "ScaleX", "ScaleY" or "Alpha"
-        Field<Curve> Course{this, "Course"};
+        Field<Kind> Value{this, "Value"};
+        Field<Curve> Course{this, "Course"}; // over seconds
     };
     struct Clip : Record {
         Field<std::string> Name{this, "Name"};
@@ -44,19 +45,46 @@ public:
     Field<std::vector<Part>> Parts{this, "Parts"};
     Field<std::vector<Skin>> Skins{this, "Skins", Optional};
     Field<std::vector<Clip>> Clips{this, "Clips", Optional};
+    Field<Vector2> Size{this, "Size", Vector2{400, 400}}; // what is fitted into the graphic's rect
 };
 
-/// Shows a skeleton. One track: a new clip replaces the old one at once. Works while hidden.
+/// Shows a skeleton. One track: a new clip replaces the old one at once. All calls work while it is hidden.
 class SkeletalGraphic : public Graphic {
 public:
     /// An unknown one is written to the console and changes nothing.
     void SetSkin(const std::string& name);
+    /// A clip that the skeleton lacks is written to the console and lasts a second, so that who waits for its end goes on.
     void Play(const std::string& clip, bool loop);
     /// The set-up pose, nothing playing.
     void Rest();
-    bool IsPlaying() const;
+    bool IsPlaying() const { return _isPlaying; }
     /// Names the clip that ended, each time round when looped.
     Event<const std::string&> Completed;
+
+    void OnFrame(float seconds) override;
+    void OnDraw(Rect& rect, Brush& brush) override;
+    void OnCopied(const Component& from) override;
+
+private:
+    struct Pose {
+        Affine Place;
+        float Alpha = 1;
+    };
+    const Skeleton& skeleton();
+    void pose(const Skeleton& skeleton);
+
+    Field<Ref<Skeleton>> _skeleton{this, "Skeleton", Optional};
+    Field<std::string> _firstClip{this, "Clip", std::string()}; // looped from the start
+    Ref<Skeleton::Skin> _skin;
+    Ref<Skeleton::Clip> _clip;
+    std::string _name; // of the clip
+    float _time = 0;
+    bool _loops = false, _isPlaying = false, _isStarted = false;
+    std::vector<Pose> _poses; // a joint each
 };
 
 }
+
+NAMES_OF(Engine::Skeleton::Track::Kind, {Engine::Skeleton::Track::Kind::X, "X"}, {Engine::Skeleton::Track::Kind::Y, "Y"},
+         {Engine::Skeleton::Track::Kind::Angle, "Angle"}, {Engine::Skeleton::Track::Kind::Width, "Width"},
+         {Engine::Skeleton::Track::Kind::Height, "Height"}, {Engine::Skeleton::Track::Kind::Alpha, "Alpha"});

@@ -8,38 +8,41 @@ namespace Engine {
 class Text : public Graphic {
 public:
     /// As it was set, placeholders and icons included.
-    const std::string& Value() const { return *_value; }
+    const std::string& Value() const;
     void SetValue(std::string value);
     /// Shows a text of the table and follows the language.
     void SetKey(std::string key, std::vector<std::string> values = {});
 
-    /// Canvas units that the text needs when no line may be longer than `width`; 0: no limit.
+    /// Canvas units that the text takes when no line may be longer than `width`; 0: no limit.
     Vector2 NeededSize(float width = 0) const;
-    /// A kind of text of the house style: "title", "heading", "text", "small" or "button".
-    void SetStyle(std::string style) { _style = std::move(style); }
-    void SetAlignment(TextStyle::Across across, TextStyle::Along along);
 
-    void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;
+    void OnCopied(const Component& from) override;
 
 private:
+    struct Look {
+        std::string Of;
+        float Size = 0;
+        bool IsBold = false;
+        Colour Shadow{0, 0, 0, 0};
+    };
+    const Look& look() const;
     TextStyle style(float scale) const;
-    void translate();
-    void paint(Brush& brush, Vector2 corner, Colour tint, bool withIcons) const;
+    void paint(Brush& brush, Vector2 shift, Colour tint, bool withIcons) const;
 
-    Field<std::string> _value{this, "Value", std::string()};
+    mutable Field<std::string> _value{this, "Value", std::string()};
     Field<std::string> _key{this, "Key", std::string()};
-    Field<std::string> _style{this, "Style", std::string("text")};
-    Field<float> _size{this, "Size", 0.f};         // of the letters; 0: as the style says
-    Field<float> _smallest{this, "Smallest", 0.f}; // shrinks to fit, down to this
-    Field<bool> _bold{this, "Bold", false};
-    Field<bool> _wrap{this, "Wrap", true};
+    Field<std::string> _style{this, "Style", std::string("text")}; // "title", "heading", "text", "small" or "button"
+    Field<float> _size{this, "Size", 0.f};                         // of the letters; 0: as the style says
+    Field<float> _smallest{this, "Smallest", 0.f};                 // shrinks down to this until it fits; 0: never
+    Field<bool> _wraps{this, "Wraps", true};
     Field<TextStyle::Across> _across{this, "Across", TextStyle::Across::Centre};
     Field<TextStyle::Along> _along{this, "Along", TextStyle::Along::Middle};
-    Field<Colour> _shadow{this, "Shadow", Colour{0, 0, 0, 0}};
+    Field<Colour> _shadow{this, "Shadow", Optional}; // none: as the style says
 
     std::vector<std::string> _values; // for the key's placeholders
-    bool _listens = false;
+    mutable int _language = -1;       // of the value, when it comes from a key
+    mutable Look _look;
     // Shaped again only when one of these has changed.
     ShapedText _shaped;
     std::string _shapedText;

@@ -7,9 +7,9 @@ namespace Engine {
 class TextInput : public Widget {
 public:
     /// Setting it from code raises neither event.
-    const std::string& Value() const { return *_value; }
+    const std::string& Value() const { return _value; }
     void SetValue(std::string value);
-    bool Interactable() const { return *_interactable; }
+    bool Interactable() const { return _interactable; }
     void SetInteractable(bool interactable);
     Event<const std::string&> Changed;
     Event<const std::string&> Ended;
@@ -19,22 +19,25 @@ public:
     void Insert(const std::string& text);
     void EraseLast();
     void End();
+    /// A finger went down; `receiver` gets its click.
+    static void Touched(const SceneObject& receiver);
 
     void OnCreate() override;
     void OnHide() override;
-    void OnDraw(Rect& rect, Brush& brush) override;
+    void OnDrawn(Rect& rect, Brush& brush) override;
     bool TakesTouch() const override { return true; }
     bool Handles(PointerKind kind) const override { return kind == PointerKind::Click; }
     void OnPointer(PointerKind kind, const Pointer& pointer) override;
 
 private:
+    void change(std::string value);
     void show();
 
     Field<std::string> _value{this, "Value", std::string()};
-    Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while empty
+    Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while nothing is written
     Field<int> _limit{this, "Limit", 0};                    // characters; 0: none
     Field<bool> _interactable{this, "Interactable", true};
-    Field<Handle<Text>> _text{this, "Text", Optional}; // none: one is made
+    Field<Handle<Text>> _text{this, "Text", Optional}; // none: the first one below
 };
 
 }

@@ -1,0 +1,43 @@
+#include "engine/ui/grid.h"
+#include "engine/scene/stage.h"
+
+namespace Engine {
+
+static const Components::Known<Grid> known("Grid");
+
+void Grid::OnArrange(Rect& rect) {
+    const Vector2 whole = rect.Size(), cell = _cellSize, gap = _spacing;
+    const Vector4 margin = _margin;
+    const float width = whole.X - margin.X - margin.Z;
+    _cells.clear();
+    Vector2 next, used; // from the first cell's upper left, y down
+    float row = 0;      // height of this row
+    for (const auto& child : (*_object).Children) {
+        if (!child->Active) continue;
+        Rect& one = Rect::Of(child->Self());
+        Vector2 size = cell;
+        if (cell.X == 0 || cell.Y == 0) size = {cell.X == 0 ? one.Size().X : cell.X, cell.Y == 0 ? one.Size().Y : cell.Y};
+        if (_flow == GridFlow::Wrapped && next.X > 0 && next.X + size.X > width + 0.5f) {
+            next = {0, next.Y + row + gap.Y};
+            row = 0;
+        }
+        _cells.push_back({&one, next, size});
+        used = {std::max(used.X, next.X + size.X), std::max(used.Y, next.Y + size.Y)};
+        row = std::max(row, size.Y);
+        if (_flow == GridFlow::Column)
+            next.Y += size.Y + gap.Y;
+        else
+            next.X += size.X + gap.X;
+    }
+    Vector2 own = whole;
+    if (_fitsContent) {
+        if (_flow == GridFlow::Row) own.X = used.X + margin.X + margin.Z;
+        if (_flow != GridFlow::Row) own.Y = used.Y + margin.Y + margin.W;
+        if (own != whole) rect.SetSize(own);
+    }
+    const Vector2 free{own.X - margin.X - margin.Z - used.X, own.Y - margin.Y - margin.W - used.Y};
+    const Vector2 first{margin.X + free.X * _align->X, margin.Y + free.Y * (1 - _align->Y)};
+    for (const auto& [one, at, size] : _cells) one->PutAt({first.X + at.X, -first.Y - at.Y}, size);
+}
+
+}

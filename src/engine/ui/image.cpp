@@ -1,0 +1,51 @@
+#include "engine/ui/image.h"
+#include "engine/scene/template.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/theme.h"
+
+namespace Engine {
+
+static const Components::Known<Image> known("Image");
+
+void Image::OnCreate() {
+    if (!_picture.Get() && !_style->empty()) _picture = Theme::Picture(_style);
+}
+
+void Image::paint(const Rect& rect, Brush& brush) const {
+    const Sprite& sprite = _picture.Get() ? *_picture.Get() : *Theme::White();
+    Box box = rect.Corners();
+    if (_keepsShape && sprite.Size.X > 0 && sprite.Size.Y > 0) {
+        const Vector2 size = box.Size(), middle = box.Min + size / 2;
+        const Vector2 half = sprite.Size * (std::min(size.X / sprite.Size.X, size.Y / sprite.Size.Y) / 2);
+        box = {middle - half, middle + half};
+    }
+    brush.Use(sprite.Picture, Shading(), Shown());
+    if (_fillKind == FillKind::Round && _fill < 1) return brush.Round(sprite, box, _fill);
+    Box part = box;
+    const Vector2 size = box.Size() * _fill;
+    if (_fillKind == FillKind::Right) part.Max.X = box.Min.X + size.X;
+    if (_fillKind == FillKind::Left) part.Min.X = box.Max.X - size.X;
+    if (_fillKind == FillKind::Up) part.Max.Y = box.Min.Y + size.Y;
+    if (_fillKind == FillKind::Down) part.Min.Y = box.Max.Y - size.Y;
+    brush.Sliced(sprite, box, part);
+}
+
+void Image::OnDraw(Rect& rect, Brush& brush) {
+    if (_isShown && Shown().A > 0) paint(rect, brush);
+    if (!_isMask) return;
+    // A whole upright rectangle needs no stencil.
+    rect.CutsChildren = !_picture.Get() && _fill == 1 && brush.Place.IsUpright();
+    if (rect.CutsChildren) return;
+    brush.BeginMask();
+    paint(rect, brush);
+    brush.BeginHeld();
+}
+
+void Image::OnDrawn(Rect& rect, Brush& brush) {
+    if (!_isMask || rect.CutsChildren) return;
+    brush.EndMask();
+    paint(rect, brush);
+    brush.EndedMask();
+}
+
+}

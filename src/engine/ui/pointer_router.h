@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/input.h"
+#include "engine/ui/pointer.h"
+
+namespace Engine {
+
+/// Takes the frame's touches to the widgets. Who gets which kind is settled when the finger goes down, for drags when they begin.
+class PointerRouter {
+public:
+    static PointerRouter& Current();
+    /// How far a finger moves before it drags, in canvas units.
+    static constexpr float DragDistance = 20;
+
+    void Step();
+
+private:
+    struct Finger {
+        Pointer Now;
+        Vector2 Start;
+        SceneObject Up, Click, BeginDrag, Drag, EndDrag;
+        SceneObject Entered, ToLeave; // who was told that the finger is over it, and who hears that it left
+        bool IsDragging = false;
+    };
+
+    void began(const Touch& touch);
+    void moved(Finger& finger, Vector2 position);
+    void ended(Finger& finger);
+    void beginDrag(Finger& finger);
+    void hover(Finger& finger, Node* over);
+
+    std::vector<Finger> _fingers;
+};
+
+}

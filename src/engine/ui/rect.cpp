@@ -1,0 +1,179 @@
+#include "engine/ui/rect.h"
+#include "engine/scene/stage.h"
+#include "engine/ui/canvas.h"
+
+namespace Engine {
+
+namespace {
+
+const Components::Known<Rect> known("Rect");
+
+void giveRects(Node& node) {
+    Rect::Of(node.Self()).Settle();
+    for (const auto& child : node.Children) giveRects(*child);
+}
+
+/// Everything that comes to lie on a canvas gets its rect at once, so that sizes hold right after it was made.
+void placed(const SceneObject& object) {
+    Node& node = *object;
+    const bool isCanvas = std::any_of(node.Components.begin(), node.Components.end(), [](const auto& one) { return dynamic_cast<Canvas*>(one.get()); });
+    if (isCanvas || (node.Parent && node.Parent->Rect)) return giveRects(node);
+    for (std::size_t i = 0; i < node.Children.size(); ++i) placed(node.Children[i]->Self());
+}
+
+const bool hooked = (Scenes::Placed = placed, true);
+
+}
+
+Rect& Rect::Of(const SceneObject& object) {
+    Node& node = *object;
+    if (!node.Rect) {
+        for (const auto& one : node.Components)
+            if (auto* rect = dynamic_cast<Rect*>(one.get())) node.Rect = rect;
+        if (!node.Rect) {
+            const auto made = std::make_shared<Rect>();
+            node.Rect = made.get();
+            Stage::Current().Attach(node, made);
+        }
+    }
+    return static_cast<Rect&>(*node.Rect);
+}
+
+Rect* Rect::Parent() const {
+    const auto node = _object.Lock();
+    return node && node->Parent ? static_cast<Rect*>(node->Parent->Rect) : nullptr;
+}
+
+const std::vector<Widget*>& Rect::widgets() {
+    const auto& all = (*_object).Components;
+    if (_known != all.size()) {
+        _known = all.size();
+        _widgets.clear();
+        for (const auto& one : all)
+            if (auto* widget = dynamic_cast<Widget*>(one.get())) {
+                _widgets.push_back(widget);
+                if (auto* canvas = dynamic_cast<Canvas*>(widget)) _canvas = canvas;
+            }
+    }
+    return _widgets;
+}
+
+void Rect::OnCopied(const Component& from) { _placed = static_cast<const Rect&>(from)._placed; }
+
+// ---- sizes are asked upwards each time: a few steps, and never out of date
+
+Vector2 Rect::Size() const {
+    const Rect* parent = Parent();
+    if (!parent) {
+        const_cast<Rect*>(this)->widgets();
+        return _canvas ? _canvas->ScreenSize() : *_extra;
+    }
+    const Vector2 share = AnchorMax() - AnchorMin();
+    return share == Vector2{} ? *_extra : parent->Size() * share + _extra;
+}
+
+Vector2 Rect::origin() const {
+    const Rect* parent = Parent();
+    if (!parent) return {};
+    const Vector2 anchor = AnchorMin() + (AnchorMax() - AnchorMin()) * Pivot();
+    return parent->Size() * (anchor - parent->Pivot());
+}
+
+void Rect::follow() const {
+    const Vector3 now = (*_object).Position;
+    if (Vector2{now.X, now.Y} != _placed) _position = Vector2{now.X, now.Y} - origin();
+}
+
+void Rect::Settle() {
+    if (Parent()) {
+        follow();
+        return place();
+    }
+    widgets();
+    if (_canvas) _canvas->Fit();
+}
+
+void Rect::place() {
+    if (!Parent()) return;
+    _placed = origin() + _position;
+    Vector3& position = (*_object).Position;
+    position = {_placed.X, _placed.Y, position.Z};
+}
+
+Vector2 Rect::AnchoredPosition() const {
+    follow();
+    return _position;
+}
+void Rect::SetAnchoredPosition(Vector2 position) {
+    _position = position;
+    place();
+}
+
+void Rect::SetAnchorMin(Vector2 anchor) {
+    follow();
+    _anchorMin = anchor;
+    place();
+}
+void Rect::SetAnchorMax(Vector2 anchor) {
+    follow();
+    _anchorMax = anchor;
+    place();
+}
+void Rect::SetPivot(Vector2 pivot) {
+    follow();
+    _pivot = pivot;
+    place();
+}
+
+Vector2 Rect::OffsetMin() const { return AnchoredPosition() - *_extra * Pivot(); }
+Vector2 Rect::OffsetMax() const { return OffsetMin() + _extra; }
+void Rect::SetOffsetMin(Vector2 offset) {
+    const Vector2 high = OffsetMax();
+    _extra = high - offset;
+    SetAnchoredPosition(offset + *_extra * Pivot());
+}
+void Rect::SetOffsetMax(Vector2 offset) {
+    const Vector2 low = OffsetMin();
+    _extra = offset - low;
+    SetAnchoredPosition(low + *_extra * Pivot());
+}
+
+void Rect::SetSize(Vector2 size) {
+    follow();
+    const Rect* parent = Parent();
+    _extra = parent ? size - parent->Size() * (AnchorMax() - AnchorMin()) : size;
+    place();
+}
+
+void Rect::Fill() {
+    _anchorMin = Vector2{};
+    _anchorMax = Vector2{1, 1};
+    _pivot = Vector2{0.5f, 0.5f};
+    _extra = Vector2{};
+    SetAnchoredPosition({});
+}
+
+void Rect::PutAt(Vector2 corner, Vector2 size) {
+    _anchorMin = Vector2{0, 1};
+    _anchorMax = Vector2{0, 1};
+    _extra = size;
+    SetAnchoredPosition({corner.X + size.X * Pivot().X, corner.Y - size.Y * (1 - Pivot().Y)});
+}
+
+Box Rect::Corners() const {
+    const Vector2 size = Size(), low = size * Pivot() * -1;
+    return {low, low + size};
+}
+
+Affine Rect::Local(const Node& node) {
+    const Vector3 across = node.Rotation * Vector3{node.Scale.X, 0, 0}, up = node.Rotation * Vector3{0, node.Scale.Y, 0};
+    return {{across.X, across.Y}, {up.X, up.Y}, {node.Position.X, node.Position.Y}};
+}
+
+Affine Rect::ToPixels() const {
+    Affine place;
+    for (const Node* node = &*_object; node; node = node->Parent) place = Local(*node) * place;
+    return place;
+}
+
+}

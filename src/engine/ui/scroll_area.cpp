@@ -1,0 +1,130 @@
+#include "engine/ui/scroll_area.h"
+#include "engine/core/app.h"
+#include "engine/scene/template.h"
+
+namespace Engine {
+
+namespace {
+
+const Components::Known<ScrollArea> known("ScrollArea");
+
+constexpr float KeptEachSecond = 0.13f; // of the speed, running on
+constexpr float Pull = 160;             // of the spring at the ends
+constexpr float LongestStep = 1 / 60.f; // the spring would swing with longer ones
+
+/// Past an end the content follows less and less, and never further than the viewport is long.
+float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
+
+}
+
+Vector2 ScrollArea::place() const {
+    const Vector3 position = _content->LocalPosition();
+    return {position.X, position.Y};
+}
+
+ScrollArea::Room ScrollArea::room() const {
+    const Box view = Rect::Of(Viewport()).Corners();
+    const Box content = Around(Rect::Local(*_content), Rect::Of(_content).Corners());
+    Room room{view.Max - content.Max, view.Min - content.Min};
+    // What is smaller than the viewport stays at its upper left.
+    if (room.Back.X > room.On.X) room.Back.X = room.On.X;
+    if (room.Back.Y > room.On.Y) room.On.Y = room.Back.Y;
+    return room;
+}
+
+Vector2 ScrollArea::ScrollPosition() const {
+    const Room room = this->room();
+    const Vector2 length = room.On - room.Back;
+    return {length.X > 0 ? std::clamp(room.On.X / length.X, 0.f, 1.f) : 0, length.Y > 0 ? std::clamp(room.On.Y / length.Y, 0.f, 1.f) : 1};
+}
+
+void ScrollArea::SetScrollPosition(Vector2 position) {
+    const Room room = this->room();
+    _speed = {};
+    move(room.On - (room.On - room.Back) * position);
+}
+
+void ScrollArea::move(Vector2 way) {
+    way = movable(way);
+    Rect& rect = Rect::Of(_content);
+    if (way != Vector2{}) rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
+    _left = place();
+}
+
+void ScrollArea::BeginDrag(const Pointer& pointer) {
+    _isHeld = true;
+    _speed = {};
+    _from = _left = _seen = place();
+    _start = Rect::Of(Viewport()).ToPixels().Back(pointer.Position - pointer.Delta);
+}
+
+void ScrollArea::Drag(const Pointer& pointer) {
+    if (!_isHeld) BeginDrag(pointer);
+    const Rect& view = Rect::Of(Viewport());
+    move(_from + view.ToPixels().Back(pointer.Position) - _start - place());
+    const Vector2 missing = room().Missing(), size = view.Size();
+    if (missing == Vector2{}) return;
+    move(_givesWay ? missing - Vector2{stretched(missing.X, size.X), stretched(missing.Y, size.Y)} : missing);
+}
+
+void ScrollArea::EndDrag(const Pointer&) { _isHeld = false; }
+
+void ScrollArea::OnLateFrame() {
+    if (!_content.Exists()) return;
+    const float seconds = App::FrameSeconds();
+    const Vector2 moved = place() - _left;
+    const Vector2 way = place() - std::exchange(_seen, place());
+    if (_isHeld) { // so that it runs on as fast as it went under the finger, and not at all when that stood still
+        if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
+        return;
+    }
+    if (moved != Vector2{}) { // by code, which has the say
+        _speed = {};
+        _left = place();
+        return;
+    }
+    for (float rest = seconds; rest > 0; rest -= LongestStep) glide(std::min(rest, LongestStep));
+}
+
+void ScrollArea::glide(float seconds) {
+    const Vector2 missing = movable(room().Missing());
+    if (_speed == Vector2{} && missing == Vector2{}) return;
+    const auto next = [&](float speed, float gap) {
+        if (gap != 0 && _givesWay) return speed + (gap * Pull - speed * 2 * std::sqrt(Pull)) * seconds;
+        if (!_runsOn || std::abs(speed) < 8) return 0.f;
+        return speed * std::pow(KeptEachSecond, seconds);
+    };
+    _speed = {next(_speed.X, missing.X), next(_speed.Y, missing.Y)};
+    move(_speed * seconds);
+    const Vector2 left = movable(room().Missing());
+    const bool isNear = left.Length() < 0.5f && _speed.Length() < 20;
+    if (left != Vector2{} && (!_givesWay || isNear)) {
+        move(left);
+        _speed = {};
+    }
+}
+
+void ScrollArea::SetEnabled(bool enabled) {
+    Widget::SetEnabled(enabled);
+    _isHeld = false;
+    _speed = {};
+}
+
+void ScrollArea::OnShow() {
+    Rect::Of(Viewport()).CutsChildren = true;
+    _isHeld = false;
+    _speed = {};
+    if (_content.Exists()) _left = place();
+}
+
+bool ScrollArea::Handles(PointerKind kind) const {
+    return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
+}
+
+void ScrollArea::OnPointer(PointerKind kind, const Pointer& pointer) {
+    if (kind == PointerKind::BeginDrag) BeginDrag(pointer);
+    if (kind == PointerKind::Drag) Drag(pointer);
+    if (kind == PointerKind::EndDrag) EndDrag(pointer);
+}
+
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/brush.h"
+#include "engine/ui/canvas.h"
+#include <deque>
+
+namespace Engine {
+
+/// All canvases together: they are arranged, drawn and touched as one.
+class Surface {
+public:
+    static Surface& Current();
+
+    void Add(Canvas& canvas);
+    void Remove(Canvas& canvas);
+    void Arrange(Node& top);
+    void Draw(Painter& painter);
+    /// What a finger at this place meets first; null when nothing takes it.
+    Node* At(Vector2 pixel) const;
+    /// Drawings of the last frame.
+    std::size_t Drawings() const;
+
+private:
+    struct Layer {
+        int Order = 0;
+        Brush Lists;
+    };
+    struct Search {
+        Vector2 Pixel;
+        Node* Found = nullptr;
+        int Order = 0, Layer = 0, Layers = 0;
+    };
+
+    Surface();
+    std::vector<Canvas*> outermost() const;
+    Layer& newLayer(int order);
+    void draw(Node& node, const Affine& above, const Box& clip, Layer* layer);
+    void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
+
+    std::vector<Canvas*> _canvases;
+    std::deque<Layer> _layers; // kept from frame to frame
+    std::size_t _used = 0;
+    std::vector<Ref<void>> _hooks;
+};
+
+}

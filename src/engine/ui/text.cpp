@@ -1,0 +1,83 @@
+#include "engine/ui/text.h"
+#include "engine/core/language.h"
+#include "engine/scene/template.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/theme.h"
+
+namespace Engine {
+
+static const Components::Known<Text> known("Text");
+
+const std::string& Text::Value() const {
+    if (!_key->empty() && std::exchange(_language, Language::Selected()) != Language::Selected()) _value = Language::Get(_key, _values);
+    return _value;
+}
+
+void Text::SetValue(std::string value) {
+    _key = std::string();
+    _value = std::move(value);
+}
+
+void Text::SetKey(std::string key, std::vector<std::string> values) {
+    _key = std::move(key);
+    _values = std::move(values);
+    _language = -1;
+}
+
+void Text::OnCopied(const Component& from) { _values = static_cast<const Text&>(from)._values; }
+
+const Text::Look& Text::look() const {
+    if (_look.Of == *_style) return _look;
+    _look.Of = _style;
+    _look.Size = Theme::LetterSize(_style);
+    _look.IsBold = *_style != "text" && *_style != "small";
+    _look.Shadow = Theme::ColourOf("night").WithAlpha(_look.IsBold ? 0.6f : 0.f);
+    return _look;
+}
+
+TextStyle Text::style(float scale) const {
+    TextStyle style;
+    style.Size = (_size > 0 ? *_size : look().Size) * scale;
+    style.Bold = look().IsBold;
+    style.Horizontal = _across;
+    style.Vertical = _along;
+    style.Wrap = _wraps;
+    style.SmallestSize = _smallest * scale;
+    return style;
+}
+
+Vector2 Text::NeededSize(float width) const {
+    TextStyle wanted = style(1);
+    wanted.Wrap = width > 0;
+    return ShapeText(Value(), wanted, {width, 0}).Size;
+}
+
+void Text::OnDraw(Rect& rect, Brush& brush) {
+    const Colour tint = Shown();
+    if (Value().empty() || tint.A <= 0) return;
+    const Box box = rect.Corners();
+    const Vector2 size = box.Size() * brush.Scale;
+    if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || *_value != _shapedText) {
+        _shaped = ShapeText(_value, wanted, size);
+        _shapedStyle = wanted;
+        _shapedBox = size;
+        _shapedText = _value;
+    }
+    // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
+    const Affine toPixels{brush.Place.Across / brush.Scale, brush.Place.Up / brush.Scale, brush.Place({box.Min.X, box.Max.Y})};
+    brush.Place = toPixels;
+    if (toPixels.IsUpright()) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
+    const Colour shadow = _shadow.IsSet ? *_shadow : look().Shadow;
+    if (shadow.A > 0) paint(brush, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
+    paint(brush, {}, tint, true);
+}
+
+void Text::paint(Brush& brush, Vector2 shift, Colour tint, bool withIcons) const {
+    for (const Glyph& glyph : _shaped.Glyphs) {
+        if (glyph.IsIcon && !withIcons) continue;
+        brush.Use(glyph.Page, Shading(), glyph.IsIcon ? Colour{1, 1, 1, tint.A} : tint, !glyph.IsIcon);
+        brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
+    }
+}
+
+}

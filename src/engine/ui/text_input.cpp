@@ -1,0 +1,91 @@
+#include "engine/ui/text_input.h"
+#include "engine/core/clock.h"
+#include "engine/core/text.h"
+#include "engine/scene/template.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/theme.h"
+
+namespace Engine {
+
+static const Components::Known<TextInput> known("TextInput");
+static Handle<TextInput> focused;
+
+Handle<TextInput> TextInput::Focused() { return focused; }
+
+void TextInput::OnCreate() {
+    if (!_text.Exists()) _text = _object.GetBelow<Text>();
+    show();
+}
+
+void TextInput::OnHide() {
+    if (focused.Lock().get() == this) focused = {};
+}
+
+void TextInput::SetValue(std::string value) {
+    _value = std::move(value);
+    show();
+}
+
+void TextInput::SetInteractable(bool interactable) {
+    _interactable = interactable;
+    if (!interactable) End();
+}
+
+void TextInput::show() {
+    if (!_text.Exists()) return;
+    Text& text = *_text;
+    if (_value->empty())
+        text.SetKey(_hint);
+    else
+        text.SetValue(_value);
+    text.FadeTo(_value->empty() ? Colour{1, 1, 1, 0.5f} : Colour{}, 0);
+}
+
+void TextInput::change(std::string value) {
+    if (_limit > 0) value = FirstCharacters(value, static_cast<std::size_t>(*_limit));
+    if (value == *_value) return;
+    SetValue(std::move(value));
+    const std::string now = _value; // a handler may set another
+    Changed.Raise(now);
+}
+
+void TextInput::Insert(const std::string& text) {
+    std::string written = ValidUtf8(text);
+    std::erase_if(written, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 127; });
+    change(_value.Get() + written);
+}
+
+void TextInput::EraseLast() {
+    std::string value = _value;
+    while (!value.empty() && (value.back() & 0xC0) == 0x80) value.pop_back();
+    if (!value.empty()) value.pop_back();
+    change(std::move(value));
+}
+
+void TextInput::End() {
+    if (focused.Lock().get() != this) return;
+    focused = {};
+    const std::string now = _value;
+    Ended.Raise(now);
+}
+
+void TextInput::Touched(const SceneObject& receiver) {
+    if (const auto open = focused; open && !(open->Object() == receiver)) open->End();
+}
+
+void TextInput::OnPointer(PointerKind, const Pointer&) {
+    if (_interactable) focused = Self(this);
+}
+
+void TextInput::OnDrawn(Rect&, Brush& brush) {
+    if (focused.Lock().get() != this || !_text.Exists() || std::fmod(Clock::Uptime(), 1.0) > 0.6) return;
+    const Rect& line = _text->Place();
+    const Box box = line.Corners();
+    const float end = _value->empty() ? 0 : _text->NeededSize().X;
+    const float height = Theme::LetterSize("text") * 0.6f, middle = (box.Min.Y + box.Max.Y) / 2, x = std::min(box.Min.X + end + 4, box.Max.X);
+    brush.Place = line.ToPixels();
+    brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf("floodlight"));
+    brush.Quad({{x, middle - height}, {x + 5, middle + height}}, Theme::White()->UvMin, Theme::White()->UvMax);
+}
+
+}

@@ -1,0 +1,114 @@
+#include "engine/ui/ui.h"
+#include "engine/core/app.h"
+#include "engine/core/device.h"
+#include "engine/core/input.h"
+#include "engine/scene/stage.h"
+#include "engine/ui/button.h"
+#include "engine/ui/surface.h"
+#include "engine/ui/text_input.h"
+
+namespace Engine::Ui {
+
+namespace {
+
+constexpr float Frame = 1 / 60.f;
+constexpr int Hand = 90; // a finger that no screen reports
+
+struct Aim {
+    SceneObject Object;
+    Vector2 Pixel;
+    std::string Fault;
+};
+
+bool lies(const SceneObject& object, const SceneObject& above) {
+    for (SceneObject at = object; at; at = at.Parent())
+        if (at == above) return true;
+    return false;
+}
+
+/// Where a finger would touch it, or why it can't.
+Aim aimAt(const std::string& path) {
+    const SceneObject object = Scenes::Find(path);
+    if (!object) return {{}, {}, "there is no " + path};
+    if (!object.IsActiveInScene()) {
+        SceneObject hidden = object;
+        while (hidden.Active()) hidden = hidden.Parent();
+        return {object, {}, hidden.Path() + " is hidden"};
+    }
+    const auto canvas = Canvas::Above(object);
+    if (!canvas) return {object, {}, path + " lies on no canvas"};
+    canvas->Arrange();
+    const Rect& rect = Rect::Of(object);
+    const Box corners = rect.Corners();
+    const Vector2 pixel = rect.ToPixels()(corners.Min + corners.Size() / 2);
+    if (!Box{{}, Display().Size}.Holds(pixel)) return {object, pixel, path + " lies outside the screen"};
+    const SceneObject hit = At(pixel);
+    if (!hit) return {object, pixel, path + " takes no touches"};
+    if (!lies(hit, object)) return {object, pixel, hit.Path() + " lies above it"};
+    return {object, pixel, {}};
+}
+
+void touch(Vector2 pixel, TouchPhase phase) {
+    Input::TouchAt(pixel, phase, Hand);
+    App::Step(Frame);
+}
+
+}
+
+Outcome Press(const std::string& path) {
+    const Aim aim = aimAt(path);
+    if (!aim.Fault.empty()) return {false, aim.Fault};
+    if (const auto button = aim.Object.Get<Button>(); button && !button->Interactable()) return {false, path + " is locked"};
+    if (const auto input = aim.Object.Get<TextInput>(); input && !input->Interactable()) return {false, path + " is locked"};
+    touch(aim.Pixel, TouchPhase::Began);
+    touch(aim.Pixel, TouchPhase::Ended);
+    return {true, {}};
+}
+
+Outcome Drag(const std::string& path, Vector2 by) {
+    const Aim aim = aimAt(path);
+    if (!aim.Fault.empty()) return {false, aim.Fault};
+    constexpr int Steps = 12;
+    touch(aim.Pixel, TouchPhase::Began);
+    for (int i = 1; i <= Steps; ++i) touch(aim.Pixel + by * (static_cast<float>(i) / Steps), TouchPhase::Moved);
+    touch(aim.Pixel + by, TouchPhase::Ended);
+    return {true, {}};
+}
+
+Outcome Type(const std::string& path, const std::string& text) {
+    if (const Outcome pressed = Press(path); !pressed) return pressed;
+    const auto input = TextInput::Focused();
+    if (!input) return {false, path + " takes no text"};
+    while (!input->Value().empty()) {
+        const std::size_t length = input->Value().size();
+        input->EraseLast();
+        if (input->Value().size() >= length) break; // a handler put it back
+    }
+    input->Insert(text);
+    App::Step(Frame);
+    if (input) input->End();
+    return {true, {}};
+}
+
+std::string Read() {
+    std::string all;
+    for (const auto& top : Scenes::TopLevel())
+        for (const auto& text : top.GetAllBelow<Text>())
+            if (text->Object().IsActiveInScene() && text->Enabled() && !text->Value().empty()) all += text->Object().Path() + ": " + text->Value() + "\n";
+    return all;
+}
+
+bool StepUntil(const std::function<bool()>& wanted, float seconds) {
+    for (float spent = 0; !wanted(); spent += Frame) {
+        if (spent >= seconds) return false;
+        App::Step(Frame);
+    }
+    return true;
+}
+
+SceneObject At(Vector2 pixel) {
+    Node* node = Surface::Current().At(pixel);
+    return node ? node->Self() : SceneObject();
+}
+
+}

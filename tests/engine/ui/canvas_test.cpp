@@ -1,0 +1,274 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/grid.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointer_area.h"
+#include "engine/ui/scroll_area.h"
+#include "engine/ui/text_input.h"
+#include "engine/ui/ui.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+void near(Vector2 found, Vector2 wanted, float by = 0.01f) {
+    EXPECT_NEAR(found.X, wanted.X, by);
+    EXPECT_NEAR(found.Y, wanted.Y, by);
+}
+
+struct Hearer : Listener {
+    using Listener::On;
+};
+
+struct CanvasTest : testing::Test {
+    void SetUp() override {
+        App::Reset();
+        Clock::Set({});
+        Scenes::Clear();
+        Screen({2436, 1125});
+        Top = Scenes::Create("Top");
+        Top.Add<Canvas>();
+    }
+    void TearDown() override { Scenes::Clear(); }
+
+    static void Screen(Vector2 size) { Display().Size = size; }
+    SceneObject Add(const std::string& name, Vector2 position, Vector2 size, SceneObject parent = {}) {
+        const auto object = Scenes::Create(name, parent ? parent : Top);
+        auto& rect = Rect::Of(object);
+        rect.SetSize(size);
+        rect.SetAnchoredPosition(position);
+        return object;
+    }
+    SceneObject AddImage(const std::string& name, Vector2 position, Vector2 size, SceneObject parent = {}) {
+        const auto object = Add(name, position, size, parent);
+        object.Add<Image>();
+        return object;
+    }
+    void Tell(SceneObject object, std::initializer_list<PointerKind> kinds) {
+        const auto area = object.Add<PointerArea>();
+        for (const auto kind : kinds)
+            Ear.On(area->On(kind), [this, kind, name = object.Name()](const Pointer&) { Story += name + "." + NameOf(kind) + " "; });
+    }
+    void Finger(std::initializer_list<Vector2> way) {
+        std::size_t i = 0;
+        for (const Vector2 at : way) {
+            Input::TouchAt(at, i == 0 ? TouchPhase::Began : ++i == way.size() ? TouchPhase::Ended : TouchPhase::Moved);
+            if (i == 0) i = 1;
+            App::Step(1 / 60.f);
+        }
+    }
+
+    SceneObject Top;
+    Hearer Ear;
+    std::string Story;
+};
+
+}
+
+TEST_F(CanvasTest, ScalesFromTheReferenceByWidthOrHeight) {
+    struct {
+        Vector2 Screen;
+        float Match;
+        Vector2 Units;
+    } const cases[] = {{{2436, 1125}, 1, {2436, 1125}}, {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}}, {{960, 640}, 1, {1687.5f, 1125}}};
+    for (const auto& one : cases) {
+        Screen(one.Screen);
+        Top.Get<Canvas>()->SetMatch(one.Match);
+        near(Rect::Of(Top).Size(), one.Units, 0.1f);
+    }
+}
+
+TEST_F(CanvasTest, RectsFollowTheirParentsAtOnce) {
+    const auto panel = Scenes::Create("Panel", Top);
+    Rect& rect = *panel.Get<Rect>(); // nobody added it
+    rect.Fill();
+    rect.SetOffsetMin({100, 50});
+    rect.SetOffsetMax({-200, -25});
+    near(rect.Size(), {2136, 1050});
+
+    const auto corner = Scenes::Create("Corner", panel);
+    Rect& one = Rect::Of(corner);
+    one.SetAnchorMin({1, 1});
+    one.SetAnchorMax({1, 1});
+    one.SetPivot({1, 1});
+    one.SetSize({80, 40});
+    one.SetAnchoredPosition({-10, -20});
+    const Vector3 position = corner.Position();
+    near({position.X, position.Y}, {2436 - 200 - 10, 1125 - 25 - 20});
+
+    Screen({1218, 562.5f});
+    Top.Get<Canvas>()->Arrange();
+    near({corner.Position().X, corner.Position().Y}, {(2436 - 210) / 2.f, (1125 - 45) / 2.f});
+}
+
+TEST_F(CanvasTest, APositionSetOnTheObjectItselfHolds) {
+    const auto coin = Add("Coin", {100, 100}, {50, 50});
+    coin.SetPosition({700, 300, 0});
+    near(Rect::Of(coin).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
+    App::Step(0.1f);
+    near({coin.Position().X, coin.Position().Y}, {700, 300});
+    // A copy hangs where the original does, also in a parent of another size.
+    const auto copy = coin.Clone(Add("Small", {}, {100, 100}));
+    near(Rect::Of(copy).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
+}
+
+TEST_F(CanvasTest, EachKindGoesToTheNearestThatHandlesIt) {
+    const auto list = AddImage("List", {}, {800, 800});
+    const auto item = AddImage("Item", {}, {400, 200}, list);
+    const auto buy = AddImage("Buy", {}, {100, 100}, item);
+    Tell(list, {PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag, PointerKind::Click});
+    Tell(item, {PointerKind::Click, PointerKind::Down, PointerKind::Up});
+    Tell(buy, {PointerKind::Click});
+    const Vector2 middle{1218, 562};
+
+    Finger({middle, middle});
+    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ");
+    Story.clear();
+    Finger({middle, middle + Vector2{15, 0}, middle + Vector2{15, 0}});
+    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a finger is never quite still";
+    Story.clear();
+    Finger({middle, middle + Vector2{30, 0}, middle + Vector2{40, 0}, middle + Vector2{40, 0}});
+    EXPECT_EQ(Story, "Item.Down List.BeginDrag Item.Up List.Drag List.Drag List.EndDrag ");
+}
+
+TEST_F(CanvasTest, ADragOfItsOwnEndsWithUpAndNoClick) {
+    const auto card = AddImage("Card", {}, {400, 400});
+    Tell(card, {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag});
+    Finger({{1218, 562}, {1218, 600}, {1218, 600}});
+    EXPECT_EQ(Story, "Card.Down Card.BeginDrag Card.Drag Card.Up Card.EndDrag ");
+}
+
+TEST_F(CanvasTest, AHigherOrderIsTouchedFirstWhateverTheSiblingOrder) {
+    const auto layer = [&](const char* name, int order) {
+        const auto object = Scenes::Create(name, Top);
+        Rect::Of(object).Fill();
+        object.Add<Canvas>()->SetOrder(order);
+        return AddImage(std::string(name) + "Image", {}, {500, 500}, object);
+    };
+    layer("PopUp", 10);
+    layer("Common", 5);
+    layer("Default", 0);
+    EXPECT_EQ(Ui::At({1218, 562}).Name(), "PopUpImage");
+    Scenes::Find("PopUp").SetActive(false);
+    EXPECT_EQ(Ui::At({1218, 562}).Name(), "CommonImage");
+    Scenes::Find("Common").SetActive(false);
+    // Equal orders lie as their objects do.
+    AddImage("Later", {}, {10, 10});
+    EXPECT_EQ(Ui::At({1218, 562}).Name(), "Later");
+}
+
+TEST_F(CanvasTest, ButtonsAnswerOnceAndSayWhatIsInTheWay) {
+    const auto play = AddImage("Play", {}, {300, 120});
+    const auto button = play.Add<Button>();
+    int clicks = 0;
+    Ear.On(button->Clicked, [&, button] {
+        ++clicks;
+        button->SetInteractable(false);
+    });
+    EXPECT_TRUE(Ui::Press("Top/Play"));
+    EXPECT_EQ(button->State(), ButtonState::Disabled);
+    EXPECT_EQ(Ui::Press("Top/Play").InTheWay, "Top/Play is locked");
+    button->SetInteractable(true);
+    const auto blocker = AddImage("Blocker", {}, {2436, 1125});
+    EXPECT_EQ(Ui::Press("Top/Play").InTheWay, "Top/Blocker lies above it");
+    blocker.SetActive(false);
+    Top.SetActive(false);
+    EXPECT_EQ(Ui::Press("Top/Play").InTheWay, "Top is hidden");
+    Top.SetActive(true);
+    EXPECT_TRUE(Ui::Press("Play"));
+    EXPECT_EQ(clicks, 2);
+    // Gone in its own click.
+    Ear.On(button->Clicked, [play] { play.Destroy(); });
+    button->SetInteractable(true);
+    EXPECT_TRUE(Ui::Press("Play"));
+    EXPECT_EQ(Ui::Press("Play").InTheWay, "there is no Play");
+}
+
+TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
+    const auto area = Add("Area", {}, {600, 400});
+    const auto content = Add("Content", {}, {600, 1400}, area);
+    const auto item = AddImage("Item", {0, 600}, {500, 100}, content);
+    const auto scroll = area.Add<ScrollArea>();
+    Faults faults("test");
+    FieldReader reader(nullptr, area, faults);
+    scroll->ReadFields(reader);
+    scroll->SetScrollPosition({0, 1});
+    near(scroll->ScrollPosition(), {0, 1});
+    EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "cut to the viewport";
+
+    const float start = item.Position().Y;
+    const Vector2 middle{1218, 562};
+    Input::TouchAt(middle, TouchPhase::Began);
+    App::Step(1 / 60.f);
+    for (int i = 1; i <= 10; ++i) {
+        Input::TouchAt(middle + Vector2{0, 20.f * static_cast<float>(i)}, TouchPhase::Moved);
+        App::Step(1 / 60.f);
+    }
+    EXPECT_NEAR(item.Position().Y, start + 200, 1) << "under the finger";
+    Input::TouchAt(middle + Vector2{0, 200}, TouchPhase::Ended);
+    App::Step(1 / 60.f);
+    for (int i = 0; i < 120; ++i) App::Step(1 / 60.f);
+    EXPECT_GT(item.Position().Y, start + 300) << "runs on";
+
+    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
+    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
+    ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
+    for (int i = 0; i < 300; ++i) App::Step(1 / 60.f);
+    near(scroll->ScrollPosition(), {0, 1});
+    EXPECT_NEAR(item.Position().Y, start, 1) << "back at its end";
+
+    // Code that moves the content has the say.
+    auto& rect = Rect::Of(content);
+    for (int i = 0; i < 5; ++i) {
+        rect.SetAnchoredPosition({0, static_cast<float>(i) * 40});
+        App::Step(1 / 60.f);
+        EXPECT_EQ(rect.AnchoredPosition().Y, static_cast<float>(i) * 40);
+    }
+}
+
+TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
+    const auto grid = Add("Grid", {}, {350, 500});
+    const auto cells = grid.Add<Grid>();
+    cells->SetCellSize({100, 50});
+    cells->SetSpacing({20, 10});
+    for (const char* name : {"A", "B", "C", "D", "E"}) Scenes::Create(name, grid);
+    grid.Child("B").SetActive(false);
+    Top.Get<Canvas>()->Arrange();
+    const auto corner = [&](const char* name) {
+        const Vector3 p = grid.Child(name).LocalPosition();
+        return Vector2{p.X + 175 - 50, 250 - p.Y - 25};
+    };
+    near(corner("A"), {0, 0});
+    near(corner("C"), {120, 0});
+    near(corner("D"), {240, 0});
+    near(corner("E"), {0, 60});
+}
+
+TEST_F(CanvasTest, ATextInputTellsWhatThePlayerWrites) {
+    const auto field = Add("Name", {}, {500, 100});
+    Scenes::Create("Text", field).Add<Text>();
+    const auto input = field.Add<TextInput>();
+    std::string told;
+    Ear.On(input->Changed, [&](const std::string& value) { told += value + ";"; });
+    Ear.On(input->Ended, [&](const std::string& value) { told += "end " + value; });
+    input->SetValue("from code");
+    EXPECT_EQ(told, "");
+    input->SetValue("");
+    EXPECT_TRUE(Ui::Type("Name", "वीर"));
+    EXPECT_EQ(told, "वीर;end वीर");
+    EXPECT_EQ(Ui::Read(), "Top/Name/Text: वीर\n");
+    // A tap elsewhere ends it too.
+    EXPECT_TRUE(Ui::Press("Name"));
+    input->EraseLast();
+    AddImage("Other", {0, 300}, {100, 100});
+    told.clear();
+    EXPECT_TRUE(Ui::Press("Other"));
+    EXPECT_EQ(told, "end वी");
+}
