@@ -1,0 +1,23 @@
+#pragma once
+#include <memory>
+
+namespace StandIns {
+
+class WebService;
+
+/// Offers the web service to other devices over HTTP, from a thread of its own. One request at a time.
+class WebServer {
+public:
+    /// Port 0 takes a free one. Throws when the port is taken.
+    WebServer(WebService& service, int port);
+    ~WebServer();
+    int Port() const;
+    /// Returns when the server has ended.
+    void Wait();
+
+private:
+    struct State;
+    std::unique_ptr<State> _state;
+};
+
+}
