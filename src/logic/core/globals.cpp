@@ -19,8 +19,7 @@ void Globals::SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<Ba
     if (oldRemote && oldRemote != RemotePlayerData) oldRemote->Delete();
     if (oldLocal && oldLocal != LocalPlayerData) oldLocal->Delete();
     MetaData::HighestUnlockedStadiumOrder = [] {
-        return static_cast<std::uint32_t>(
-            RemotePlayerData ? RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked : 1);
+        return static_cast<std::uint32_t>(RemotePlayerData ? StadiumsDataModel::PlayerLevel() : 1);
     };
     PlayerDataReplaced.Raise();
 }

@@ -1,6 +1,6 @@
 #include "logic/gacha/free_gacha_manager.h"
 #include "engine/core/app.h"
-#include "logic/core/globals.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
@@ -36,7 +36,7 @@ void FreeGachaManager::Open() {
         Tech::Log::Error("Gacha not ready to open until : " + NextGachaTime().ToText("MM/dd/yyyy HH:mm:ss"));
         return;
     }
-    const auto opened = InstantBox::Give(BoxTypes::Bag1, InstantBox::PlayerLevel(), "Bag_Free");
+    const auto opened = InstantBox::Give(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel(), "Bag_Free");
     _gachaDataModel->OpenFreeBox(RefreshTimeInMinutes);
     _isReadiedUp = false;
     InstantBox::Show(opened);

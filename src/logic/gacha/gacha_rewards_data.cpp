@@ -54,7 +54,7 @@ void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::s
 
 void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::string&, FrontEndScreenType fromScreen) {
     const bool hasKitBag = bundle.KitBagIndex != 0;
-    const auto level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto level = StadiumsDataModel::PlayerLevel();
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const auto box = GachaFactory::CreateGacha(hasKitBag ? bundle.KitBagType : BoxTypes::Offer, level, *cards);
 

@@ -1,14 +1,13 @@
 #include "logic/gacha/gacha_slot_data.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
-#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/gacha_rewards_screen_model.h"
 
 namespace Logic {
 
@@ -98,17 +97,13 @@ void GachaSlotData::grantBox() {
     const auto opened = *GachaData;
     const auto& box = opened.Box();
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
-    const auto level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto level = StadiumsDataModel::PlayerLevel();
     const auto rewards =
         box.BoxType == BoxTypes::Starter ? GachaFactory::OpenStarterGacha(box, 0, *cards) : GachaFactory::GetRewards(box, level, *cards);
     GachaRewardsData::GiveRewards(rewards, "Match_Win_" + Engine::NameOf(box.BoxType), true, "");
 
-    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(opened);
-    screen->GachaOpeningRewards.push_back(rewards);
-    screen->FromScreen = FrontEndScreenType::MainMenu;
     GachaData.reset();
-    GotoFrontEndScreen(FrontEndScreenType::GachaReward);
+    InstantBox::Show({opened, rewards});
 }
 
 }

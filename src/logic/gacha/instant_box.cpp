@@ -9,10 +9,6 @@
 
 namespace Logic::InstantBox {
 
-int PlayerLevel() {
-    return Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
-}
-
 Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName) {
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const auto box = GachaFactory::CreateGacha(type, level, *cards);

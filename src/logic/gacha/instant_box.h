@@ -12,9 +12,8 @@ struct Opened {
     GachaData Box;
     GachaRewardsData Rewards;
 };
-/// The order of the highest stadium that the player has unlocked.
-int PlayerLevel();
 Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName);
+/// Also for a box out of a slot.
 void Show(const Opened& opened);
 }
 

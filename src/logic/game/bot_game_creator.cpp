@@ -53,7 +53,7 @@ Routine BotGameCreator::AddLocalBotPlayer() {
 
 std::string BotGameCreator::buildGhostRequest() const {
     const auto& tables = *MetaData::Instance;
-    const auto order = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto order = StadiumsDataModel::PlayerLevel();
     const auto highest = std::find_if(tables.AllStadiums.begin(), tables.AllStadiums.end(),
                                       [&](const auto& stadium) { return static_cast<int>(stadium->Order) == order; });
     if (highest == tables.AllStadiums.end()) throw Tech::WendrockException("No stadium has the order " + std::to_string(order));

@@ -55,7 +55,7 @@ void DailyRewardsDataModel::Reset() {
 }
 
 const FreeRewardsData& DailyRewardsDataModel::GetCurrentRewardData() const {
-    const auto level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto level = StadiumsDataModel::PlayerLevel();
     const auto& rows = MetaData::Instance->AllFreeRewardsData;
     const auto row = std::ranges::find_if(rows, [level](const auto& one) { return static_cast<int>(one->LevelNumber) == level; });
     return row == rows.end() ? *rows.at(0) : **row;

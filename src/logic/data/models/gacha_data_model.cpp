@@ -93,7 +93,7 @@ void GachaDataModel::Reset(bool mayCollectAnother) {
 }
 
 void GachaDataModel::setRoundsNeeded() {
-    const auto order = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto order = StadiumsDataModel::PlayerLevel();
     for (const auto& stadium : MetaData::Instance->AllStadiums) {
         if (static_cast<int>(stadium->Order) != order) continue;
         CurrentRoundsNeeded = stadium->CrownBag;

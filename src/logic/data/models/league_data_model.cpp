@@ -132,7 +132,7 @@ void LeagueDataModel::DoRewards() {
 }
 
 void LeagueDataModel::grantPrize(const Box& box) const {
-    const auto level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto level = StadiumsDataModel::PlayerLevel();
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const auto rewards = GachaFactory::GetRewards(box, level, *cards);
     const auto name = "Division_Prize_" + Engine::NameOf(box.BoxType);

@@ -103,7 +103,7 @@ void LimitedAttemptDataModel::AddAttemptsFromPurchase(std::uint32_t extraAttempt
 bool LimitedAttemptDataModel::CanSellCardInShop() {
     const auto event = GetCurrentActiveLimitedAttemptData();
     if (!event) return false;
-    const auto unlocked = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto unlocked = StadiumsDataModel::PlayerLevel();
     return unlocked >= MetaData::Instance->CardCharacterData.At(event->BowlerID)->CardUnlockLevel;
 }
 

@@ -125,7 +125,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
         if (card->CardRarity != CardRarity::Starter && card->ID != eventBatter && !has(placed, card->ID)) pool.push_back(card);
 
-    int level = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    int level = StadiumsDataModel::PlayerLevel();
     for (const auto& row : MetaData::Instance->AllCardShop)
         if (isInRange(*row)) level = static_cast<int>(row->StadiumLevel);
 

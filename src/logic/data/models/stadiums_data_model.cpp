@@ -2,6 +2,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/level_select_screen_model.h"
@@ -10,6 +11,10 @@
 namespace Logic {
 
 StadiumsDataModel::StadiumsDataModel() : EarnedTrophiesForStadiums(MetaData::Instance->StadiumData.size()) {}
+
+int StadiumsDataModel::PlayerLevel() {
+    return Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+}
 
 void StadiumsDataModel::Serialise(ISerialiser& serialiser) {
     BaseDataModel::Serialise(serialiser);

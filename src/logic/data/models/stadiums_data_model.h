@@ -12,6 +12,9 @@ public:
     /// One for each stadium of the table; entry i belongs to the stadium with id i + 1.
     std::vector<int> EarnedTrophiesForStadiums;
 
+    /// The order of the highest stadium that the player has unlocked: it decides boxes, prices and rewards everywhere.
+    static int PlayerLevel();
+
     StadiumsDataModel();
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "stadiums"; }
