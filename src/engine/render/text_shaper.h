@@ -26,7 +26,7 @@ struct Glyph {
     Vector2 UvMin, UvMax; // in its page
     Ref<const Texture> Page;
     bool IsIcon = false; // drawn in its own colours
-    std::size_t Character = 0;
+    std::size_t Character = 0; // first byte of what it shows
 };
 
 struct ShapedText {
@@ -37,7 +37,9 @@ struct ShapedText {
 
 /// `box` width and height in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.
 ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box);
-/// The picture behind `<sprite="name" ...>`.
+/// Only its size; draws no letter.
+Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box);
+/// The picture behind `<sprite="name" ...>`. Set before texts with it are shaped.
 void SetTextIcon(const std::string& name, Ref<Sprite> picture);
 
 }

@@ -3,6 +3,7 @@
 #include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
+#include "engine/render/text_shaper.h"
 #include <map>
 #include <set>
 #include <sstream>
@@ -22,6 +23,7 @@ struct House {
     House() {
         read("house.txt", [this](const std::string& line) { return readValue(line); });
         readPictures();
+        for (const auto& [name, picture] : Pictures) SetTextIcon(name, picture);
         if (!Faults.empty()) Console::Write(LogKind::Error, "Faults in the house style:" + Faults);
     }
 

@@ -1,0 +1,246 @@
+#include "engine/render/fonts.h"
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/core/text.h"
+#include <filesystem>
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+#include <hb-ot.h>
+#include <hb.h>
+
+namespace Engine {
+
+bool GlyphPage::Take(int width, int height, int& x, int& y) {
+    if (_x + width > Side) {
+        _x = 0;
+        _y += _rowHeight;
+        _rowHeight = 0;
+    }
+    if (width > Side || _y + height > Side) return false;
+    x = _x;
+    y = _y;
+    _x += width;
+    _rowHeight = std::max(_rowHeight, height);
+    return true;
+}
+
+struct FontFace {
+    hb_blob_t* Data = nullptr;
+    hb_font_t* Shaper = nullptr;
+    FT_Face Drawer = nullptr;
+    float Em = 1000;
+};
+
+namespace {
+
+// The first is the house's own; the others are for what players call themselves. A missing one is skipped.
+constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali",   "NotoSansGurmukhi", "NotoSansGujarati", "NotoSansTamil",
+                                    "NotoSansTelugu",  "NotoSansKannada",    "NotoSansMalayalam", "NotoSansOriya",    "NotoSansSinhala",  "NotoSansArabic",
+                                    "NotoSansSymbols", "NotoSansSymbols2",   "NotoSansMath"};
+
+/// Letters are drawn at quarters of a pixel, in size and in place.
+constexpr float Steps = 4;
+/// Then all letters are drawn anew as they are needed: sizes that nobody shows any more would pile up.
+constexpr std::size_t MostPages = 6;
+
+struct Key {
+    const FontFace* Face;
+    std::uint32_t Id;
+    int Size, Shift;
+    bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+    std::size_t operator()(const Key& key) const {
+        std::size_t hash = std::hash<const void*>()(key.Face);
+        for (const std::size_t part : {std::size_t(key.Id), std::size_t(key.Size), std::size_t(key.Shift)}) hash = hash * 1'000'003 ^ part;
+        return hash;
+    }
+};
+
+class Weight {
+public:
+    explicit Weight(const char* name) : _name(name) {}
+
+    /// None when no face has it.
+    const FontFace* With(char32_t character) {
+        for (std::size_t i = 0;; ++i) {
+            if (i == _faces.size() && !openNext()) return nullptr;
+            if (Has(*_faces[i], character)) return _faces[i].get();
+        }
+    }
+    const FontFace* First() { return _faces.empty() && !openNext() ? nullptr : _faces[0].get(); }
+    static bool Has(const FontFace& face, char32_t character) {
+        hb_codepoint_t id;
+        return hb_font_get_nominal_glyph(face.Shaper, character, &id);
+    }
+
+private:
+    bool openNext() {
+        while (_tried < std::size(Families)) {
+            const std::string file = std::string(Families[_tried++]) + "-" + _name + ".ttf";
+            for (const std::string& folder : {App::HomeFolder() + "/content/fonts/", std::string("/usr/share/fonts/truetype/noto/")}) {
+                if (auto face = open(folder + file)) {
+                    _faces.push_back(std::move(face));
+                    return true;
+                }
+            }
+            if (_tried == 1) Console::Write(LogKind::Error, "The font " + file + " is missing: texts can't be shown");
+        }
+        return false;
+    }
+
+    static std::unique_ptr<FontFace> open(const std::string& file);
+
+    const char* _name;
+    std::vector<std::unique_ptr<FontFace>> _faces;
+    std::size_t _tried = 0;
+};
+
+FT_Library library() {
+    static FT_Library one = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType doesn't start");
+        return made;
+    }();
+    return one;
+}
+
+std::unique_ptr<FontFace> Weight::open(const std::string& file) {
+    std::error_code none;
+    if (!std::filesystem::exists(file, none)) return nullptr;
+    auto face = std::make_unique<FontFace>();
+    face->Data = hb_blob_create_from_file(file.c_str()); // mapped, not read: only pages in use cost memory
+    unsigned size = 0;
+    const char* data = hb_blob_get_data(face->Data, &size);
+    if (size == 0 || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(data), size, 0, &face->Drawer)) {
+        Console::Write(LogKind::Error, file + " is no font");
+        hb_blob_destroy(face->Data);
+        return nullptr;
+    }
+    hb_face_t* shape = hb_face_create(face->Data, 0);
+    face->Shaper = hb_font_create(shape);
+    face->Em = static_cast<float>(hb_face_get_upem(shape));
+    hb_face_destroy(shape);
+    return face;
+}
+
+/// Never freed: letters are drawn until the very end.
+Weight& weight(bool isBold) {
+    static Weight &regular = *new Weight("Regular"), &bold = *new Weight("Bold");
+    return isBold ? bold : regular;
+}
+
+struct Run {
+    const FontFace* Face;
+    std::size_t Begin, End;
+};
+
+/// Blanks, digits and signs stay with the letters before them, and joiners must: they change the shape of what they stand between.
+bool isNeutral(char32_t c) {
+    const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+    return (c < 0x80 && !isLetter) || (c >= 0x2000 && c < 0x2070) || (c >= 0xFE00 && c < 0xFE10);
+}
+
+std::vector<Run> runsOf(std::string_view text, Weight& faces) {
+    std::vector<Run> runs;
+    std::size_t at = 0;
+    for (const char32_t character : CodePoints(text)) {
+        const std::size_t end = at + (character < 0x80 ? 1 : character < 0x800 ? 2 : character < 0x10000 ? 3 : 4);
+        const FontFace* face = nullptr;
+        if (isNeutral(character) && !runs.empty() && (character >= 0x80 || Weight::Has(*runs.back().Face, character)))
+            face = runs.back().Face;
+        else
+            face = faces.With(character);
+        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // shows its box
+        if (!face) return {};
+        if (!runs.empty() && runs.back().Face == face)
+            runs.back().End = end;
+        else
+            runs.push_back({face, at, end});
+        at = end;
+    }
+    return runs;
+}
+
+struct Store {
+    std::unordered_map<Key, Fonts::Drawn, KeyHash> Letters;
+    std::vector<Ref<GlyphPage>> Pages;
+
+    GlyphPage& PageFor(int width, int height, int& x, int& y) {
+        if (!Pages.empty() && Pages.back()->Take(width, height, x, y)) return *Pages.back();
+        Pages.push_back(std::make_shared<GlyphPage>());
+        Pages.back()->Take(width, height, x, y);
+        return *Pages.back();
+    }
+};
+Store& store() {
+    static Store& one = *new Store;
+    return one;
+}
+
+void copy(const FT_Bitmap& from, GlyphPage& page, int x, int y) {
+    for (unsigned row = 0; row < from.rows; ++row)
+        std::copy_n(from.buffer + row * static_cast<unsigned>(from.pitch), from.width, &page.Cover[(y + row) * GlyphPage::Side + x]);
+    page.ChangedFrom = std::min(page.ChangedFrom, y);
+    page.ChangedTo = std::max(page.ChangedTo, y + static_cast<int>(from.rows));
+}
+
+}
+
+/// The shaper tells apart the consonants of a Hindi conjunct; a reader doesn't. A virama ties what follows it to what stands before.
+static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& letters) {
+    static constexpr std::string_view Virama = "\u094D";
+    for (std::size_t i = 1; i < letters.size(); ++i) {
+        const std::size_t at = letters[i].Cluster;
+        if (at < Virama.size() || text.substr(at - Virama.size(), Virama.size()) != Virama) continue;
+        for (std::size_t j = i; j < letters.size() && letters[j].Cluster == at; ++j) letters[j].Cluster = letters[i - 1].Cluster;
+    }
+}
+
+std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
+    std::vector<Letter> letters;
+    static hb_buffer_t* const buffer = hb_buffer_create();
+    for (const Run& run : runsOf(text, weight(isBold))) {
+        hb_buffer_clear_contents(buffer);
+        hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin), static_cast<int>(run.End - run.Begin));
+        hb_buffer_guess_segment_properties(buffer);
+        hb_shape(run.Face->Shaper, buffer, nullptr, 0);
+        unsigned count = 0;
+        const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
+        const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
+        const float em = run.Face->Em;
+        for (unsigned i = 0; i < count; ++i)
+            letters.push_back({run.Face, infos[i].codepoint, static_cast<float>(places[i].x_advance) / em, static_cast<float>(places[i].x_offset) / em,
+                               static_cast<float>(places[i].y_offset) / em, infos[i].cluster});
+    }
+    tieConjuncts(text, letters);
+    return letters;
+}
+
+const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift) {
+    constexpr float LargestSize = 400; // what is larger is drawn so and stretched by nobody: no text of ours gets there
+    const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))),
+                  static_cast<int>(shift * Steps)};
+    Store& all = store();
+    if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
+    if (all.Pages.size() > MostPages) all = {}; // shown texts keep their pages
+    Drawn& drawn = all.Letters[key];
+    FT_Face face = letter.Face->Drawer;
+    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(key.Size * 64 / Steps), 72, 72);
+    if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return drawn;
+    FT_GlyphSlot slot = face->glyph;
+    if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || slot->bitmap.width == 0 || slot->bitmap.rows == 0) return drawn;
+    // An empty pixel all round: a letter that grows or turns has soft edges.
+    drawn.Width = static_cast<int>(slot->bitmap.width) + 2;
+    drawn.Height = static_cast<int>(slot->bitmap.rows) + 2;
+    drawn.Left = slot->bitmap_left - 1;
+    drawn.Top = slot->bitmap_top + 1;
+    GlyphPage& page = all.PageFor(drawn.Width, drawn.Height, drawn.X, drawn.Y);
+    copy(slot->bitmap, page, drawn.X + 1, drawn.Y + 1);
+    drawn.Page = all.Pages.back();
+    return drawn;
+}
+
+}

@@ -1,0 +1,230 @@
+#include "engine/render/text_shaper.h"
+#include "engine/core/text.h"
+#include "engine/render/fonts.h"
+
+namespace Engine {
+
+namespace {
+
+// In ems. Capitals and the Hindi head line stand in the middle of their line.
+constexpr float CapitalHeight = 0.714f, IconHeight = 1.05f, IconGap = 0.04f;
+
+/// What a line is made of: a letter or an icon, in ems.
+struct Piece {
+    Fonts::Letter Letter;
+    Ref<const Sprite> Icon;
+    bool IsBlank = false, EndsLine = false;
+};
+using Pieces = std::vector<Piece>;
+
+struct Row {
+    std::size_t Begin, End; // pieces
+    float Width;            // in ems, without blanks at its end
+};
+
+std::unordered_map<std::string, Ref<Sprite>>& icons() {
+    static std::unordered_map<std::string, Ref<Sprite>> all;
+    return all;
+}
+Pieces iconPiece(const Ref<Sprite>& icon, std::size_t at) {
+    Piece piece;
+    piece.Icon = icon;
+    piece.Letter.Cluster = at;
+    piece.Letter.Advance = IconHeight * icon->Size.X / std::max(1.f, icon->Size.Y) + 2 * IconGap;
+    return {piece};
+}
+
+struct Shaped {
+    std::string Text;
+    bool IsBold;
+    Pieces All;
+};
+
+/// Adds the letters of a part of the text that has no icon in it.
+void addLetters(Pieces& pieces, std::string_view text, std::size_t begin, std::size_t end, bool isBold) {
+    while (begin < end) {
+        const std::size_t stop = std::min(end, text.find('\n', begin));
+        for (auto& letter : Fonts::Shape(text.substr(begin, stop - begin), isBold)) {
+            const bool isBlank = text[begin + letter.Cluster] == ' ' || text[begin + letter.Cluster] == '\t';
+            letter.Cluster += begin;
+            pieces.push_back({letter, nullptr, isBlank, false});
+        }
+        if (stop < end) {
+            Piece lineEnd;
+            lineEnd.Letter.Cluster = stop;
+            lineEnd.IsBlank = lineEnd.EndsLine = true;
+            pieces.push_back(lineEnd);
+        }
+        begin = stop + 1;
+    }
+}
+
+Pieces split(const std::string& text, bool isBold) {
+    static constexpr std::string_view Tag = "<sprite=\"";
+    Pieces pieces;
+    std::size_t done = 0;
+    for (std::size_t at = 0; (at = text.find(Tag, at)) != std::string::npos;) {
+        const std::size_t name = at + Tag.size(), quote = text.find('"', name), end = text.find('>', name);
+        const auto icon = quote < end && end != std::string::npos ? icons().find(text.substr(name, quote - name)) : icons().end();
+        if (icon == icons().end()) {
+            at = name; // shown as it was written, so that somebody sees it
+            continue;
+        }
+        addLetters(pieces, text, done, at, isBold);
+        for (auto& piece : iconPiece(icon->second, at)) pieces.push_back(std::move(piece));
+        at = done = end + 1;
+    }
+    addLetters(pieces, text, done, text.size(), isBold);
+    return pieces;
+}
+
+/// Widgets ask for the size of the same texts again and again.
+const Pieces& piecesOf(const std::string& written, bool isBold) {
+    static constexpr std::size_t Most = 1024;
+    static std::unordered_map<std::string, Pieces> known[2];
+    auto& texts = known[isBold];
+    if (const auto place = texts.find(written); place != texts.end()) return place->second;
+    if (texts.size() >= Most) texts.clear();
+    return texts[written] = split(ValidUtf8(written), isBold);
+}
+
+/// `width` in ems, 0: no limit. `cutsWords` tells whether a word had to be cut.
+std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
+    constexpr float Slack = 0.01f; // a text fits the width that it asked for
+    std::vector<Row> lines;
+    cutsWords = false;
+    std::size_t begin = 0, afterBlank = 0;
+    float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: up to the last thing seen
+    const auto close = [&](std::size_t end, float lineWidth) {
+        lines.push_back({begin, end, lineWidth});
+        begin = afterBlank = end;
+        pen = wide = wideAtBlank = 0;
+    };
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const Piece& piece = pieces[i];
+        if (piece.EndsLine) {
+            close(i + 1, wide);
+            continue;
+        }
+        pen += piece.Letter.Advance;
+        if (piece.IsBlank) {
+            wideAtBlank = wide;
+            afterBlank = i + 1;
+            continue;
+        }
+        if (width <= 0 || pen <= width + Slack || i == begin) {
+            wide = pen;
+            continue;
+        }
+        std::size_t next = afterBlank;
+        float lineWidth = wideAtBlank;
+        if (wideAtBlank <= 0) {
+            next = i; // a word longer than the line: cut between letters, never inside one
+            lineWidth = pen - piece.Letter.Advance;
+            for (; next > begin && pieces[next - 1].Letter.Cluster == piece.Letter.Cluster; --next) lineWidth -= pieces[next - 1].Letter.Advance;
+            if (next == begin) {
+                wide = pen;
+                continue;
+            }
+            cutsWords = true;
+        }
+        close(next, lineWidth);
+        i = next - 1;
+    }
+    lines.push_back({begin, pieces.size(), wide});
+    return lines;
+}
+
+struct Setting {
+    float Size = 0;
+    std::vector<Row> Lines;
+    Vector2 Taken;
+    bool Fits = true;
+};
+
+Setting setAt(const Pieces& pieces, const TextStyle& style, Vector2 box, float size) {
+    Setting set;
+    set.Size = size;
+    bool cutsWords = false;
+    set.Lines = linesOf(pieces, style.Wrap && box.X > 0 ? std::max(box.X / size, 0.001f) : 0, cutsWords);
+    for (const Row& line : set.Lines) set.Taken.X = std::max(set.Taken.X, line.Width * size);
+    set.Taken.Y = static_cast<float>(set.Lines.size()) * size * style.LineSpacing;
+    set.Fits = !cutsWords && (box.X <= 0 || set.Taken.X <= box.X + 0.5f) && (box.Y <= 0 || set.Taken.Y <= box.Y + 0.5f);
+    return set;
+}
+
+Setting setInBox(const Pieces& pieces, const TextStyle& style, Vector2 box) {
+    Setting set = setAt(pieces, style, box, std::max(1.f, style.Size));
+    if (set.Fits || style.SmallestSize <= 0 || style.SmallestSize >= style.Size) return set;
+    Setting best = setAt(pieces, style, box, style.SmallestSize);
+    float fits = style.SmallestSize, tooLarge = style.Size;
+    while (best.Fits && tooLarge - fits > 0.5f) {
+        const float middle = (fits + tooLarge) / 2;
+        if (set = setAt(pieces, style, box, middle); set.Fits) {
+            best = std::move(set);
+            fits = middle;
+        } else {
+            tooLarge = middle;
+        }
+    }
+    return best;
+}
+
+float share(TextStyle::Across across) { return static_cast<float>(across) / 2; }
+float share(TextStyle::Along along) { return static_cast<float>(along) / 2; }
+
+void addGlyph(ShapedText& text, const Piece& piece, Vector2 pen, float size) {
+    Glyph glyph;
+    glyph.Character = piece.Letter.Cluster;
+    if (piece.Icon) {
+        const float high = IconHeight * size, wide = (piece.Letter.Advance - 2 * IconGap) * size;
+        const float low = pen.Y + (CapitalHeight * size - high) / 2;
+        glyph.Min = {pen.X + IconGap * size, low};
+        glyph.Max = glyph.Min + Vector2{wide, high};
+        glyph.UvMin = piece.Icon->UvMin;
+        glyph.UvMax = piece.Icon->UvMax;
+        glyph.Page = piece.Icon->Picture;
+        glyph.IsIcon = true;
+    } else {
+        const float x = pen.X + piece.Letter.X * size, whole = std::floor(x);
+        const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole);
+        if (!drawn.Page) return;
+        const auto w = static_cast<float>(drawn.Width), h = static_cast<float>(drawn.Height);
+        const Vector2 place{static_cast<float>(drawn.X), static_cast<float>(drawn.Y)};
+        const float left = whole + static_cast<float>(drawn.Left), top = std::round(pen.Y + piece.Letter.Y * size) + static_cast<float>(drawn.Top);
+        glyph.Min = {left, top - h};
+        glyph.Max = {left + w, top};
+        glyph.UvMin = place / GlyphPage::Side;
+        glyph.UvMax = (place + Vector2{w, h}) / GlyphPage::Side;
+        glyph.Page = drawn.Page;
+    }
+    text.Glyphs.push_back(std::move(glyph));
+}
+
+}
+
+void SetTextIcon(const std::string& name, Ref<Sprite> picture) { icons()[name] = std::move(picture); }
+
+Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box) { return setInBox(piecesOf(text, style.Bold), style, box).Taken; }
+
+ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box) {
+    const Pieces& pieces = piecesOf(text, style.Bold);
+    const Setting set = setInBox(pieces, style, box);
+    ShapedText shaped;
+    shaped.Size = set.Taken;
+    shaped.Lines = static_cast<int>(set.Lines.size());
+    const Vector2 room{box.X > 0 ? box.X : set.Taken.X, box.Y > 0 ? box.Y : set.Taken.Y};
+    const float line = set.Size * style.LineSpacing;
+    float baseline = -(room.Y - set.Taken.Y) * share(style.Vertical) - (line + CapitalHeight * set.Size) / 2;
+    for (const Row& one : set.Lines) {
+        Vector2 pen{(room.X - one.Width * set.Size) * share(style.Horizontal), std::round(baseline)};
+        for (std::size_t i = one.Begin; i < one.End; ++i) {
+            if (!pieces[i].IsBlank) addGlyph(shaped, pieces[i], pen, set.Size);
+            pen.X += pieces[i].Letter.Advance * set.Size;
+        }
+        baseline -= line;
+    }
+    return shaped;
+}
+
+}

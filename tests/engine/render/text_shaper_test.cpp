@@ -1,0 +1,103 @@
+#include "engine/render/text_shaper.h"
+#include <gtest/gtest.h>
+#include <set>
+
+using namespace Engine;
+
+namespace {
+
+TextStyle style(float size = 40) {
+    TextStyle style;
+    style.Size = size;
+    return style;
+}
+std::set<std::size_t> clusters(const ShapedText& text) {
+    std::set<std::size_t> found;
+    for (const auto& glyph : text.Glyphs) found.insert(glyph.Character);
+    return found;
+}
+
+TEST(TextShaper, WidthFollowsTheLetters) {
+    const auto width = [](const char* text) { return MeasureText(text, style(), {}).X; };
+    EXPECT_GT(width("WWWW"), 2 * width("iiii"));
+    EXPECT_NEAR(width("Howzat"), 3 * MeasureText("Howzat", style(40.f / 3), {}).X, 0.5f);
+    EXPECT_EQ(width(""), 0);
+    const auto shaped = ShapeText("Howzat", style(), {});
+    EXPECT_EQ(shaped.Size, MeasureText("Howzat", style(), {}));
+    EXPECT_NEAR(shaped.Glyphs.back().Max.X, shaped.Size.X, 4);
+}
+
+TEST(TextShaper, HindiConjunctsAreOneAndVowelSignsStandBefore) {
+    // ksha; k+ta; i-sign written after ka but drawn before it; stri: three consonants.
+    for (const char* one : {"क्ष", "क्त", "कि", "स्त्री"}) EXPECT_EQ(clusters(ShapeText(one, style(), {})).size(), 1u) << one;
+    EXPECT_LT(MeasureText("क्ष", style(), {}).X, 0.8f * MeasureText("कष", style(), {}).X);
+    EXPECT_EQ(clusters(ShapeText("क्रिकेट", style(), {})).size(), 3u); // kri-ke-t
+}
+
+TEST(TextShaper, ScriptsMixInOneLine) {
+    const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
+    EXPECT_EQ(shaped.Lines, 1);
+    // A letter that no font has would be a box as wide as all others: these differ from it.
+    const float box = MeasureText("\U000F1234", style(), {}).X;
+    for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
+}
+
+TEST(TextShaper, WrapsAtBlanksAndCutsOnlyWhatIsTooLong) {
+    const float word = MeasureText("boundary", style(), {}).X;
+    const auto wrapped = ShapeText("boundary boundary boundary", style(), {word * 1.5f, 0});
+    EXPECT_EQ(wrapped.Lines, 3);
+    EXPECT_NEAR(wrapped.Size.X, word, 0.01f);
+    EXPECT_FLOAT_EQ(wrapped.Size.Y, 3 * 40 * 1.2f);
+    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text fits the width that it asked for";
+    EXPECT_EQ(ShapeText("one\ntwo\n\nfour", style(), {}).Lines, 4);
+
+    const auto cut = ShapeText("स्त्रीस्त्रीस्त्री", style(), {MeasureText("स्त्री", style(), {}).X * 1.5f, 0});
+    EXPECT_EQ(cut.Lines, 3) << "never inside a conjunct";
+    auto single = style();
+    single.Wrap = false;
+    EXPECT_EQ(ShapeText("boundary boundary", single, {word, 0}).Lines, 1);
+}
+
+TEST(TextShaper, ShrinksUntilItFits) {
+    auto shrinking = style(60);
+    shrinking.SmallestSize = 20;
+    const Vector2 box{400, 80};
+    const auto fitting = ShapeText("A long line that needs smaller letters", shrinking, box);
+    EXPECT_LE(fitting.Size.X, box.X + 1);
+    EXPECT_LE(fitting.Size.Y, box.Y + 1);
+    EXPECT_GT(fitting.Size.Y, box.Y * 0.6f) << "no smaller than needed";
+    EXPECT_EQ(ShapeText("Six", shrinking, box).Size.Y, 60 * 1.2f);
+}
+
+TEST(TextShaper, StandsWhereTheStyleSays) {
+    auto at = style();
+    const Vector2 box{600, 200};
+    const auto middle = [&](TextStyle::Across across, TextStyle::Along along) {
+        at.Horizontal = across;
+        at.Vertical = along;
+        const auto shaped = ShapeText("HHH", at, box);
+        return (shaped.Glyphs.front().Min + shaped.Glyphs.back().Max) / 2;
+    };
+    const Vector2 centre = middle(TextStyle::Across::Centre, TextStyle::Along::Middle);
+    EXPECT_NEAR(centre.X, 300, 1.5f);
+    EXPECT_NEAR(centre.Y, -100, 1.5f);
+    EXPECT_LT(middle(TextStyle::Across::Left, TextStyle::Along::Top).X, 100);
+    EXPECT_GT(middle(TextStyle::Across::Left, TextStyle::Along::Top).Y, -40);
+    EXPECT_GT(middle(TextStyle::Across::Right, TextStyle::Along::Bottom).X, 500);
+    EXPECT_LT(middle(TextStyle::Across::Right, TextStyle::Along::Bottom).Y, -160);
+}
+
+TEST(TextShaper, IconsStandInTheLine) {
+    const auto icon = Sprite::From(std::make_shared<Texture>(8, 8, Bytes(8 * 8 * 4, 255)));
+    SetTextIcon("test_coin", icon);
+    const auto shaped = ShapeText("<sprite=\"test_coin\" index=0>250", style(), {});
+    ASSERT_EQ(shaped.Glyphs.size(), 4u);
+    EXPECT_TRUE(shaped.Glyphs[0].IsIcon);
+    EXPECT_EQ(shaped.Glyphs[0].Page, icon->Picture);
+    EXPECT_GT(shaped.Glyphs[1].Min.X, shaped.Glyphs[0].Max.X - 1);
+    // What is no icon shows as it is written, and nothing breaks.
+    for (const char* odd : {"<sprite=\"nobody\" index=0>", "<sprite=\"", "<sprite=\"test_coin", "a < b > c", "\xFF\xC3"})
+        EXPECT_GT(ShapeText(odd, style(), {}).Glyphs.size(), 0u) << odd;
+}
+
+}
