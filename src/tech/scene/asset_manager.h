@@ -1,0 +1,104 @@
+#pragma once
+// Assets by key: game code never names one by its path.
+#include "engine/core/ordered_map.h"
+#include "engine/scene/assets.h"
+#include "tech/flow/flow.h"
+
+namespace Tech {
+
+class Scope;
+
+/// A member of one of the generated key enumerations. Member 0 of two enumerations are different keys.
+struct AssetKey {
+    AssetKey() = default; // no asset
+    template <class E>
+        requires std::is_enum_v<E>
+    AssetKey(E member) : Type(typeid(E)), Member(static_cast<std::int32_t>(member)) {}
+
+    explicit operator bool() const { return Member >= 0; }
+    bool operator==(const AssetKey&) const = default;
+
+    std::type_index Type = typeid(void);
+    std::int32_t Member = -1;
+};
+
+struct IAssetMap {
+    virtual ~IAssetMap() = default;
+    /// Empty for a key that the map doesn't hold.
+    virtual std::string GetAssetPathFromKey(const AssetKey& assetKey) const = 0;
+};
+
+struct IAssetManager {
+    virtual ~IAssetManager() = default;
+
+    /// Arrives in a later frame, with none when there is nothing. Not tied to the scope: that may end before.
+    template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
+        auto future = New<Future<Ref<T>>>("Future: LoadAsync");
+        const auto task = Engine::Assets::Load<T>(PathOf(assetKey));
+        New<Coroutine>(wait<T>(future, task));
+        return future;
+    }
+    /// All assets of an enumeration, or some of them; they load side by side.
+    template <class TKey, class T> Ref<Future<Engine::OrderedMap<TKey, Ref<T>>>> LoadGroupAsync(std::vector<TKey> keys = Engine::AllOf<TKey>()) {
+        using Map = Engine::OrderedMap<TKey, Ref<T>>;
+        auto group = New<Future<Map>>("Future: LoadGroupAsync");
+        New<Coroutine>(waitForAll<TKey, T>(group, keys, this));
+        return group;
+    }
+    virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
+    /// Without its extension; empty when no map knows the key.
+    virtual std::string PathOf(const AssetKey& assetKey) const = 0;
+
+private:
+    template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
+        if (!task.IsDone()) co_yield task;
+        if (task.Error()) throw WendrockException(task.Error()->Text);
+        future->SetValue(task.Result());
+    }
+    template <class TKey, class T>
+    static Routine waitForAll(Ref<Future<Engine::OrderedMap<TKey, Ref<T>>>> group, std::vector<TKey> keys, IAssetManager* manager) {
+        std::vector<Ref<Future<Ref<T>>>> loads;
+        for (const TKey key : keys) loads.push_back(manager->LoadAsync<T>(key));
+        Engine::OrderedMap<TKey, Ref<T>> assets;
+        for (std::size_t i = 0; i < keys.size(); ++i) {
+            const auto load = loads[i];
+            if (!load->IsDeleted()) co_yield load;
+            assets.Add(keys[i], load->Value);
+        }
+        group->SetValue(std::move(assets));
+    }
+};
+
+/// From the content beside the program. The first map is asked before the second.
+class ResourcesAssetManager final : public IAssetManager {
+public:
+    ResourcesAssetManager(Ref<IAssetMap> assetMap, Ref<IAssetMap> managedMap) : _maps{std::move(assetMap), std::move(managedMap)} {}
+    void Unload(const Ref<Engine::Asset>& asset) override { Engine::Assets::Release(asset); }
+    std::string PathOf(const AssetKey& assetKey) const override;
+
+private:
+    std::vector<Ref<IAssetMap>> _maps;
+};
+
+/// "Audio/hit.wav" gives "Audio/hit"; a dot in a folder's name stays.
+std::string TrimExtensionFromAssetPath(const std::string& assetPath);
+
+/// What a scope keeps loaded. An asset that several scopes keep goes with the last of them.
+class ManagedAssets {
+public:
+    explicit ManagedAssets(Ref<IAssetManager> assetManager) : _assetManager(std::move(assetManager)) {}
+    void Add(const AssetKey& key, const Ref<Engine::Asset>& asset);
+    const Ref<Engine::Asset>& operator[](const AssetKey& key) const;
+    void Unload();
+
+private:
+    Ref<IAssetManager> _assetManager;
+    std::vector<std::pair<AssetKey, Ref<Engine::Asset>>> _assets;
+    static inline std::map<Engine::Asset*, int> _referenceCount;
+};
+
+}
+
+template <> struct std::hash<Tech::AssetKey> {
+    std::size_t operator()(const Tech::AssetKey& key) const { return key.Type.hash_code() * 31 + static_cast<std::size_t>(key.Member); }
+};

@@ -1,0 +1,150 @@
+#include "tech/scene/scope.h"
+#include "engine/core/clock.h"
+
+namespace Tech {
+
+using Engine::SceneObject;
+
+Scope::Scope(Ref<IAssetManager> assetManager, std::string name, bool loadImmediately)
+    : Service(std::move(name)), AssetManager(assetManager), Assets(std::move(assetManager)), _loadImmediately(loadImmediately) {
+    On(Deleted, [this] { unload(); });
+}
+
+void Scope::Start() {
+    Service::Start();
+    RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
+    Loading = NewCoroutine(startLoad(), true, "Scope.startLoad");
+}
+
+SceneObject Scope::PersistentContainer() {
+    static SceneObject container;
+    if (!container.Exists()) {
+        container = Engine::Scenes::Create("Persistent");
+        container.KeepAcrossScenes();
+    }
+    return container;
+}
+
+Ref<Transient> Scope::Load() {
+    _canLoad = true;
+    return Loading;
+}
+
+Routine Scope::startLoad() {
+    while (!_loadImmediately && !_canLoad) co_yield NextFrame{};
+    co_yield LoadAllContent();
+}
+
+Routine Scope::LoadAllContent() {
+    const std::string name = Engine::ShortClassName(typeid(*this));
+    CreatePhysicals();
+    const auto physicals = GetPhysicals();
+    Log::Info(name + " => Physicals.Count: " + std::to_string(physicals.size()));
+    if (physicals.empty()) {
+        Log::Info("Loaded scope immediately");
+        PostLoad();
+        co_return;
+    }
+    const double start = Engine::Clock::Uptime();
+    const auto barrier = NewBarrier("Scope Load: " + name);
+    for (const auto& physical : physicals) {
+        Log::Info("Load physical: " + physical->Name);
+        const auto load = NewCoroutine(physical->LoadAsync());
+        if (!load->IsDeleted()) barrier->AddBlocker(load);
+    }
+    if (barrier->IsBlocked()) co_yield barrier;
+    barrier->Delete();
+    const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
+    Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
+    PostLoad();
+}
+
+void Scope::AddPhyscial(const Ref<Physical>& physical) {
+    _physicals.emplace_back(physical);
+    AddDependant(physical);
+}
+
+std::vector<Ref<Physical>> Scope::GetPhysicals() const {
+    std::vector<Ref<Physical>> all;
+    for (const auto& physical : _physicals)
+        if (physical.Exists()) all.push_back(physical.Get());
+    return all;
+}
+
+SceneObject Scope::NewSceneObject(const std::string& name) {
+    if (!RootSceneObject.Exists()) Log::Warning("The scope " + Name + " has no root for " + name);
+    const auto object = Engine::Scenes::Create(name, RootSceneObject.Exists() ? RootSceneObject : SceneObject());
+    AddSceneObject(object);
+    return object;
+}
+
+void Scope::unload() {
+    Log::Info("Unload scope: " + Engine::ShortClassName(typeid(*this)));
+    for (const auto& object : _sceneObjects) object.Destroy();
+    RootSceneObject.Destroy();
+    Assets.Unload();
+}
+
+// ---- physicals
+
+Physical::Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, bool preserveSceneObjectOnDelete, std::string name)
+    : Service(std::move(name)), Scope(scope), SceneObject(std::move(sceneObject)), _preserves(preserveSceneObjectOnDelete),
+      _state(PhysicalState::Instantiated) {}
+
+Physical::Physical(const Physical& other)
+    : Service(other), Scope(other.Scope), IsClone(true), _template(other._template), _preserves(other._preserves), _state(other._state) {}
+
+void Physical::Start() {
+    Service::Start();
+    if (IsClone) return;
+    Scope->AddPhyscial(std::static_pointer_cast<Physical>(shared_from_this()));
+    if (SceneObject.Exists() && !_preserves) Scope->AddSceneObject(SceneObject);
+}
+
+std::string Physical::ToString() const { return Service::ToString() + " State = " + Engine::NameOf(_state); }
+
+Routine Physical::LoadAsync() {
+    if (SceneObject.Exists()) {
+        co_yield LoadInternal();
+        setupCollisionListenerIfNecessary();
+    } else {
+        if (_state != PhysicalState::NotLoaded)
+            throw std::logic_error("You are attempting to load a physical that has already been loaded: " + ToString());
+        co_yield LoadInternal();
+        if (const auto key = TemplateKey()) {
+            const auto load = Scope->AssetManager->LoadAsync<Engine::Template>(key);
+            co_yield load;
+            _template = load->Value;
+        }
+    }
+    _state = PhysicalState::Loaded;
+    PostLoad();
+    Loaded.Raise();
+}
+
+void Physical::Instantiate() {
+    if (_state != PhysicalState::Loaded)
+        throw std::logic_error("You are attempting to instantiate a physical that is not in the loaded state: " + ToString());
+    On(Deleted, [this] { destroy(); });
+    // An object that there was before loading is kept.
+    if (!SceneObject.Exists() || IsClone) SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
+    setupCollisionListenerIfNecessary();
+    _state = PhysicalState::Instantiated;
+    PostInstantiate();
+    Instantiated.Raise();
+}
+
+void Physical::setupCollisionListenerIfNecessary() {
+    if (ListenForCollisions() && !CollisionListener) CollisionListener = SceneObject.Add<Tech::CollisionListener>();
+}
+
+void Physical::SetActive(bool active) {
+    if (SceneObject.Exists()) SceneObject.SetActive(active);
+}
+
+void Physical::destroy() {
+    if (!_preserves) SceneObject.Destroy();
+    _state = PhysicalState::Destroyed;
+}
+
+}
