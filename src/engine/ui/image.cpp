@@ -9,6 +9,7 @@ static const Components::Known<Image> known("Image");
 
 void Image::OnCreate() {
     if (!_picture.Get() && !_style->empty()) _picture = Theme::Picture(_style);
+    if (!_back->empty()) _behind = Theme::Picture(_back);
 }
 
 void Image::paint(const Rect& rect, Brush& brush) const {
@@ -31,6 +32,10 @@ void Image::paint(const Rect& rect, Brush& brush) const {
 }
 
 void Image::OnDraw(Rect& rect, Brush& brush) {
+    if (_behind) {
+        brush.Use(_behind->Picture, nullptr, {1, 1, 1, Shown().A});
+        brush.Sliced(*_behind, rect.Corners(), rect.Corners());
+    }
     if (_isShown && Shown().A > 0) paint(rect, brush);
     if (!_isMask) return;
     // A whole upright rectangle needs no stencil.

@@ -54,7 +54,7 @@ Vector2 Text::NeededSize(float width) const {
 
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
-    if (Value().empty() || tint.A <= 0) return;
+    if (Value().empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
     const Box box = rect.Corners();
     const Vector2 size = box.Size() * brush.Scale;
     if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || *_value != _shapedText) {

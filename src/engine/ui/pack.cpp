@@ -1,0 +1,129 @@
+#include "engine/ui/pack.h"
+#include "engine/scene/stage.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "engine/ui/theme.h"
+
+namespace Engine {
+
+static const Components::Known<Pack> known("Pack");
+static const Components::Known<Caption> captionKnown("Caption");
+static const Components::Known<HousePanel> panelKnown("HousePanel");
+
+static bool saysNothing(const Text& text) { return text.Value().empty() || text.Value() == "{0}"; }
+
+void Caption::OnDraw(Rect& rect, Brush& brush) {
+    if (const auto text = _object.Parent().Get<Text>(); text && !saysNothing(*text)) Text::OnDraw(rect, brush);
+}
+
+Vector2 Pack::NeededSize(const SceneObject& object, float width) {
+    if (const auto pack = object.Get<Pack>()) return pack->NeededSize(width);
+    if (const auto text = object.Get<Text>()) {
+        if (saysNothing(*text)) return {};
+        Vector2 size = text->NeededSize(width);
+        for (const auto& child : object.Children())
+            if (const auto caption = child.Get<Caption>()) size = {std::max(size.X, caption->NeededSize().X) + 40, size.Y + caption->NeededSize().Y};
+        return {std::min(width, std::ceil(size.X) + 8), std::ceil(size.Y)};
+    }
+    const Vector2 own = Rect::Of(object).Size();
+    if (!object.Get<Button>() || own.X < own.Y * 1.5f) return {std::min(own.X, width), own.Y};
+    // A button is as wide as its label asks for, with room for the thumb.
+    const auto label = object.GetBelow<Text>();
+    return {std::min(width, std::max(Theme::Space("wide"), label ? label->NeededSize().X + 110 : 0)), own.Y};
+}
+
+Vector2 Pack::pack(float width) {
+    _places.clear();
+    _empty.clear();
+    if (_widest > 0) width = std::min(width, *_widest);
+    const float room = width - _margin->X - _margin->Z;
+    std::size_t first = 0;
+    Vector2 next, used; // from the upper left, y down
+    float row = 0;
+    const auto endRow = [&] {
+        const float shift = (room - next.X + _gap) / 2;
+        for (; first < _places.size(); ++first) {
+            auto& [one, corner, size] = _places[first];
+            corner = {_margin->X + corner.X + shift, -_margin->Y - corner.Y - (row - size.Y) / 2};
+        }
+        used = {std::max(used.X, next.X - _gap), next.Y + row};
+        next = {0, next.Y + row + _gap};
+        row = 0;
+    };
+    for (const auto& child : (*_object).Children) {
+        if (!child->Active) continue;
+        const SceneObject object = child->Self();
+        const Vector2 size = NeededSize(object, room);
+        if (size.X <= 0 || size.Y <= 0) {
+            if (object.Get<Pack>()) _empty.push_back(&Rect::Of(object));
+            continue;
+        }
+        if (next.X > 0 && (_isColumn || next.X + size.X > room + 0.5f)) endRow();
+        _places.push_back({&Rect::Of(object), next, size});
+        next.X += size.X + _gap;
+        row = std::max(row, size.Y);
+    }
+    if (first < _places.size()) endRow();
+    return _places.empty() ? Vector2{} : used + Vector2{_margin->X + _margin->Z, _margin->Y + _margin->W};
+}
+
+Vector2 Pack::NeededSize(float width) {
+    return pack(width);
+}
+
+void Pack::OnArrange(Rect& rect) {
+    Vector2 size = rect.Size();
+    const Vector2 needed = pack(size.X);
+    if (_fitsContent) {
+        const Rect* parent = rect.Parent();
+        const float height = std::max(needed.Y, parent && _fillsParent ? parent->Size().Y : 0);
+        if (height != size.Y) rect.SetSize({size.X, height});
+        size.Y = height;
+    }
+    const float drop = std::max(0.f, (size.Y - needed.Y) / 2);
+    for (auto& place : _places) place.Corner.Y -= drop;
+    if (_places == _put) return;
+    for (const auto& place : _places) place.One->PutAt(place.Corner, place.Size);
+    for (auto* one : _empty) one->PutAt({}, {}); // with what lies behind its content
+    std::swap(_put, _places);
+}
+
+void HousePanel::OnArrange(Rect& rect) {
+    const auto part = [this](const char* name) {
+        const auto object = _object.Child(name);
+        return object && object.Active() ? object : SceneObject();
+    };
+    SceneObject header = part("Header");
+    if (const auto title = header ? header.GetBelow<Text>() : nullptr; title && saysNothing(*title)) {
+        Rect::Of(header).PutAt({}, {});
+        header = {};
+    }
+    const SceneObject corner = part("Corner"), body = part("Body"), footer = part("Footer");
+    const float edge = Theme::Space(_isPopUp ? "inside" : "edge"), gap = Theme::Space("gap");
+    const Vector2 screen = rect.Parent() ? rect.Parent()->Size() : rect.Size();
+    const auto content = body ? body.Child("Content") : SceneObject();
+    Vector2 size = rect.Size();
+    if (_isPopUp) size.X = std::min(Theme::Space("popup"), screen.X - 2 * edge);
+    const float inner = size.X - 2 * edge;
+    const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
+    const float strip = header ? Theme::Space("header") : 0, below = buttons.Y > 0 ? buttons.Y + gap : 0;
+    const float top = _isPopUp ? strip / 2 + gap : strip + gap;
+    if (_isPopUp) {
+        const float wanted = content ? Pack::NeededSize(content, inner).Y : 0;
+        size.Y = std::min(top + wanted + below + 2 * edge, screen.Y - strip);
+        if (size != rect.Size()) rect.SetSize(size);
+    }
+    if (header) {
+        const auto title = header.GetBelow<Text>();
+        const float width = std::clamp(title ? title->NeededSize().X + 330 : 0, 560.f, inner - 260);
+        Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
+    }
+    if (corner) {
+        const Vector2 own = Pack::NeededSize(corner, size.X / 3);
+        Rect::Of(corner).PutAt({_isPopUp ? size.X - own.X * 0.7f : edge, _isPopUp ? own.Y * 0.3f : -gap / 2}, own);
+    }
+    if (footer) Rect::Of(footer).PutAt({edge, buttons.Y + edge - size.Y}, {inner, buttons.Y});
+    if (body) Rect::Of(body).PutAt({edge, -top}, {inner, std::max(0.f, size.Y - top - below - edge)});
+}
+
+}
