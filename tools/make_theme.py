@@ -404,7 +404,7 @@ def bag_handle(dot, x, y):
 
 def shield_distance(x, y):
     half = 84 * (1 - min(1, max(0, (y - 84) / 124)) ** 2.1)
-    return max((abs(x - 100) - half) * (0.96 if y < 120 else 0.78), 14 - y)
+    return max((abs(x - 100) - half) * 0.85, 14 - y)
 
 
 @piece("ShieldRim", 200, 220, (0, 0, 0, 0), (0.3, 0.3, 0.35))

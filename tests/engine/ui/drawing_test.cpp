@@ -1,0 +1,161 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/language.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/image.h"
+#include "engine/ui/line_graphic.h"
+#include "engine/ui/skeletal_graphic.h"
+#include "engine/ui/surface.h"
+#include "engine/ui/text.h"
+#include "engine/ui/theme.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct Paper : Painter {
+    void Begin(Vector2) override { Draws.clear(); }
+    void Add(const CameraDraw&) override {}
+    void Add(MeshDraw) override {}
+    void Add(const Light&) override {}
+    void Add(const UiDraw& ui) override { Draws.push_back(ui); }
+    void End() override {}
+    Ref<Texture> Capture() override { return {}; }
+    std::vector<UiDraw> Draws;
+};
+
+struct Drawing : testing::Test, Listener {
+    void SetUp() override {
+        App::Reset();
+        Clock::Set({});
+        Scenes::Clear();
+        Display().Size = {2436, 1125};
+        On(Console::Written, [this](const LogLine& line) { Log += line.Text + "\n"; });
+    }
+    void TearDown() override { Scenes::Clear(); }
+
+    /// Below a canvas, from the words of a template.
+    SceneObject Make(const std::string& text) {
+        Top = Scenes::Create("Top");
+        Top.Add<Canvas>();
+        return Scenes::Create(Template::Read(text, "test"), Top);
+    }
+    const std::vector<UiDraw>& Draw() {
+        App::Step(0.01f);
+        Sheet.Begin({});
+        Surface::Current().Draw(Sheet);
+        return Sheet.Draws;
+    }
+    static Box Bounds(const UiDraw& draw) {
+        Box all{draw.Vertices[0].Position, draw.Vertices[0].Position};
+        for (const auto& corner : draw.Vertices) all = all.Around({corner.Position, corner.Position});
+        return all;
+    }
+    SceneObject Top;
+    Paper Sheet;
+    std::string Log;
+};
+
+}
+
+TEST_F(Drawing, APanelKeepsItsBordersAndABarShowsItsPart) {
+    const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Panel\n    Fill = 0.25\n");
+    const auto& draws = Draw();
+    ASSERT_EQ(draws.size(), 1u);
+    EXPECT_EQ(Bounds(draws[0]), (Box{{818, 362.5f}, {1018, 762.5f}}));
+    const float border = Theme::Picture("Panel")->Border.X;
+    std::vector<float> columns;
+    for (const auto& corner : draws[0].Vertices) columns.push_back(corner.Position.X);
+    EXPECT_TRUE(std::find(columns.begin(), columns.end(), 818 + border) != columns.end());
+
+    panel.Get<Image>()->SetFill(7);
+    EXPECT_EQ(panel.Get<Image>()->Fill(), 1);
+    panel.Get<Image>()->FadeTo({0, 0, 0, 0}, 1);
+    Draw();
+    Clock::Advance(0.49);
+    EXPECT_NEAR(Draw()[0].Vertices[0].Tint.A, 0.5f, 0.02f);
+    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "a fade lies over the tint";
+    Clock::Advance(1);
+    EXPECT_TRUE(Draw().empty());
+}
+
+TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
+    std::string list = "List\n";
+    for (int i = 0; i < 6; ++i) {
+        const std::string at = std::to_string(i * 150 - 400);
+        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Card\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = test/other\n";
+    }
+    Assets::AddLoader<Sprite>([](const std::string& name) -> Ref<Asset> {
+        return name == "test/other" ? Sprite::From(std::make_shared<Texture>(2, 2, Bytes(16, 255))) : nullptr;
+    });
+    Make(list);
+    EXPECT_EQ(Draw().size(), 2u) << "six cards, then six pictures";
+}
+
+TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
+    Make("Mask\n  Rect\n    Size = 200 200\n  Image\n    IsMask = yes\n    Fill = 0.5\n    FillKind = Up\n  + Inside\n    Rect\n      Size = 900 900\n    Image\n");
+    const auto& draws = Draw();
+    ASSERT_EQ(draws.size(), 4u);
+    EXPECT_EQ(draws[1].Masking, UiDraw::Mask::Begin);
+    EXPECT_EQ(Bounds(draws[1]).Size(), (Vector2{200, 100}));
+    EXPECT_EQ(draws[2].MaskDepth, draws[1].MaskDepth + 1);
+    EXPECT_EQ(draws[3].Masking, UiDraw::Mask::End);
+}
+
+TEST_F(Drawing, ATextFollowsTheLanguageAndKeepsWhatWasSet) {
+    Language::Load(0, "Ui.Test = {0} runs", "en");
+    Language::Load(2, "Ui.Test = {0} रन", "hi");
+    const auto text = Make("Text\n  Text\n    Value = Score {0}\n").Get<Text>();
+    EXPECT_EQ(text->Value(), "Score {0}");
+    text->SetKey("Ui.Test", {"12"});
+    EXPECT_EQ(text->Value(), "12 runs");
+    Language::Select(2);
+    EXPECT_EQ(text->Value(), "12 रन");
+    Language::Select(0);
+    text->SetValue("<sprite=\"soft_currency_icon\" index=0> 5");
+    EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
+}
+
+TEST_F(Drawing, AClipReplacesTheOneBeforeAndTellsItsEnd) {
+    const auto object = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n");
+    const auto bag = object.Get<SkeletalGraphic>();
+    std::string ended;
+    On(bag->Completed, [&, bag](const std::string& name) {
+        ended += name + " ";
+        if (name == "open") bag->Play("open_idle", true);
+    });
+    object.SetActive(false);
+    bag->SetSkin("05_White_Red");
+    bag->Play("land", false);
+    EXPECT_TRUE(bag->IsPlaying());
+    bag->Play("open", false);
+    object.SetActive(true);
+    const auto run = [](float seconds) {
+        for (float spent = 0; spent < seconds; spent += 0.1f) App::Step(0.1f);
+    };
+    run(1.4f);
+    EXPECT_EQ(ended, "open ");
+    run(3.8f);
+    EXPECT_EQ(ended, "open open_idle open_idle ");
+    EXPECT_FALSE(Draw().empty());
+    bag->Rest();
+    EXPECT_FALSE(bag->IsPlaying());
+    EXPECT_EQ(Log, "");
+    bag->SetSkin("no such skin");
+    bag->Play("no such clip", false);
+    run(1.1f);
+    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "who waits for it goes on";
+    EXPECT_NE(Log, "");
+}
+
+TEST_F(Drawing, APathRunsEvenlyFromEndToEnd) {
+    const auto path = Make("Path\n  BezierPath\n    Points\n      - 0 0\n      - 0 0\n      - 300 0\n      - 300 0\n      - 300 0\n      - 300 100\n      - 300 100\n").Get<BezierPath>();
+    EXPECT_EQ(path->At(0), (Vector2{0, 0}));
+    EXPECT_EQ(path->At(1), (Vector2{300, 100}));
+    EXPECT_NEAR(path->At(0.375f).X, 150, 2);
+    EXPECT_NEAR(path->At(0.875f).Y, 50, 2);
+}
