@@ -224,6 +224,21 @@ def ground(dot, x, y):
     dot.add(mix(mix(far, C["grass"], 0.2 * stripe), C["night"], 0.55 * edge * edge), min(1, y / 7))
 
 
+@piece("Lamps", 200, 136, (0, 0, 0, 0), C["night"])
+def lamps(dot, x, y):
+    """The head of a floodlight mast."""
+    frame = rounded(x, y, 16, 16, 184, 120, 10)
+    dot.add(mix(C["dusk"], C["night"], 0.4), cover(frame))
+    dot.add(C["rim"], 0.35 * cover(abs(frame + 2) - 1))
+    across, along = (x - 16) % 33.6 - 16.8, (y - 16) % 34.66 - 17.33
+    near = math.hypot(across, along)
+    if frame < 0:
+        dot.add(mix(C["floodlight"], WHITE, 0.75), max(0, 1 - near / 17) ** 0.6 * 0.75)
+        dot.add(WHITE, cover(near - 10.5, 2))
+    else:
+        dot.add(mix(C["floodlight"], WHITE, 0.7), 0.5 * max(0, 1 - frame / 15) ** 2)
+
+
 @piece("Crowd", 512, 64, (0, 0, 0, 0), C["night"])
 def crowd(dot, x, y):
     """The far stand: rows of people, some holding up a light."""

@@ -156,7 +156,7 @@ public:
         _isScreen = true;
         Node root;
         with(root, "Rect", Whole);
-        if (hasBackdrop) backdrop(root);
+        if (hasBackdrop) with(root, "Backdrop");
         Node& panel = add(root, "Panel");
         // Room for the bars that lie over the screens.
         with(panel, "Rect", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 1"}, {"Size", "0 -230"}, {"Position", "0 10"}});
@@ -195,19 +195,6 @@ public:
     }
 
 private:
-    static void backdrop(Node& root) {
-        const auto layer = [&](const char* name, const char* style, const Values& place, const std::string& tint, bool takesTouch) {
-            Node& node = add(root, name);
-            with(node, "Rect", place);
-            with(node, "Image", {{"Style", style}, {"Tint", tint}, {"TakesTouch", takesTouch ? "yes" : "no"}});
-        };
-        layer("Sky", "Sky", Whole, "#FFFFFF", true);
-        layer("LightLeft", "Glow", {{"AnchorMin", "0.08 1"}, {"AnchorMax", "0.08 1"}, {"Size", "1700 1300"}}, hex("mist") + " 0.3", false);
-        layer("LightRight", "Glow", {{"AnchorMin", "0.92 1"}, {"AnchorMax", "0.92 1"}, {"Size", "1700 1300"}}, hex("mist") + " 0.3", false);
-        layer("Crowd", "Crowd", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 0"}, {"Pivot", "0.5 0"}, {"Size", "0 150"}, {"Position", "0 236"}}, "1 1 1 0.8", false);
-        layer("Ground", "Ground", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 0"}, {"Pivot", "0.5 0"}, {"Size", "0 250"}}, "#FFFFFF", false);
-    }
-
     void fill(Node& panel, const std::string& path) {
         header(panel, path);
         const auto isFooter = [this](const Piece& piece) { return isPressed(piece) && footerHas(piece); };

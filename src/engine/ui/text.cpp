@@ -49,7 +49,7 @@ TextStyle Text::style(float scale) const {
 Vector2 Text::NeededSize(float width) const {
     TextStyle wanted = style(1);
     wanted.Wrap = width > 0;
-    return ShapeText(Value(), wanted, {width, 0}).Size;
+    return MeasureText(Value(), wanted, {width, 0});
 }
 
 void Text::OnDraw(Rect& rect, Brush& brush) {

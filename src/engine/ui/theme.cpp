@@ -4,6 +4,7 @@
 #include "engine/core/files.h"
 #include "engine/core/text.h"
 #include "engine/render/text_shaper.h"
+#include "engine/render/text_shaper.h"
 #include <map>
 #include <set>
 #include <sstream>
@@ -79,6 +80,7 @@ private:
             Vector4 border;
             if (!(words >> name >> place.X >> place.Y >> size.X >> size.Y >> border.X >> border.Y >> border.Z >> border.W)) return false;
             Pictures[name] = cut(picture, name, place, size, border);
+            if (name.ends_with("_icon")) SetTextIcon(name, Pictures[name]);
             return true;
         });
         White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
