@@ -8,6 +8,7 @@
 #include "logic/meta/records/rules.h"
 #include "logic/meta/records/shop.h"
 #include "logic/meta/records/stadium.h"
+#include <functional>
 
 namespace Logic {
 

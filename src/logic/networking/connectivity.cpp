@@ -16,8 +16,12 @@ bool NetworkReachabilityChecker::CanReachNetwork() { return Engine::Network::Rea
 
 static Tech::Routine waitForNetwork(Ref<Future<bool>> result, int milliseconds) {
     const auto timer = Tech::Timer::CreateTimerForDurationInMilliSeconds(static_cast<float>(milliseconds));
-    while (!timer->IsDeleted() && !NetworkReachabilityChecker::CanReachNetwork()) co_yield Tech::Milliseconds(250);
-    result->SetValue(!timer->IsDeleted());
+    bool isReached = NetworkReachabilityChecker::CanReachNetwork();
+    while (!isReached && !timer->IsDeleted()) {
+        co_yield Tech::Milliseconds(250);
+        isReached = !timer->IsDeleted() && NetworkReachabilityChecker::CanReachNetwork();
+    }
+    result->SetValue(isReached);
     timer->Delete();
 }
 

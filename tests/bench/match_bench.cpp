@@ -1,0 +1,34 @@
+// room: logic
+// How much faster than a phone plays them a thousand matches run here: scripted sides, frames of 1/60 s, real times for picks and balls.
+//     match_bench [MATCHES]
+#include "engine/core/console.h"
+#include "logic/core/globals.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "tests/logic/game/scripted_side.h"
+#include <chrono>
+#include <cstdio>
+
+using namespace Logic;
+
+int main(int argc, char** argv) {
+    const int matches = argc > 1 ? std::atoi(argv[1]) : 1000;
+    Engine::Console::ShowFrom({});
+    MetaData::Initialise(false);
+    MetaData::Instance->LoadConstants();
+    MetaData::Instance->LoadData();
+    Globals::SetPlayerData(Tech::New<DummySavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
+    double played = 0;
+    const auto start = std::chrono::steady_clock::now();
+    for (int seed = 0; seed < matches; ++seed)
+        if (PlaySeededMatch(static_cast<std::uint64_t>(seed), 7, 1 / 60.0f, &played).find("won by") == std::string::npos) {
+            std::printf("match %d has no winner\n", seed);
+            return 1;
+        }
+    const auto seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    std::printf("%d matches of %.0f s on average in %.2f s: %.0f times faster than they last (at least 2000)\n", matches, played / matches, seconds,
+                played / seconds);
+    Globals::Clear();
+    Tech::Transient::EndAll();
+    return played >= 2000 * seconds ? 0 : 1;
+}

@@ -1,0 +1,148 @@
+#include "logic/data/models/stats_data_model.h"
+#include "logic/game/bot_game_creator.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+struct ScriptedFactory : IPlayerViewFactory {
+    Engine::Ref<IServer> Server;
+    std::vector<std::string> Made;
+    int Cleared = 0;
+    explicit ScriptedFactory(Engine::Ref<IServer> server) : Server(std::move(server)) {}
+    Engine::Ref<IPlayerView> Create(const Engine::Ref<PlayerData>& player) override {
+        Made.push_back(player->PlayerID);
+        return Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return RoundScore{}; });
+    }
+    void ClearData() override { ++Cleared; }
+};
+
+struct CreatorsTest : MatchTest {
+    Engine::Ref<LobbyScreenModel> Lobby = Globals::ScreenModels->GetDataModel<LobbyScreenModel>();
+    Engine::Ref<ScriptedFactory> Factory;
+    static constexpr const char* Ghost = R"({"Result":"Success","Data":{"PlayerName":"Ravi","PlayerAvatarURI":"","PlayerCountryCode":"IN",
+        "PlayerTrophiesCount":40,"CardDeckIDs":[1,7,13,19,25,31,37,43],"CardDeckLevels":[1,1,1,1,1,1,1,2],"BowlerSelectionIndicies":[1,2],
+        "BowlerSelectionTimings":[7.5,2.0],"BatterSelectionTimings":[1.0],"LobbyMatchupTiming":3000,"DisconnectBall":0}})";
+
+    template <class T> Engine::Ref<T> creator(GameMode mode, MatchMakingBracketType bracket = MatchMakingBracketType::Neutral) {
+        const auto server = connected(mode.UsesSinglePlayerRules() ? ServerType::SinglePlayer : ServerType::LocalTutorial);
+        Factory = std::make_shared<ScriptedFactory>(server);
+        const auto settings = std::make_shared<GameSettings>(mode, MetaData::Instance->AllStadiums.front(), bracket);
+        Requests.clear();
+        return Tech::New<T>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
+    }
+    static GameCreationResult wait(const GameFuture& future, float* seconds = nullptr) {
+        int frames = 0;
+        for (; !future->HasValueBeenSet && frames < 2000; ++frames) step();
+        EXPECT_TRUE(future->HasValueBeenSet);
+        if (seconds) *seconds = static_cast<float>(frames) * 0.05f;
+        return future->Value;
+    }
+};
+
+}
+
+TEST_F(CreatorsTest, FirstMatchesAreAgainstScriptedBots) {
+    struct Case {
+        GameMode Mode;
+        MatchMakingBracketType Bracket;
+        int Matches;
+        std::string Opponent;
+    };
+    Reply = Ghost;
+    const auto managed = MatchMakingBracketType::ManagedMatch;
+    for (const auto& [mode, bracket, matches, opponent] :
+         {Case{FirstMatchMode(1), MatchMakingBracketType::Neutral, 9, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 0, "aa0"},
+          Case{ForcedBotHeadToHeadMode(3), managed, 3, "aa3"}, Case{ForcedBotHeadToHeadMode(3), managed, 4, "Ravi"}}) {
+        remote<StatsDataModel>()->TotalMatches = matches;
+        remote<PlayerDataModel>()->LastSeenBotID = 5;
+        const auto creating = creator<BotGameCreator>(mode, bracket);
+        const auto future = creating->CreateGame();
+        EXPECT_EQ(creating->Players().size(), 1u); // this player joins inside the call
+        const auto result = wait(future);
+        EXPECT_EQ(result.Error, ServerError::None);
+        EXPECT_EQ(Factory->Made.at(1), opponent);
+        EXPECT_EQ(Requests.empty(), opponent != "Ravi");
+        EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, -1);
+        creating->Delete();
+        EXPECT_FALSE(result.GameRunner->IsDeleted());
+        EXPECT_EQ(Factory->Cleared, 0);
+    }
+}
+
+TEST_F(CreatorsTest, AGhostIsAskedForByWhatThePlayerIs) {
+    auto& stats = *remote<StatsDataModel>();
+    stats.WinPercentage = 52.375f;
+    stats.WinLossResults = {true, true, false, true, false, true, false, true};
+    Reply = Ghost;
+    wait(creator<BotGameCreator>(RoundBasedMode(3), MatchMakingBracketType::Assist)->CreateGame());
+    ASSERT_FALSE(Requests.empty());
+    EXPECT_NE(Requests[0].Url.find("/api/tarvel/opponent/get"), std::string::npos);
+    const auto body = Engine::Json::Parse(Engine::ToString(Requests[0].Body));
+    std::string names;
+    for (const auto& [name, value] : body.Members) names += name + " ";
+    EXPECT_EQ(names, "StadiumID TrophyCount PlayerWinRate RecentWinRate MatchType TrophyRangeAbove TrophyRangeBelow WinRateMinPercentage "
+                     "WinRateMaxPercentage IsManagedMatch ");
+    EXPECT_FLOAT_EQ(static_cast<float>(body.At("PlayerWinRate").ToDouble()), 52.38f);
+    EXPECT_EQ(body.At("RecentWinRate").ToDouble(), 62);
+    EXPECT_EQ(body.At("MatchType").ToInt(), 1);
+    // Nobody takes longer than the lobby, or than a pick.
+    const auto& bot = Lobby->OpponentSelectionData;
+    EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
+    EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
+}
+
+TEST_F(CreatorsTest, TheSearchSoFarCountsForTheBot) {
+    Reply = Ghost;
+    Reply.replace(Reply.find("3000"), 4, "4");
+    for (const auto& [searched, least, most] : {std::tuple{0, 4.0f, 4.5f}, std::tuple{3, 1.0f, 1.5f}, std::tuple{6, 0.0f, 0.5f}}) {
+        Lobby->LobbyMatchupTiming = searched;
+        float seconds = 0;
+        wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame(), &seconds);
+        EXPECT_GE(seconds, least);
+        EXPECT_LE(seconds, most);
+    }
+}
+
+TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
+    for (const std::string reply : {R"({"Result":"Failed","Data":{}})", R"({"Result":"Success","Data":{}})", R"({"Result":"Success","Data":{"PlayerName":3}})", "<html>"}) {
+        Reply = reply;
+        const auto result = wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame());
+        EXPECT_EQ(result.Error, ServerError::TimedOut_Server) << reply;
+        EXPECT_EQ(result.GameRunner, nullptr);
+    }
+}
+
+TEST_F(CreatorsTest, OneThatIsGivenUpNeverReports) {
+    const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
+    const auto future = creating->CreateGame();
+    step(3);
+    creating->Delete();
+    step(100);
+    EXPECT_FALSE(future->HasValueBeenSet);
+    EXPECT_EQ(Factory->Cleared, 1);
+
+    const auto lost = creator<TutorialGameCreator>(TutorialMode());
+    const auto result = lost->CreateGame();
+    Factory->Server->PacketManager().ClientDisconnected.Raise("", DisconnectionReason::ServerForced);
+    EXPECT_EQ(wait(result).Error, ServerError::Disconnected);
+    step(20);
+}
+
+TEST_F(CreatorsTest, TutorialAndLimitedAttemptsBringTheirOwnOpponent) {
+    Lobby->LobbyMatchupTiming = 9;
+    float seconds = 0;
+    wait(creator<TutorialGameCreator>(TutorialMode())->CreateGame(), &seconds);
+    EXPECT_LT(seconds, 0.3f);
+    EXPECT_EQ(Factory->Made.at(1), "aa");
+    EXPECT_EQ(Lobby->OpponentSelectionData.BowlerSelectionTimings, std::vector<float>{0});
+
+    remote<PlayerDataModel>()->LastSeenBotID = 5;
+    const auto result = wait(creator<SinglePlayerGameCreator>(LimitedAttemptMode(1, 15))->CreateGame(), &seconds);
+    EXPECT_NEAR(seconds, 0.5f, 0.11f);
+    EXPECT_EQ(Factory->Made.at(1), "sp");
+    EXPECT_EQ(result.GameRunner->Players.size(), 2u);
+    EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
+}

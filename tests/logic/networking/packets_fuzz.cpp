@@ -1,0 +1,29 @@
+// What another device sends: whatever it is, it is refused, or every listener can use it.
+#include "logic/meta/meta_data.h"
+#include "logic/networking/match_packets.h"
+
+using namespace Logic;
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
+    static const bool hasTables = [] {
+        MetaData::Initialise(false);
+        MetaData::Instance->LoadConstants();
+        MetaData::Instance->LoadData();
+        return true;
+    }();
+    try {
+        const Packet packet(Engine::Bytes(data, data + size));
+        if (!hasTables || !Packet::FindFault(packet).empty()) return 0;
+        switch (TypeOf(packet)) {
+        case PacketType::OpponentData: PlayerData::FromBytes(packet.Payload)->ToString(); break;
+        case PacketType::BowlerSelection: MetaData::Instance->CardCharacterData.At(Read<BowlerSelectionData>(packet).SelectedBowlerID); break;
+        case PacketType::BatSelection: MetaData::Instance->CardCharacterData.At(Read<BatSelectionData>(packet).SelectedBatID); break;
+        case PacketType::EndOfPlayerOVer: Read<EndOfPlayerOver>(packet).ToString(); break;
+        case PacketType::PlayerRoundScore: Read<PlayerRoundScore>(packet).ToString(); break;
+        default: break;
+        }
+    } catch (const std::out_of_range&) {
+        if (size >= Packet::PacketIDSize + Packet::PacketVersionSize && Packet::FindFault(Packet(Engine::Bytes(data, data + size))).empty()) throw;
+    }
+    return 0;
+}

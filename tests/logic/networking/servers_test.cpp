@@ -1,0 +1,147 @@
+#include "logic/networking/local_servers.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+using Tech::Networking::NetworkMessage;
+
+namespace {
+
+/// Notes what comes through a server.
+struct Listener : Tech::Transient {
+    std::vector<PacketType> Heard;
+    explicit Listener(IServer& server) {
+        On(server.PacketManager().MessageReceived, [this](const NetworkMessage& message) { Heard.push_back(TypeOf(*message.Packet)); });
+    }
+};
+
+using ServersTest = MatchTest;
+
+}
+
+TEST_F(ServersTest, AnswerTheHandshakeInsideTheCall) {
+    for (const auto type : {ServerType::Local, ServerType::LocalTutorial, ServerType::SinglePlayer}) {
+        const auto server = connected(type);
+        EXPECT_EQ(server->ServerType(), type);
+        for (const std::uint32_t version : {13u, 14u}) {
+            const auto answer = server->SendPacketAndWaitForResponse(ToPacket(ConnectToServer{version}), PacketType::ConnectToServerResponse);
+            ASSERT_TRUE(answer->HasValueBeenSet);
+            const auto response = Read<ConnectToServerResponse>(*answer->Value);
+            EXPECT_EQ(response.IsConnectedToServer, version == 14);
+            EXPECT_EQ(response.Error, ServerError::IncompatibleVersion);
+        }
+    }
+    EXPECT_THROW(ServerFactory::Create(ServerType::MAX), std::logic_error);
+}
+
+TEST_F(ServersTest, AnAnswerThatNeverComes) {
+    const auto server = connected(ServerType::LocalTutorial);
+    const auto lost = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 2);
+    const auto late = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 20);
+    step(41);
+    EXPECT_TRUE(lost->HasValueBeenSet);
+    EXPECT_EQ(lost->Value, nullptr);
+    EXPECT_FALSE(late->HasValueBeenSet);
+    server->Delete();
+    step(500);
+    EXPECT_FALSE(late->HasValueBeenSet);
+}
+
+TEST_F(ServersTest, PacketsWaitForTheNetworkInTheirOrder) {
+    const auto server = connected(ServerType::Local);
+    const auto listener = Tech::New<Listener>(*server);
+    Engine::Network::SetReach(Engine::Reach::None);
+    step(11);
+    server->Send(BowlerSelectionData{"s1", 1, 1});
+    server->Send(ConnectToServer{14}); // its answer comes in between
+    server->Send(BatSelectionData{"s1", 1, 1});
+    step(60);
+    EXPECT_TRUE(listener->Heard.empty());
+    Engine::Network::SetReach(Engine::Reach::Local);
+    step(11);
+    EXPECT_EQ(listener->Heard, (std::vector{PacketType::BowlerSelection, PacketType::ConnectToServerResponse, PacketType::ConnectToServer,
+                                            PacketType::BatSelection}));
+    Engine::Network::SetReach(Engine::Reach::None);
+    step(11);
+    server->Send(ReadyForGame{});
+    server->Disconnect(DisconnectionReason::ClientForced);
+    Engine::Network::SetReach(Engine::Reach::Local);
+    step(60);
+    EXPECT_EQ(listener->Heard.size(), 4u);
+}
+
+TEST_F(ServersTest, ABotMatchIsRefusedWithoutInternet) {
+    struct Case {
+        Engine::Reach Reach;
+        bool IsServiceUp;
+        InternetConnectivityStatus Status;
+    };
+    Engine::Config::Set("connectivity.public_address", "http://public.test/");
+    bool isPublicUp = true;
+    Engine::Http::Answer("http://public.test", [&](const Engine::HttpRequest&) {
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, isPublicUp ? 200 : 503, {}, 0};
+    });
+    for (const auto& [reach, isUp, expected] : {Case{Engine::Reach::Local, true, InternetConnectivityStatus::ConnectedToServer},
+                                                Case{Engine::Reach::Local, false, InternetConnectivityStatus::ConnectedToPublicSite},
+                                                Case{Engine::Reach::Carrier, false, InternetConnectivityStatus::ConnectedToInternet},
+                                                Case{Engine::Reach::None, true, InternetConnectivityStatus::NoConnection}}) {
+        isPublicUp = expected != InternetConnectivityStatus::ConnectedToInternet;
+        Engine::Network::SetReach(reach);
+        IsServiceUp = isUp;
+        Requests.clear();
+        const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
+        const auto server = Tech::New<SimpleLocalServer>();
+        const auto isConnected = server->Connect();
+        step(20);
+        EXPECT_EQ(status->Value, expected);
+        EXPECT_TRUE(isConnected->HasValueBeenSet);
+        EXPECT_EQ(isConnected->Value, expected == InternetConnectivityStatus::ConnectedToServer);
+        EXPECT_EQ(Requests.empty(), reach == Engine::Reach::None);
+    }
+    // The others don't need it.
+    connected(ServerType::SinglePlayer);
+    connected(ServerType::LocalTutorial);
+    Engine::Http::StopAnswering("http://public.test");
+}
+
+TEST_F(ServersTest, TheNetworkMayComeBackInTime) {
+    Engine::Network::SetReach(Engine::Reach::None);
+    const auto gone = NetworkReachabilityChecker::CanReachNetworkOverDuration(1000), back = NetworkReachabilityChecker::CanReachNetworkOverDuration(2000);
+    step(30);
+    EXPECT_TRUE(gone->HasValueBeenSet && !gone->Value);
+    EXPECT_FALSE(back->HasValueBeenSet);
+    Engine::Network::SetReach(Engine::Reach::Carrier);
+    step(6);
+    EXPECT_TRUE(back->Value);
+    EXPECT_TRUE(NetworkReachabilityChecker::CanReachNetworkOverDuration(0)->Value);
+}
+
+TEST_F(ServersTest, TheAddressThatTheServiceSees) {
+    const auto checker = Tech::New<IPAddressChecker>();
+    for (const auto& [reply, expected] : std::map<std::string, std::string>{{R"({"Result":"Success","Data":{"IPAddress":"10.1.2.3"}})", "10.1.2.3"},
+                                                                            {R"({"Result":"Success","Data":{}})", ""},
+                                                                            {R"({"Result":"Failed","Data":{}})", ""}}) {
+        Reply = reply;
+        const auto address = checker->GetIPAddress();
+        const auto isExpected = checker->CheckPublicIPAddressIsExpected("10.1.2.3");
+        step(20);
+        EXPECT_TRUE(address->HasValueBeenSet);
+        EXPECT_EQ(address->Value, expected);
+        EXPECT_EQ(isExpected->Value, !expected.empty());
+    }
+}
+
+TEST_F(ServersTest, AConnectionIsRatedByItsLatency) {
+    for (const auto& [latency, state] : std::map<int, ConnectivityState>{{70, ConnectivityState::High}, {175, ConnectivityState::Good},
+                                                                        {176, ConnectivityState::OK}, {220, ConnectivityState::OK}, {221, ConnectivityState::Low}})
+        EXPECT_EQ(ConnectivityHelper::ConnectivityFromLatency(latency, false), state) << latency;
+    ConnectivityCalculator calculator;
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::OK);
+    for (const int latency : {60, 81}) calculator.RegisterLatency(latency);
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::High); // 70.5
+    for (int i = 0; i < 10; ++i) calculator.RegisterLatency(300);
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::Low);
+    calculator.SetDisconnected();
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::None);
+    calculator.SetConnected();
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::OK);
+}
