@@ -31,11 +31,13 @@ template <class... T> static std::string findFaultAmong(const Packet& packet) {
     return known ? fault : "no packet of a match";
 }
 
-static std::string findFault(const Packet& packet) {
+static std::string findFault(const Packet& packet) try {
     if (TypeOf(packet) == PacketType::OpponentData) return FindFaultOfPeer(*PlayerData::FromBytes(packet.Payload), "");
     auto fault = findFaultAmong<ConnectToServer, ConnectToServerResponse, ReadyForGame, AllPlayersReadyForGame, BowlerSelectionData, BatSelectionData,
                                 PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage>(packet);
     return fault.empty() ? fault : Engine::NameOf(TypeOf(packet)) + ": " + fault;
+} catch (const std::exception& error) {
+    return Engine::NameOf(TypeOf(packet)) + ": " + error.what();
 }
 
 static const bool filledIn = [] {

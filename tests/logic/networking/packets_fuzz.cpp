@@ -11,19 +11,16 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         MetaData::Instance->LoadData();
         return true;
     }();
-    try {
-        const Packet packet(Engine::Bytes(data, data + size));
-        if (!hasTables || !Packet::FindFault(packet).empty()) return 0;
-        switch (TypeOf(packet)) {
-        case PacketType::OpponentData: PlayerData::FromBytes(packet.Payload)->ToString(); break;
-        case PacketType::BowlerSelection: MetaData::Instance->CardCharacterData.At(Read<BowlerSelectionData>(packet).SelectedBowlerID); break;
-        case PacketType::BatSelection: MetaData::Instance->CardCharacterData.At(Read<BatSelectionData>(packet).SelectedBatID); break;
-        case PacketType::EndOfPlayerOVer: Read<EndOfPlayerOver>(packet).ToString(); break;
-        case PacketType::PlayerRoundScore: Read<PlayerRoundScore>(packet).ToString(); break;
-        default: break;
-        }
-    } catch (const std::out_of_range&) {
-        if (size >= Packet::PacketIDSize + Packet::PacketVersionSize && Packet::FindFault(Packet(Engine::Bytes(data, data + size))).empty()) throw;
+    if (!hasTables || size < Packet::PacketIDSize + Packet::PacketVersionSize) return 0;
+    const Packet packet(Engine::Bytes(data, data + size));
+    if (!Packet::FindFault(packet).empty()) return 0;
+    switch (TypeOf(packet)) {
+    case PacketType::OpponentData: PlayerData::FromBytes(packet.Payload)->ToString(); break;
+    case PacketType::BowlerSelection: MetaData::Instance->CardCharacterData.At(Read<BowlerSelectionData>(packet).SelectedBowlerID); break;
+    case PacketType::BatSelection: MetaData::Instance->CardCharacterData.At(Read<BatSelectionData>(packet).SelectedBatID); break;
+    case PacketType::EndOfPlayerOVer: Read<EndOfPlayerOver>(packet).ToString(); break;
+    case PacketType::PlayerRoundScore: Read<PlayerRoundScore>(packet).ToString(); break;
+    default: break;
     }
     return 0;
 }
