@@ -63,10 +63,10 @@ void Stage::Refresh(Node& node) {
     for (const auto& [one, at] : found)
         if (!at->ActiveInScene) hide(*one);
     for (const auto& [one, at] : found)
-        if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) guard([&] { one->OnCreate(); });
+        if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) guard([&one = one] { one->OnCreate(); });
     // An `OnCreate` may have hidden or destroyed some of them.
     for (const auto& [one, at] : found)
-        if (at->ActiveInScene && !one->_destroyed && one->_created && !std::exchange(one->_shown, true)) guard([&] { one->OnShow(); });
+        if (at->ActiveInScene && !one->_destroyed && one->_created && !std::exchange(one->_shown, true)) guard([&one = one] { one->OnShow(); });
 }
 
 void Stage::Destroy(Node& node) {
@@ -85,7 +85,7 @@ void Stage::Destroy(Node& node) {
     for (const auto& [one, at] : found) hide(*one);
     for (const auto& [one, at] : found) {
         if (std::exchange(one->_destroyed, true)) continue;
-        if (one->_created) guard([&] { one->OnDestroy(); });
+        if (one->_created) guard([&one = one] { one->OnDestroy(); });
         one->_deaf = true;
     }
 }
@@ -93,7 +93,7 @@ void Stage::Destroy(Node& node) {
 template <class F> void Stage::each(F&& callback) {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
         const auto [one, at] = _live[i];
-        if (at->ActiveInScene && one->_shown) guard([&] { callback(*one); });
+        if (at->ActiveInScene && one->_shown) guard([&callback, &one = one] { callback(*one); });
     }
 }
 
@@ -123,7 +123,7 @@ void Stage::frame(float seconds) {
 void Stage::late() {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
         const auto [one, at] = _live[i];
-        if (one->_shown && one->_enabled && at->ActiveInScene) guard([&] { one->OnLateFrame(); });
+        if (one->_shown && one->_enabled && at->ActiveInScene) guard([&one = one] { one->OnLateFrame(); });
     }
 }
 
