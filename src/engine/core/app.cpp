@@ -103,7 +103,8 @@ void Step(float seconds) {
     runPosted();
     run(Phase::Answers);
     Input::BeginFrame();
-    for (const Phase phase : {Phase::Input, Phase::Physics, Phase::Components, Phase::Late, Phase::Arrange, Phase::Draw, Phase::End, Phase::Free})
+    for (const Phase phase : {Phase::Input, Phase::Physics, Phase::Components, Phase::Late, Phase::Arrange, Phase::Draw, Phase::Show,
+                              Phase::End, Phase::Free})
         run(phase);
 }
 

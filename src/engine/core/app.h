@@ -2,7 +2,7 @@
 // The running program: its frames, its life in the system, and the way in for answers from elsewhere.
 //
 // One frame: posted answers, then pause, focus and link notices; touches and keys; physics in fixed steps; components in order of
-// creation, the main one last; late steps; layout; drawing; routines that wait for the end of the frame.
+// creation, the main one last; late steps; layout; drawing, and showing what was drawn; routines that wait for the end of the frame.
 // Rooms hook their work into a phase with `During`. An error that leaves a callback is caught at `Guard` and written to the console;
 // the next callback and the next frame run.
 #include "engine/core/event.h"
@@ -12,7 +12,7 @@
 
 namespace Engine {
 
-enum class Phase { Answers, Input, Physics, Components, Late, Arrange, Draw, End, Free };
+enum class Phase { Answers, Input, Physics, Components, Late, Arrange, Draw, Show, End, Free };
 
 namespace App {
 

@@ -6,7 +6,22 @@
 
 namespace Engine {
 
-/// How a surface looks: the name of a look that the renderer knows ("Lit", "Unlit", "Additive", "Greyed", ...), a picture, and values.
+/// How a surface looks: the name of a look, a picture, and values that the look reads. All read `_Tint`.
+///
+/// | look       |                                                                                                               |
+/// |------------|---------------------------------------------------------------------------------------------------------------|
+/// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
+/// | "Unlit"    | as it is                                                                                                        |
+/// | "Cutout"   | lit; what is half clear is left out: nets, leaves                                                               |
+/// | "Soft"     | as it is, blended over what lies behind: dust, trails                                                           |
+/// | "Additive" | as light: sparks, beams                                                                                         |
+/// | "Greyed"   | lit, without colour; also on a canvas, where "Additive" works too                                               |
+/// | "Rope"     | lit; `_Brightness` times `_Tint` shines on top                                                                  |
+/// | "Crowd"    | cut out; hops by `_Amplitude` metres at `_FlipbookSpeed`, arms up with `_Celebrate`. The vertex alpha is the      |
+/// |            | spectator's own moment, 0..1; the picture holds two frames side by side, sitting and cheering                    |
+/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, coming in while      |
+/// |            | `_TimeTest` goes to 1; `_Flames` burn below, `_WideDisplay` doubles the width                                     |
+/// | "Ring"     | a wave on the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end                         |
 class Material : public Asset {
 public:
     using Value = std::variant<float, int, Colour, Vector4>;
@@ -18,6 +33,8 @@ public:
         const T* value = std::get_if<T>(&place->second);
         return value ? *value : absent;
     }
+    /// Whole numbers and others alike.
+    float Number(const std::string& name, float absent = 0) const { return Get(name, static_cast<float>(Get(name, 0)) + (_values.count(name) ? 0 : absent)); }
     const std::map<std::string, Value>& Values() const { return _values; }
 
     std::string Look = "Lit";

@@ -31,11 +31,15 @@ struct MeshDraw {
     std::vector<Matrix4> Bones; // empty: one piece
     int Layer = 0;
     Colour Tint;
+    bool CastsShadow = false; // on the ground
 };
 
+/// What is white stands white where sun and sky meet it.
 struct Light {
     Vector3 Direction{-0.4f, -1, 0.3f};
-    Colour Sun{1, 0.97f, 0.9f}, Sky{0.55f, 0.65f, 0.8f}, Ground{0.25f, 0.3f, 0.2f};
+    Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
+    float Shadow = 0.4f;        // how dark, 0..1
+    float ShadowHeight = 0.02f; // of the ground that they fall on
 };
 
 struct CameraDraw {
@@ -78,13 +82,17 @@ public:
     virtual void End() = 0;
     /// The last finished frame, with a window or without.
     virtual Ref<Texture> Capture() = 0;
+    /// False when nobody sees the frames unless they are captured.
+    virtual bool HasWindow() const { return false; }
 };
 
 namespace Render {
 /// None in a run without drawing.
 Painter* Current();
+/// From now on each frame begins and ends with it; none ends the drawing.
 void Use(Ref<Painter> painter);
-/// An off-screen or windowed OpenGL ES painter; throws when there is no way to draw. The host makes it.
+/// Draws with OpenGL ES, in a window or, hidden, without any display. Throws when there is no way to draw. The host makes it.
+Ref<Painter> NewPainter(const std::string& title, Vector2 size, bool isHidden);
 }
 
 }

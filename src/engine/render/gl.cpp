@@ -1,0 +1,34 @@
+#include "engine/render/gl.h"
+#include <stdexcept>
+
+namespace Engine::Gl {
+
+static GLuint compile(GLenum kind, const std::string& defines, const char* source) {
+    const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp int;\n" + defines + source;
+    const char* text = whole.c_str();
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint ok = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &ok);
+    if (ok) return shader;
+    char log[2000] = "";
+    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+    throw std::runtime_error("A shader can't be compiled: " + defines + log);
+}
+
+Program::Program(const std::string& defines, const char* vertex, const char* fragment) : _id(glCreateProgram()) {
+    for (const GLuint shader : {compile(GL_VERTEX_SHADER, defines, vertex), compile(GL_FRAGMENT_SHADER, defines, fragment)}) {
+        glAttachShader(_id, shader);
+        glDeleteShader(shader); // goes with the program
+    }
+    glLinkProgram(_id);
+    GLint ok = 0;
+    glGetProgramiv(_id, GL_LINK_STATUS, &ok);
+    if (ok) return;
+    char log[2000] = "";
+    glGetProgramInfoLog(_id, sizeof log, nullptr, log);
+    throw std::runtime_error("Shaders don't fit each other: " + defines + log);
+}
+
+}

@@ -1,0 +1,82 @@
+#include "engine/render/gl_painter.h"
+#include "engine/core/app.h"
+
+namespace Engine {
+
+namespace {
+constexpr GLsizei Samples = 4;
+constexpr float HighestTime = 3600; // then the looks that move begin again, before steps get coarse
+}
+
+GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {}
+
+void GlPainter::makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples) {
+    if (!target.Frame) {
+        glGenFramebuffers(1, &target.Frame);
+        glGenRenderbuffers(1, &target.Colour);
+        glGenRenderbuffers(1, &target.Depth);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+    glBindRenderbuffer(GL_RENDERBUFFER, target.Colour);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.Colour);
+    glBindRenderbuffer(GL_RENDERBUFFER, target.Depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target.Depth);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No picture of this size can be painted");
+}
+
+void GlPainter::resize(Vector2 size) {
+    _size = size;
+    makeTarget(_picture, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), 0);
+    if (_smooth.Frame) makeTarget(_smooth, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), Samples);
+}
+
+void GlPainter::Begin(Vector2 size) {
+    size = {std::max(1.f, std::round(size.X)), std::max(1.f, std::round(size.Y))};
+    if (size != _size) resize(size);
+    _meshes.Begin();
+    _ui.Begin();
+}
+
+void GlPainter::End() {
+    _time = std::fmod(_time + App::FrameSeconds(), HighestTime);
+    const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
+    glViewport(0, 0, width, height);
+    glClearColor(0.03f, 0.07f, 0.19f, 1);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (_meshes.SeesAnything()) {
+        if (!_smooth.Frame) makeTarget(_smooth, width, height, Samples);
+        glBindFramebuffer(GL_FRAMEBUFFER, _smooth.Frame);
+        glClear(GL_COLOR_BUFFER_BIT);
+        _meshes.Draw(_size, _time);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _picture.Frame);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
+        glClear(GL_STENCIL_BUFFER_BIT);
+    } else {
+        glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
+        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    }
+    _ui.Draw(_size);
+    _uploads.DropUnused();
+    if (!HasWindow()) return;
+    const Vector2 seen = _window.Size();
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, static_cast<GLint>(seen.X), static_cast<GLint>(seen.Y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    _window.Swap();
+}
+
+Ref<Texture> GlPainter::Capture() {
+    const int width = static_cast<int>(_size.X), height = static_cast<int>(_size.Y);
+    if (width == 0) return nullptr;
+    Bytes read(std::size_t(4) * width * height), pixels(read.size());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
+    const std::size_t row = std::size_t(4) * width;
+    for (int y = 0; y < height; ++y) std::copy_n(&read[(height - 1 - y) * row], row, &pixels[y * row]);
+    for (std::size_t alpha = 3; alpha < pixels.size(); alpha += 4) pixels[alpha] = 255;
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/render/gl_window.h"
+#include "engine/render/mesh_drawer.h"
+#include "engine/render/ui_drawer.h"
+
+namespace Engine {
+
+/// Paints each frame into a picture of its own, which then goes to the window.
+class GlPainter final : public Painter {
+public:
+    GlPainter(const std::string& title, Vector2 size, bool isHidden);
+
+    void Begin(Vector2 size) override;
+    void Add(const CameraDraw& camera) override { _meshes.Add(camera); }
+    void Add(MeshDraw mesh) override { _meshes.Add(std::move(mesh)); }
+    void Add(const Light& light) override { _meshes.Add(light); }
+    void Add(const UiDraw& ui) override { _ui.Add(ui); }
+    void End() override;
+    Ref<Texture> Capture() override;
+    bool HasWindow() const override { return !_window.IsHidden(); }
+
+    /// Pictures and meshes in the graphics memory.
+    std::size_t Uploaded() const { return _uploads.Count(); }
+
+private:
+    struct Target {
+        GLuint Frame = 0, Colour = 0, Depth = 0;
+    };
+    void resize(Vector2 size);
+    static void makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples);
+
+    GlWindow _window;
+    Uploads _uploads;
+    MeshDrawer _meshes;
+    UiDrawer _ui;
+    Vector2 _size;
+    Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
+    float _time = 0;
+};
+
+}

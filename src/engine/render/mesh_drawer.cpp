@@ -1,0 +1,246 @@
+#include "engine/render/mesh_drawer.h"
+#include "engine/render/mesh_shaders.h"
+
+namespace Engine {
+
+namespace {
+
+/// What each look switches on.
+std::string definesOf(const std::string& look) {
+    static const std::map<std::string, const char*> Parts = {
+        {"Lit", "#define LIT\n"},
+        {"Unlit", ""},
+        {"Cutout", "#define LIT\n#define CUTOUT\n"},
+        {"Soft", "#define BLENDED\n"},
+        {"Additive", "#define BLENDED\n#define ADDITIVE\n"},
+        {"Greyed", "#define LIT\n#define GREYED\n"},
+        {"Rope", "#define LIT\n"},
+        {"Crowd", "#define LIT\n#define CUTOUT\n#define CROWD\n"},
+        {"Board", "#define BOARD\n"},
+        {"Ring", "#define BLENDED\n#define ADDITIVE\n#define RING\n"},
+        {"Shadow", "#define BLENDED\n"},
+    };
+    const auto known = Parts.find(look);
+    return known == Parts.end() ? "#define LIT\n" : known->second;
+}
+
+float determinant(const Matrix4& m) {
+    return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]});
+}
+
+/// The part of the space that a camera sees, as six planes that look inwards.
+struct Frustum {
+    Vector4 Planes[6];
+    explicit Frustum(const Matrix4& m) {
+        for (int i = 0; i < 6; ++i) {
+            const float sign = i % 2 ? -1.f : 1.f;
+            const auto part = [&](int column) { return m.M[column * 4 + 3] + sign * m.M[column * 4 + i / 2]; };
+            Planes[i] = {part(0), part(1), part(2), part(3)};
+            const float length = Vector3{Planes[i].X, Planes[i].Y, Planes[i].Z}.Length();
+            Planes[i] = {Planes[i].X / length, Planes[i].Y / length, Planes[i].Z / length, Planes[i].W / length};
+        }
+    }
+    bool Meets(Vector3 middle, float radius) const {
+        return std::all_of(std::begin(Planes), std::end(Planes),
+                           [&](Vector4 p) { return Dot({p.X, p.Y, p.Z}, middle) + p.W > -radius; });
+    }
+};
+
+const Material& plain() {
+    static const Material one;
+    return one;
+}
+const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.Shading : plain(); }
+
+}
+
+MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads), _sky("", MeshShaders::SkyVertex, MeshShaders::SkyFragment) { glGenVertexArrays(1, &_nothing); }
+
+void MeshDrawer::Begin() {
+    _cameras.clear();
+    _meshes.clear();
+    _light = {};
+}
+
+MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
+    const Material& material = materialOf(draw);
+    std::string defines = definesOf(material.Look);
+    if (material.Picture) defines += "#define PICTURE\n";
+    if (!draw.Bones.empty()) defines += "#define JOINTED\n";
+    if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
+    const Gl::Program p(defines, MeshShaders::Vertex, material.Look == "Shadow" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
+    const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
+    const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
+                    p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
+                    p.At("uTile"), p.At("uReveal"), p.At("uFlames"), p.At("uWide"), p.At("uRadius"), p.At("uSun"), p.At("uSky"), p.At("uGround"),
+                    p.At("uToSun")};
+    return _looks.emplace(defines, look).first->second;
+}
+
+void MeshDrawer::Draw(Vector2 screen, float time) {
+    _time = time;
+    ++_frame;
+    std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
+    glFrontFace(GL_CW);
+    glEnable(GL_SCISSOR_TEST);
+    for (const auto& camera : _cameras) drawCamera(camera, screen);
+    glDisable(GL_SCISSOR_TEST);
+    glDisable(GL_CULL_FACE);
+    glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
+}
+
+void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
+    const auto pixel = [](float at) { return static_cast<GLint>(std::lround(at)); };
+    const GLint x = pixel(camera.Area.X * screen.X), y = pixel(camera.Area.Y * screen.Y);
+    const GLint width = pixel((camera.Area.X + camera.Area.Z) * screen.X) - x, height = pixel((camera.Area.Y + camera.Area.W) * screen.Y) - y;
+    if (width <= 0 || height <= 0) return;
+    glViewport(x, y, width, height);
+    glScissor(x, y, width, height);
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+
+    const Matrix4 toScreen = camera.Projection * camera.View;
+    const Frustum frustum(toScreen);
+    std::vector<Seen> solid, blended;
+    for (const auto& draw : _meshes) {
+        if (!draw.Shape || draw.Shape->Indices.empty() || !(camera.Layers >> (draw.Layer & 31) & 1)) continue;
+        const auto& shape = _uploads.Get(draw.Shape);
+        const auto& m = draw.Place.M;
+        const float scale = std::max({Vector3{m[0], m[1], m[2]}.Length(), Vector3{m[4], m[5], m[6]}.Length(), Vector3{m[8], m[9], m[10]}.Length()});
+        const float reach = draw.Bones.empty() ? 1 : 2; // joints may leave the resting shape's space
+        const Vector3 middle = draw.Place.Point(shape.Middle);
+        if (!draw.CastsShadow && !frustum.Meets(middle, shape.Radius * scale * reach)) continue;
+        Look& look = lookFor(draw);
+        const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
+        (look.Order == Kind::Blended || draw.Tint.A < 1 ? blended : solid).push_back({&draw, &shape, &look, at.W});
+    }
+
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glEnable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+    for (const auto& seen : solid) drawMesh(seen, toScreen);
+    glDepthMask(GL_FALSE);
+    drawSky(camera, toScreen);
+    glEnable(GL_BLEND);
+    drawShadows(solid, toScreen);
+    std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
+    for (const auto& seen : blended) drawMesh(seen, toScreen);
+    glDepthMask(GL_TRUE);
+}
+
+void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
+    Gl::Set(look.Place, draw.Place);
+    const auto& m = draw.Place.M;
+    // Normals turn with the cofactors, so that stretched things are lit right; mirrored ones turn their sides round.
+    const float side = determinant(draw.Place) < 0 ? -1.f : 1.f;
+    const Vector3 x{m[0], m[1], m[2]}, y{m[4], m[5], m[6]}, z{m[8], m[9], m[10]};
+    const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;
+    const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
+    glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
+    glFrontFace(side < 0 ? GL_CCW : GL_CW);
+    if (draw.Bones.empty()) return;
+    float rows[MeshShaders::MostBones * 12];
+    const std::size_t count = std::min<std::size_t>(draw.Bones.size(), MeshShaders::MostBones);
+    for (std::size_t i = 0; i < count; ++i)
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 4; ++column) rows[i * 12 + row * 4 + column] = draw.Bones[i].M[column * 4 + row];
+    glUniformMatrix3x4fv(look.Bones, static_cast<GLsizei>(count), GL_FALSE, rows);
+}
+
+void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
+    const Material& material = materialOf(draw);
+    const bool isRope = material.Look == "Rope";
+    const Colour tint = material.Get<Colour>("_Tint");
+    Gl::Set(look.Tint, isRope ? draw.Tint : draw.Tint * tint);
+    Gl::Set(look.UvPlace, Vector4{material.TextureScale.X, material.TextureScale.Y, material.TextureOffset.X, material.TextureOffset.Y});
+    const float zing = material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18)), bright = isRope ? material.Number("_Brightness") * 0.25f : 0;
+    Gl::Set(look.Glow, isRope ? Vector4{tint.R * bright, tint.G * bright, tint.B * bright, 0} : Vector4{zing, zing * 0.7f, zing * 0.25f, 0});
+    glUniform1f(look.Time, _time);
+    if (look.Amplitude >= 0) {
+        glUniform1f(look.Amplitude, material.Number("_Amplitude"));
+        glUniform1f(look.Speed, material.Number("_FlipbookSpeed", 10));
+        glUniform1f(look.Celebrate, material.Number("_Celebrate"));
+    }
+    if (look.TextColour >= 0) {
+        Gl::Set(look.Colour, material.Get<Colour>("_Colour"));
+        Gl::Set(look.TextColour, material.Get<Colour>("_TextColour"));
+        glUniform1f(look.Tile, material.Number("_Tile"));
+        glUniform1f(look.Reveal, material.Number("_Tile") > 0 ? material.Number("_TimeTest") : 1);
+        glUniform1f(look.Flames, material.Number("_Flames"));
+        glUniform1f(look.Wide, material.Number("_WideDisplay"));
+    }
+    if (look.Ring >= 0) {
+        const auto ring = material.Get<Vector4>("_RingPos");
+        Gl::Set(look.Ring, Vector4{ring.X, ring.Y, ring.Z, material.Number("_TimeInput")});
+        glUniform1f(look.Radius, material.Number("_Radius", 6));
+    }
+}
+
+void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
+    Look& look = *seen.How;
+    look.Shaders.Use();
+    Gl::Set(look.ToScreen, toScreen);
+    if (std::exchange(look.LitInFrame, _frame) != _frame) {
+        Gl::Set(look.Sun, _light.Sun);
+        Gl::Set(look.Sky, _light.Sky);
+        Gl::Set(look.Ground, _light.Ground);
+        Gl::Set(look.ToSun, -_light.Direction.Normalised());
+    }
+    setPlace(look, *seen.Draw);
+    setMaterial(look, *seen.Draw);
+    _uploads.Bind(materialOf(*seen.Draw).Picture, true);
+    (look.Order == Kind::Blended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
+    glBindVertexArray(seen.Shape->Array);
+    glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+}
+
+void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
+    _sky.Use();
+    Gl::Set(_sky.At("uBack"), toScreen.Inverse());
+    Gl::Set(_sky.At("uAbove"), camera.Above);
+    Gl::Set(_sky.At("uHorizon"), camera.Horizon);
+    glDisable(GL_CULL_FACE);
+    glBindVertexArray(_nothing);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+/// The shapes once more, pressed flat onto the ground along the light. The stencil keeps what overlaps from getting darker.
+void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
+    const Vector3 ray = _light.Direction.Normalised();
+    if (ray.Y > -0.05f || _light.Shadow <= 0) return;
+    static const auto shadow = [] {
+        auto material = std::make_shared<Material>();
+        material->Look = "Shadow";
+        return material;
+    }();
+    const float x = ray.X / ray.Y, z = ray.Z / ray.Y, height = _light.ShadowHeight;
+    Matrix4 flat;
+    flat.M[4] = -x;
+    flat.M[5] = 0;
+    flat.M[6] = -z;
+    flat.M[12] = x * height;
+    flat.M[13] = height;
+    flat.M[14] = z * height;
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, 0, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    glDisable(GL_CULL_FACE);
+    for (const auto& seen : all) {
+        if (!seen.Draw->CastsShadow) continue;
+        MeshDraw draw;
+        draw.Shading = shadow;
+        draw.Bones = seen.Draw->Bones;
+        draw.Place = seen.Draw->Place;
+        Look& look = lookFor(draw);
+        look.Shaders.Use();
+        Gl::Set(look.ToScreen, toScreen * flat);
+        setPlace(look, draw);
+        Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
+        glBindVertexArray(seen.Shape->Array);
+        glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+    }
+    glDisable(GL_STENCIL_TEST);
+}
+
+}

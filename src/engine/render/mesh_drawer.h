@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/render/uploads.h"
+
+namespace Engine {
+
+/// What the cameras of one frame see.
+class MeshDrawer {
+public:
+    explicit MeshDrawer(Uploads& uploads);
+    void Begin();
+    void Add(const CameraDraw& camera) { _cameras.push_back(camera); }
+    void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
+    void Add(const Light& light) { _light = light; }
+    bool SeesAnything() const { return !_cameras.empty(); }
+    void Draw(Vector2 screen, float time);
+
+private:
+    enum class Kind { Solid, Blended };
+    struct Look {
+        Gl::Program Shaders;
+        Kind Order;
+        GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames, Wide, Radius;
+        GLint Sun, Sky, Ground, ToSun;
+        int LitInFrame = -1;
+    };
+    struct Seen {
+        const MeshDraw* Draw;
+        const Uploads::Shape* Shape;
+        Look* How;
+        float Depth;
+    };
+
+    Look& lookFor(const MeshDraw& draw);
+    void drawCamera(const CameraDraw& camera, Vector2 screen);
+    void drawMesh(const Seen& seen, const Matrix4& toScreen);
+    void drawSky(const CameraDraw& camera, const Matrix4& toScreen);
+    void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
+    void setMaterial(const Look& look, const MeshDraw& draw) const;
+    void setPlace(const Look& look, const MeshDraw& draw) const;
+
+    Uploads& _uploads;
+    std::vector<CameraDraw> _cameras;
+    std::vector<MeshDraw> _meshes;
+    Light _light;
+    std::map<std::string, Look> _looks;
+    Gl::Program _sky;
+    GLuint _nothing = 0; // the sky's vertices need no buffer
+    float _time = 0;
+    int _frame = 0;
+};
+
+}

@@ -1,0 +1,131 @@
+#pragma once
+
+// One pair of shaders for all meshes; the looks of `Material` switch parts of it on.
+namespace Engine::MeshShaders {
+
+/// Joints of one mesh.
+inline constexpr int MostBones = 60;
+
+inline constexpr const char* Vertex = R"(
+layout(location = 0) in vec3 aPosition;
+layout(location = 1) in vec3 aNormal;
+layout(location = 2) in vec2 aUv;
+layout(location = 3) in vec4 aTint;
+layout(location = 4) in uint aBone;
+uniform mat4 uToScreen, uPlace;
+uniform mat3 uTurn;
+#ifdef JOINTED
+uniform mat3x4 uBones[60];
+#endif
+uniform vec4 uTint, uSun, uSky, uGround, uUvPlace;
+uniform vec3 uToSun;
+uniform float uTime, uAmplitude, uSpeed, uCelebrate;
+out vec2 vUv;
+out vec4 vTint;
+out vec3 vLight, vWorld;
+void main() {
+    vec4 position = vec4(aPosition, 1.0);
+    vec3 normal = aNormal;
+    vTint = aTint;
+#ifdef JOINTED
+    position = vec4(position * uBones[aBone], 1.0);
+    normal = vec4(normal, 0.0) * uBones[aBone];
+#endif
+    vec4 world = uPlace * position;
+    vUv = aUv * uUvPlace.xy + uUvPlace.zw;
+#ifdef CROWD
+    // Each one hops at a moment of its own, the head more than the seat.
+    float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 6.2832));
+    world.y += uAmplitude * beat * (1.0 - aUv.y * 0.4);
+    float isUp = step(0.35, uCelebrate * beat + 0.15 * uCelebrate);
+    vUv.x = fract(aUv.x) * 0.5 + 0.5 * isUp;
+    vTint.a = 1.0;
+#endif
+    vTint *= uTint;
+    normal = normalize(uTurn * normal);
+    vLight = uSun.rgb * max(0.0, dot(normal, uToSun)) + mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
+    vWorld = world.xyz;
+    gl_Position = uToScreen * world;
+})";
+
+inline constexpr const char* Fragment = R"(
+uniform sampler2D uPicture;
+uniform vec4 uColour, uTextColour, uRing, uGlow;
+uniform float uTime, uTile, uReveal, uFlames, uWide, uRadius;
+in vec2 vUv;
+in vec4 vTint;
+in vec3 vLight, vWorld;
+out vec4 oColour;
+
+#ifdef BOARD
+float noise(vec2 p) {
+    vec2 cell = floor(p), part = fract(p);
+    part = part * part * (3.0 - 2.0 * part);
+    vec4 corner = fract(sin(vec4(dot(cell, vec2(12.9, 78.2)), dot(cell + vec2(1, 0), vec2(12.9, 78.2)), dot(cell + vec2(0, 1), vec2(12.9, 78.2)),
+                                 dot(cell + vec2(1, 1), vec2(12.9, 78.2)))) * 43758.5);
+    return mix(mix(corner.x, corner.y, part.x), mix(corner.z, corner.w, part.x), part.y);
+}
+vec3 board() {
+    float across = vUv.x / (1.0 + uWide), along = fract(vUv.y);
+    vec3 colour = uColour.rgb * (0.75 + 0.25 * sin(across * 6.2832 + uTime * 2.0));
+    float flame = smoothstep(0.75, 0.2, along + 0.55 * noise(vec2(vUv.x * 12.0, along * 3.0 - uTime * 2.5))) * uFlames;
+    colour = mix(colour, mix(vec3(1.0, 0.25, 0.02), vec3(1.0, 0.85, 0.25), flame), flame);
+    float letter = texture(uPicture, vec2(across, (uTile + 1.0 - along) / 8.0)).a * step(1.0 - along, uReveal);
+    return mix(colour, uTextColour.rgb, letter);
+}
+#endif
+
+void main() {
+#ifdef PICTURE
+    vec4 colour = texture(uPicture, vUv);
+#else
+    vec4 colour = vec4(1.0);
+#endif
+#ifdef CUTOUT
+    if (colour.a < 0.5) discard;
+    colour /= colour.a;
+#endif
+    colour *= vec4(vTint.rgb * vTint.a, vTint.a);
+#ifdef LIT
+    colour.rgb *= vLight;
+#endif
+#ifdef GREYED
+    colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
+#endif
+#ifdef BOARD
+    colour = vec4(board(), 1.0);
+#endif
+#ifdef RING
+    float wave = distance(vWorld.xz, uRing.xz) - uRing.w * uRadius, width = 0.06 + 0.1 * uRadius * (1.0 - uRing.w);
+    float ring = smoothstep(width, 0.0, abs(wave)) + 0.5 * smoothstep(width, 0.0, abs(wave + 2.5 * width)) + 0.12 * step(wave, 0.0);
+    colour *= ring * (1.0 - uRing.w);
+#endif
+    colour.rgb += uGlow.rgb;
+#ifdef ADDITIVE
+    colour.a = 0.0;
+#endif
+    oColour = colour;
+})";
+
+inline constexpr const char* SkyVertex = R"(
+uniform mat4 uBack;
+out vec3 vRay;
+void main() {
+    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
+    vec4 near = uBack * vec4(corner, -1.0, 1.0), far = uBack * vec4(corner, 1.0, 1.0);
+    vRay = far.xyz / far.w - near.xyz / near.w;
+    gl_Position = vec4(corner, 1.0, 1.0);
+})";
+
+inline constexpr const char* SkyFragment = R"(
+uniform vec4 uAbove, uHorizon;
+in vec3 vRay;
+out vec4 oColour;
+void main() { oColour = mix(uHorizon, uAbove, smoothstep(-0.02, 0.55, normalize(vRay).y)); })";
+
+inline constexpr const char* ShadowFragment = R"(
+uniform vec4 uColour;
+out vec4 oColour;
+void main() { oColour = uColour; })";
+
+}

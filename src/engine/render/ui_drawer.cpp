@@ -1,0 +1,134 @@
+#include "engine/render/ui_drawer.h"
+#include <cstddef>
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* VertexShader = R"(
+layout(location = 0) in vec2 aPosition;
+layout(location = 1) in vec2 aUv;
+layout(location = 2) in vec4 aTint;
+uniform vec2 uScreen;
+out vec2 vUv;
+out vec4 vTint;
+void main() {
+    vUv = aUv;
+    vTint = vec4(aTint.rgb * aTint.a, aTint.a);
+    gl_Position = vec4(aPosition / uScreen * 2.0 - 1.0, 0.0, 1.0);
+})";
+
+// A little sharper than the rules say: pictures are mostly shown at half their size.
+constexpr const char* FragmentShader = R"(
+uniform sampler2D uPicture;
+in vec2 vUv;
+in vec4 vTint;
+out vec4 oColour;
+void main() {
+#ifdef LETTERS
+    vec4 colour = vTint * texture(uPicture, vUv).a;
+#else
+    vec4 colour = vTint * texture(uPicture, vUv, -0.5);
+#endif
+#ifdef GREYED
+    colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
+#endif
+#ifdef ADDITIVE
+    colour.a = 0.0;
+#endif
+#ifdef MASK
+    if (colour.a < 0.5) discard;
+#endif
+    oColour = colour;
+})";
+
+}
+
+UiDrawer::UiDrawer(Uploads& uploads) : _uploads(uploads) {
+    glGenVertexArrays(1, &_array);
+    glGenBuffers(1, &_vertexBuffer);
+    glGenBuffers(1, &_indexBuffer);
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer);
+    const auto floats = [](GLuint index, GLint count, std::size_t at) {
+        glVertexAttribPointer(index, count, GL_FLOAT, GL_FALSE, sizeof(UiVertex), reinterpret_cast<const void*>(at));
+        glEnableVertexAttribArray(index);
+    };
+    floats(0, 2, offsetof(UiVertex, Position));
+    floats(1, 2, offsetof(UiVertex, Uv));
+    floats(2, 4, offsetof(UiVertex, Tint));
+}
+
+void UiDrawer::Begin() {
+    _vertices.clear();
+    _indices.clear();
+    _batches.clear();
+}
+
+void UiDrawer::Add(const UiDraw& draw) {
+    const std::string look = draw.Shading ? draw.Shading->Look : "";
+    const Look how = look == "Greyed" ? Look::Greyed : look == "Additive" ? Look::Additive : Look::Plain;
+    const auto first = static_cast<std::uint32_t>(_vertices.size());
+    _batches.push_back({draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
+    _vertices.insert(_vertices.end(), draw.Vertices.begin(), draw.Vertices.end());
+    for (const std::uint32_t index : draw.Indices) _indices.push_back(first + index);
+}
+
+const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
+    const auto key = std::make_pair(look, isMask);
+    if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
+    constexpr const char* Names[] = {"", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n"};
+    const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : ""), VertexShader, FragmentShader);
+    return _programs.emplace(key, Ready{program, program.At("uScreen")}).first->second;
+}
+
+/// A mask's shape counts up inside the mask around it; the same shape counts down again.
+void UiDrawer::testMask(const Batch& batch) {
+    const bool isShape = batch.Masking != UiDraw::Mask::None;
+    const GLboolean shows = isShape ? GL_FALSE : GL_TRUE;
+    glColorMask(shows, shows, shows, shows);
+    glStencilFunc(GL_EQUAL, batch.MaskDepth, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, !isShape ? GL_KEEP : batch.Masking == UiDraw::Mask::Begin ? GL_INCR : GL_DECR);
+}
+
+void UiDrawer::Draw(Vector2 screen) {
+    if (_indices.empty()) return;
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_vertices.size() * sizeof(UiVertex)), _vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(_indices.size() * 4), _indices.data(), GL_STREAM_DRAW);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glEnable(GL_SCISSOR_TEST);
+    for (const Batch& batch : _batches) {
+        const bool isCut = batch.Clip.Z >= 0;
+        // Half a pixel belongs to the part that shows.
+        const auto from = [](float at) { return static_cast<GLint>(std::floor(std::max(0.f, at) + 0.01f)); };
+        const auto to = [](float at, float most) { return static_cast<GLint>(std::ceil(std::min(at, most) - 0.01f)); };
+        const GLint x = isCut ? from(batch.Clip.X) : 0, y = isCut ? from(batch.Clip.Y) : 0;
+        const GLint right = isCut ? to(batch.Clip.X + batch.Clip.Z, screen.X) : static_cast<GLint>(screen.X);
+        const GLint top = isCut ? to(batch.Clip.Y + batch.Clip.W, screen.Y) : static_cast<GLint>(screen.Y);
+        if (right <= x || top <= y) continue;
+        glScissor(x, y, right - x, top - y);
+        const bool isMask = batch.Masking != UiDraw::Mask::None;
+        if (isMask || batch.MaskDepth > 0) {
+            glEnable(GL_STENCIL_TEST);
+            testMask(batch);
+        } else {
+            glDisable(GL_STENCIL_TEST);
+            glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        }
+        const Ready& program = programFor(batch.How, isMask);
+        program.Shaders.Use();
+        glUniform2f(program.Screen, screen.X, screen.Y);
+        _uploads.Bind(batch.Picture, false);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(batch.First * 4));
+    }
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+}

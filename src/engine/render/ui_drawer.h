@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/render/uploads.h"
+
+namespace Engine {
+
+/// The canvases of one frame, in the order handed over.
+class UiDrawer {
+public:
+    explicit UiDrawer(Uploads& uploads);
+    void Begin();
+    void Add(const UiDraw& draw);
+    /// Over what lies in the current frame buffer, which needs a stencil for the masks.
+    void Draw(Vector2 screen);
+
+private:
+    enum class Look { Plain, Letters, Greyed, Additive };
+    struct Batch {
+        Ref<const Texture> Picture;
+        Look How;
+        Vector4 Clip;
+        UiDraw::Mask Masking;
+        int MaskDepth;
+        std::size_t First, Count;
+    };
+    struct Ready {
+        Gl::Program Shaders;
+        GLint Screen;
+    };
+    const Ready& programFor(Look look, bool isMask);
+    static void testMask(const Batch& batch);
+
+    Uploads& _uploads;
+    std::map<std::pair<Look, bool>, Ready> _programs;
+    std::vector<UiVertex> _vertices;
+    std::vector<std::uint32_t> _indices;
+    std::vector<Batch> _batches;
+    GLuint _array = 0, _vertexBuffer = 0, _indexBuffer = 0;
+};
+
+}

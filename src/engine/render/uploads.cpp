@@ -1,0 +1,159 @@
+#include "engine/render/uploads.h"
+#include "engine/render/glyph_page.h"
+#include <cstddef>
+
+namespace Engine {
+
+namespace {
+
+struct PackedVertex {
+    float Position[3];
+    std::int8_t Normal[3];
+    std::uint8_t Bone;
+    float Uv[2];
+    std::uint8_t Tint[4];
+};
+
+std::uint8_t byte(float value) { return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); }
+
+PackedVertex pack(const MeshVertex& from) {
+    const Vector3 n = from.Normal.Normalised() * 127;
+    return {{from.Position.X, from.Position.Y, from.Position.Z},
+            {static_cast<std::int8_t>(n.X), static_cast<std::int8_t>(n.Y), static_cast<std::int8_t>(n.Z)},
+            static_cast<std::uint8_t>(from.Bone),
+            {from.Uv.X, from.Uv.Y},
+            {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
+}
+
+GLuint sampler(GLint wrap, GLint smaller) {
+    GLuint id = 0;
+    glGenSamplers(1, &id);
+    glSamplerParameteri(id, GL_TEXTURE_WRAP_S, wrap);
+    glSamplerParameteri(id, GL_TEXTURE_WRAP_T, wrap);
+    glSamplerParameteri(id, GL_TEXTURE_MIN_FILTER, smaller);
+    glSamplerParameteri(id, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    return id;
+}
+
+/// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
+void upload(const Texture& picture) {
+    Bytes pixels = picture.Pixels;
+    for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
+        const unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t part = i; part < i + 3; ++part) pixels[part] = static_cast<std::uint8_t>((pixels[part] * alpha + 127) / 255);
+    }
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+/// Letters that were added since.
+void refresh(GlyphPage& page) {
+    if (page.ChangedTo <= page.ChangedFrom) return;
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, page.ChangedFrom, GlyphPage::Side, page.ChangedTo - page.ChangedFrom, GL_RED, GL_UNSIGNED_BYTE,
+                    &page.Cover[page.ChangedFrom * GlyphPage::Side]);
+    page.ChangedFrom = GlyphPage::Side;
+    page.ChangedTo = 0;
+}
+
+}
+
+Uploads::Uploads()
+    : _repeating(sampler(GL_REPEAT, GL_LINEAR_MIPMAP_LINEAR)), _held(sampler(GL_CLAMP_TO_EDGE, GL_LINEAR_MIPMAP_NEAREST)),
+      _letters(sampler(GL_CLAMP_TO_EDGE, GL_LINEAR)) {
+    glGenTextures(1, &_white);
+    glBindTexture(GL_TEXTURE_2D, _white);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
+}
+
+void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
+    const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
+    const bool isDrawable = picture && (letters || picture->Pixels.size() == std::size_t(4) * picture->Width * picture->Height);
+    glBindSampler(0, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
+    if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
+    Picture& known = _pictures[picture.get()];
+    const bool isNew = known.Of.expired(); // or another one lay at the same address
+    if (isNew) {
+        if (known.Id) glDeleteTextures(1, &known.Id);
+        known.Of = picture;
+        glGenTextures(1, &known.Id);
+    }
+    glBindTexture(GL_TEXTURE_2D, known.Id);
+    if (letters) {
+        auto& page = const_cast<GlyphPage&>(*letters); // only its note of what is new
+        if (isNew) {
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphPage::Side, GlyphPage::Side, 0, GL_RED, GL_UNSIGNED_BYTE, page.Cover.data());
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+        }
+        refresh(page);
+    } else if (isNew) {
+        upload(*picture);
+    }
+}
+
+const Uploads::Shape& Uploads::Get(const Ref<const Mesh>& mesh) {
+    Shape& shape = _shapes[mesh.get()];
+    const bool isNew = shape.Of.expired();
+    if (isNew) {
+        shape.Of = mesh;
+        if (!shape.Array) {
+            glGenVertexArrays(1, &shape.Array);
+            glGenBuffers(1, &shape.Vertices);
+            glGenBuffers(1, &shape.Indices);
+        }
+    }
+    if (isNew || shape.Change != mesh->Change) fill(shape, *mesh);
+    return shape;
+}
+
+void Uploads::fill(Shape& shape, const Mesh& mesh) {
+    shape.Change = mesh.Change;
+    shape.Count = static_cast<GLsizei>(mesh.Indices.size());
+    if (mesh.Vertices.empty()) return;
+    std::vector<PackedVertex> packed;
+    packed.reserve(mesh.Vertices.size());
+    Vector3 low = mesh.Vertices[0].Position, high = low;
+    for (const auto& vertex : mesh.Vertices) {
+        const Vector3 p = vertex.Position;
+        packed.push_back(pack(vertex));
+        low = {std::min(low.X, p.X), std::min(low.Y, p.Y), std::min(low.Z, p.Z)};
+        high = {std::max(high.X, p.X), std::max(high.Y, p.Y), std::max(high.Z, p.Z)};
+    }
+    shape.Middle = (low + high) / 2;
+    shape.Radius = (high - low).Length() / 2;
+    const GLenum use = mesh.Change ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW;
+    glBindVertexArray(shape.Array);
+    glBindBuffer(GL_ARRAY_BUFFER, shape.Vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(packed.size() * sizeof(PackedVertex)), packed.data(), use);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, shape.Indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(mesh.Indices.size() * 4), mesh.Indices.data(), use);
+    const auto floats = [](GLuint index, GLint count, GLenum type, GLboolean isShare, std::size_t at) {
+        glVertexAttribPointer(index, count, type, isShare, sizeof(PackedVertex), reinterpret_cast<const void*>(at));
+        glEnableVertexAttribArray(index);
+    };
+    floats(0, 3, GL_FLOAT, GL_FALSE, offsetof(PackedVertex, Position));
+    floats(1, 3, GL_BYTE, GL_TRUE, offsetof(PackedVertex, Normal));
+    floats(2, 2, GL_FLOAT, GL_FALSE, offsetof(PackedVertex, Uv));
+    floats(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(PackedVertex, Tint));
+    glVertexAttribIPointer(4, 1, GL_UNSIGNED_BYTE, sizeof(PackedVertex), reinterpret_cast<const void*>(offsetof(PackedVertex, Bone)));
+    glEnableVertexAttribArray(4);
+}
+
+void Uploads::DropUnused() {
+    constexpr int FramesBetween = 30;
+    if (++_frames % FramesBetween) return;
+    std::erase_if(_pictures, [](const auto& entry) {
+        if (!entry.second.Of.expired()) return false;
+        glDeleteTextures(1, &entry.second.Id);
+        return true;
+    });
+    std::erase_if(_shapes, [](const auto& entry) {
+        const Shape& shape = entry.second;
+        if (!shape.Of.expired()) return false;
+        glDeleteVertexArrays(1, &shape.Array);
+        for (const GLuint buffer : {shape.Vertices, shape.Indices}) glDeleteBuffers(1, &buffer);
+        return true;
+    });
+}
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+// Pictures and meshes as the graphics memory has them: uploaded when first drawn, again when changed, dropped after their last `Ref` has
+// gone.
+#include "engine/render/gl.h"
+#include "engine/render/painter.h"
+
+namespace Engine {
+
+class Uploads {
+public:
+    Uploads();
+    /// Binds it to the first unit; none: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge.
+    void Bind(const Ref<const Texture>& picture, bool repeats);
+
+    struct Shape {
+        std::weak_ptr<const Mesh> Of;
+        GLuint Array = 0, Vertices = 0, Indices = 0;
+        GLsizei Count = 0;
+        std::uint64_t Change = 0;
+        Vector3 Middle;
+        float Radius = 0;
+    };
+    const Shape& Get(const Ref<const Mesh>& mesh);
+
+    /// Once a frame.
+    void DropUnused();
+    std::size_t Count() const { return _pictures.size() + _shapes.size(); }
+
+private:
+    struct Picture {
+        std::weak_ptr<const Texture> Of;
+        GLuint Id = 0;
+    };
+    void fill(Shape& shape, const Mesh& mesh);
+
+    std::unordered_map<const Texture*, Picture> _pictures;
+    std::unordered_map<const Mesh*, Shape> _shapes;
+    GLuint _white = 0, _repeating = 0, _held = 0, _letters = 0;
+    int _frames = 0;
+};
+
+}

@@ -1,0 +1,268 @@
+#include "engine/render/gl_painter.h"
+#include "engine/render/text_shaper.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+constexpr Vector2 Size{320, 200};
+
+/// One painter for all: opening it takes longest.
+class PainterTest : public testing::Test {
+protected:
+    static void SetUpTestSuite() { painter = std::make_shared<GlPainter>("test", Size, true); }
+    static void TearDownTestSuite() { painter.reset(); }
+
+    template <class F> Ref<Texture> paint(F fill, Vector2 size = Size) {
+        painter->Begin(size);
+        fill(*painter);
+        painter->End();
+        return painter->Capture();
+    }
+    static inline Ref<GlPainter> painter;
+};
+
+/// y up, as everywhere.
+Colour at(const Texture& picture, int x, int y) {
+    const auto* pixel = &picture.Pixels[4 * ((picture.Height - 1 - y) * picture.Width + x)];
+    return {pixel[0] / 255.f, pixel[1] / 255.f, pixel[2] / 255.f};
+}
+bool isLike(Colour a, Colour b, float most = 0.03f) { return std::abs(a.R - b.R) < most && std::abs(a.G - b.G) < most && std::abs(a.B - b.B) < most; }
+
+const Colour Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1}, White;
+
+UiDraw box(Vector2 min, Vector2 max, Colour tint, Ref<const Texture> picture = nullptr) {
+    UiDraw draw;
+    draw.Picture = std::move(picture);
+    draw.Vertices = {{min, {0, 1}, tint}, {{max.X, min.Y}, {1, 1}, tint}, {max, {1, 0}, tint}, {{min.X, max.Y}, {0, 0}, tint}};
+    draw.Indices = {0, 1, 2, 0, 2, 3};
+    return draw;
+}
+
+/// A cube of one metre around the origin.
+Ref<Mesh> cube() {
+    auto mesh = std::make_shared<Mesh>();
+    for (const Vector3 side : {Vector3{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}}) {
+        // Left-handed: from outside, up x outwards points right.
+        const Vector3 up = side.Y != 0 ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, right = Cross(side, up);
+        const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
+        for (const auto& [x, y] : {std::pair{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
+            mesh->Vertices.push_back({side * 0.5f + right * x + up * y, side, {x + 0.5f, 0.5f - y}, {}, 0});
+        for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) mesh->Indices.push_back(first + corner);
+    }
+    return mesh;
+}
+MeshDraw thing(const Ref<const Mesh>& shape, Vector3 place, Colour tint, Vector3 scale = {1, 1, 1}) {
+    MeshDraw draw;
+    draw.Shape = shape;
+    draw.Place = Matrix4::Placed(place, {}, scale);
+    draw.Tint = tint;
+    return draw;
+}
+/// Stands at (0, 2, -6) and looks ahead, a little down.
+CameraDraw camera() {
+    CameraDraw draw;
+    draw.View = Matrix4::Placed({0, 2, -6}, Quaternion::FromAngles({15, 0, 0}), {1, 1, 1}).Inverse();
+    draw.Projection = Matrix4::Perspective(50, Size.X / Size.Y, 0.1f, 500);
+    return draw;
+}
+
+TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
+    const auto picture = paint([](Painter& p) {
+        p.Add(box({0, 0}, {160, 200}, Red));
+        p.Add(box({0, 0}, {80, 200}, Blue));
+        p.Add(box({100, 0}, {160, 200}, {0, 1, 0, 0.5f}));
+        auto cut = box({200, 0}, {320, 200}, White);
+        cut.Clip = {200, 0, 60, 100};
+        p.Add(cut);
+    });
+    EXPECT_TRUE(isLike(at(*picture, 40, 100), Blue));
+    EXPECT_TRUE(isLike(at(*picture, 90, 100), Red));
+    EXPECT_TRUE(isLike(at(*picture, 130, 100), {0.5f, 0.5f, 0}));
+    EXPECT_TRUE(isLike(at(*picture, 230, 50), White));
+    EXPECT_FALSE(isLike(at(*picture, 230, 150), White));
+    EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
+}
+
+TEST_F(PainterTest, MasksLieInEachOther) {
+    const auto shape = [](Painter& p, Vector2 min, Vector2 max, UiDraw::Mask masking, int depth) {
+        auto draw = box(min, max, White);
+        draw.Masking = masking;
+        draw.MaskDepth = depth;
+        p.Add(draw);
+    };
+    const auto picture = paint([&](Painter& p) {
+        using enum UiDraw::Mask;
+        shape(p, {0, 0}, {100, 200}, Begin, 0);
+        shape(p, {50, 0}, {150, 200}, Begin, 1);
+        auto held = box({0, 0}, Size, Red);
+        held.MaskDepth = 2;
+        p.Add(held);
+        shape(p, {50, 0}, {150, 200}, End, 2);
+        held = box({0, 0}, {320, 100}, Green);
+        held.MaskDepth = 1;
+        p.Add(held);
+        shape(p, {0, 0}, {100, 200}, End, 1);
+        p.Add(box({300, 0}, {320, 200}, Blue));
+    });
+    EXPECT_TRUE(isLike(at(*picture, 75, 150), Red)) << "only where both masks meet";
+    EXPECT_FALSE(isLike(at(*picture, 25, 150), Red));
+    EXPECT_FALSE(isLike(at(*picture, 125, 150), Red));
+    EXPECT_TRUE(isLike(at(*picture, 25, 50), Green));
+    EXPECT_FALSE(isLike(at(*picture, 125, 50), Green));
+    EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "all masks have ended";
+}
+
+TEST_F(PainterTest, PicturesAndLettersShow) {
+    Bytes halves;
+    for (int i = 0; i < 8 * 8; ++i) halves.insert(halves.end(), {255, std::uint8_t(i < 32 ? 0 : 255), 0, 255}); // red above, yellow below
+    const auto texture = std::make_shared<Texture>(8, 8, halves);
+    const auto grey = std::make_shared<Material>();
+    grey->Look = "Greyed";
+    const auto letters = ShapeText("H", {.Size = 150, .Bold = true}, {});
+    const auto picture = paint([&](Painter& p) {
+        p.Add(box({0, 0}, {100, 200}, White, texture));
+        auto greyed = box({100, 0}, {200, 200}, Green, nullptr);
+        greyed.Shading = grey;
+        p.Add(greyed);
+        const Glyph& glyph = letters.Glyphs[0];
+        auto letter = box({200, 20}, Vector2{200, 20} + glyph.Max - glyph.Min, White, glyph.Page);
+        const Vector2 uv[] = {{glyph.UvMin.X, glyph.UvMax.Y}, glyph.UvMax, {glyph.UvMax.X, glyph.UvMin.Y}, glyph.UvMin};
+        for (int i = 0; i < 4; ++i) letter.Vertices[i].Uv = uv[i];
+        letter.IsGlyphs = true;
+        p.Add(letter);
+    });
+    EXPECT_TRUE(isLike(at(*picture, 50, 170), Red));
+    EXPECT_TRUE(isLike(at(*picture, 50, 30), {1, 1, 0}));
+    const Colour greyed = at(*picture, 150, 100);
+    EXPECT_NEAR(greyed.R, greyed.G, 0.01f);
+    const Vector2 size = letters.Glyphs[0].Max - letters.Glyphs[0].Min;
+    const auto on = [&](float x, float y) { return at(*picture, 200 + static_cast<int>(size.X * x), 20 + static_cast<int>(size.Y * y)).R > 0.9f; };
+    EXPECT_TRUE(on(0.12f, 0.8f) && on(0.5f, 0.5f) && on(0.88f, 0.2f)) << "two posts and a bar";
+    EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
+}
+
+TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
+    const auto shape = cube();
+    const auto picture = paint([&](Painter& p) {
+        p.Add(camera());
+        p.Add(thing(shape, {0, 1, 0}, Red));
+        p.Add(thing(shape, {0, 1, 4}, Green, {4, 2, 1}));
+        p.Add(thing(shape, {2.2f, 1, 0}, White));
+    });
+    const Colour middle = at(*picture, 160, 110), side = at(*picture, 125, 145), sky = at(*picture, 20, 195);
+    EXPECT_GT(middle.R, 0.3f);
+    EXPECT_LT(middle.G, 0.1f);
+    EXPECT_GT(side.G, 0.3f);
+    EXPECT_LT(side.R, 0.1f);
+    EXPECT_GT(sky.B, sky.R);
+    // x runs to the right, and tops are lighter than sides turned from the sun.
+    const auto isWhite = [](Colour c) { return std::abs(c.R - c.B) < 0.15f && c.R > 0.2f; };
+    EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
+}
+
+TEST_F(PainterTest, EachCameraHasItsAreaAndLayers) {
+    const auto shape = cube();
+    const auto picture = paint([&](Painter& p) {
+        auto left = camera(), right = camera();
+        left.Area = {0, 0, 0.5f, 1};
+        left.Layers = 1u << 15;
+        right.Area = {0.5f, 0, 0.5f, 1};
+        right.Layers = 1u << 16;
+        p.Add(right);
+        p.Add(left);
+        auto mine = thing(shape, {0, 1, 0}, Red), theirs = thing(shape, {0, 1, 0}, Blue);
+        mine.Layer = 15;
+        theirs.Layer = 16;
+        p.Add(mine);
+        p.Add(theirs);
+    });
+    EXPECT_GT(at(*picture, 80, 110).R, 0.3f);
+    EXPECT_LT(at(*picture, 80, 110).B, 0.1f);
+    EXPECT_GT(at(*picture, 240, 110).B, 0.3f);
+    EXPECT_LT(at(*picture, 240, 110).R, 0.1f);
+}
+
+TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
+    auto jointed = cube();
+    for (auto& vertex : jointed->Vertices) vertex.Bone = 1;
+    const auto ground = thing(cube(), {0, -0.5f, 0}, White, {60, 1, 60});
+    const auto scene = [&](bool castsShadow) {
+        return paint([&](Painter& p) {
+            p.Add(camera());
+            Light light;
+            light.Direction = {0, -1, 0};
+            p.Add(light);
+            p.Add(ground);
+            auto draw = thing(jointed, {0, 0, 0}, Red);
+            draw.Bones = {{}, Matrix4::Placed({-1.5f, 1.5f, 0}, {}, {1, 1, 1})};
+            draw.CastsShadow = castsShadow;
+            p.Add(draw);
+        });
+    };
+    const auto dark = scene(true), light = scene(false);
+    // Where a point of the world lies in the picture.
+    const auto pixel = [](Vector3 point) {
+        const Vector3 at = (camera().Projection * camera().View).Point(point);
+        return std::pair{static_cast<int>((at.X + 1) / 2 * Size.X), static_cast<int>((at.Y + 1) / 2 * Size.Y)};
+    };
+    const auto [x, y] = pixel({-1.5f, 1.5f, -0.5f});
+    EXPECT_GT(at(*light, x, y).R, 2 * at(*light, x, y).G);
+    const auto [sx, sy] = pixel({-1.5f, 0, 0});
+    EXPECT_LT(at(*dark, sx, sy).G, 0.75f * at(*light, sx, sy).G);
+    const auto [fx, fy] = pixel({1.5f, 0, 0});
+    EXPECT_TRUE(isLike(at(*dark, fx, fy), at(*light, fx, fy)));
+}
+
+TEST_F(PainterTest, EveryLookCanBePainted) {
+    const auto shape = cube();
+    const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
+    for (const char* look : {"Lit", "Unlit", "Cutout", "Soft", "Additive", "Greyed", "Rope", "Crowd", "Board", "Ring", "unheard of"})
+        for (const bool hasPicture : {false, true}) {
+            const auto material = std::make_shared<Material>();
+            material->Look = look;
+            material->Set("_Colour", Green);
+            material->Set("_RingPos", Vector4{0, 0, 0, 0});
+            material->Set("_TimeInput", 0.1f);
+            if (hasPicture) material->Picture = texture;
+            auto draw = thing(shape, {0, 1, 0}, White);
+            draw.Shading = material;
+            const auto empty = paint([&](Painter& p) { p.Add(camera()); });
+            const auto shown = paint([&](Painter& p) {
+                p.Add(camera());
+                p.Add(draw);
+            });
+            EXPECT_FALSE(isLike(at(*shown, 160, 110), at(*empty, 160, 110), 0.01f)) << look;
+        }
+}
+
+TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {
+    const auto before = painter->Uploaded();
+    auto shape = cube();
+    auto texture = std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
+    const auto scene = [&](Painter& p) {
+        p.Add(camera());
+        p.Add(thing(shape, {0, 1, 0}, Red));
+        p.Add(box({0, 0}, {10, 10}, White, texture));
+    };
+    EXPECT_GT(at(*paint(scene), 160, 110).R, 0.3f);
+    for (auto& vertex : shape->Vertices) vertex.Position.X += 50;
+    ++shape->Change;
+    EXPECT_LT(at(*paint(scene), 160, 110).R, at(*paint(scene), 160, 110).B);
+    EXPECT_EQ(painter->Uploaded(), before + 2);
+    shape.reset();
+    texture.reset();
+    for (int i = 0; i < 31; ++i) paint([](Painter&) {});
+    EXPECT_LE(painter->Uploaded(), before);
+}
+
+TEST_F(PainterTest, FollowsTheSizeOfTheScreen) {
+    const auto larger = paint([](Painter& p) { p.Add(box({400, 300}, {500, 400}, Red)); }, {500, 400});
+    EXPECT_EQ(larger->Width, 500);
+    EXPECT_EQ(larger->Height, 400);
+    EXPECT_TRUE(isLike(at(*larger, 450, 350), Red));
+    EXPECT_EQ(paint([](Painter&) {})->Width, 320);
+}
+
+}
