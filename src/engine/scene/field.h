@@ -3,6 +3,7 @@
 #include "engine/core/names.h"
 #include "engine/scene/field_reader.h"
 #include <charconv>
+#include <typeindex>
 
 namespace Engine {
 

@@ -13,7 +13,7 @@ void Backdrop::OnDraw(Rect& rect, Brush& brush) {
     const float ground = all.Min.Y + size.Y * 0.21f, stand = size.Y * 0.14f;
     const auto put = [&](const char* name, const Box& box, Colour tint) {
         if (const auto sprite = Theme::Picture(name)) {
-            brush.Use(sprite->Picture, Shading(), tint * Shown());
+            brush.Use(sprite->Picture, Shading(), tint * Shown(), box);
             brush.Quad(box, sprite->UvMin, sprite->UvMax);
         }
     };

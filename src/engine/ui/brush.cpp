@@ -1,4 +1,5 @@
 #include "engine/ui/brush.h"
+#include <array>
 #include <cmath>
 
 namespace Engine {
@@ -9,6 +10,26 @@ namespace {
 constexpr std::size_t Reach = 12;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
+
+/// Where a cut runs through a box, and through its picture.
+struct Cut {
+    float At, Uv;
+};
+using Lines = std::array<Cut, 4>;
+
+/// What lies outside the shown part moves onto its edge.
+Lines cut(const Lines& whole, float low, float high) {
+    if (low <= whole[0].At && high >= whole[3].At) return whole;
+    Lines shown = whole;
+    for (auto& [at, uv] : shown) {
+        at = std::clamp(at, low, high);
+        std::size_t piece = 0;
+        while (piece < 2 && at > whole[piece + 1].At) ++piece;
+        const Cut &from = whole[piece], &to = whole[piece + 1];
+        uv = to.At > from.At ? lerp(from.Uv, to.Uv, (at - from.At) / (to.At - from.At)) : from.Uv;
+    }
+    return shown;
+}
 
 }
 
@@ -27,85 +48,84 @@ void Brush::HandTo(Painter& painter) const {
         if (!_sheets[i].Draw.Indices.empty()) painter.Add(_sheets[i].Draw);
 }
 
-void Brush::Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, bool isGlyphs) {
-    if (_picture != picture) _picture = picture;
-    if (_shading != shading) _shading = shading;
+void Brush::Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
     _tint = tint;
-    _isGlyphs = isGlyphs;
-}
-
-bool Brush::fits(const UiDraw& draw) const {
+    _open = nullptr;
+    const Box bounds = Around(Place, area);
+    if (!bounds.Meets(Clip)) return;
     const Vector2 size = Clip.Size();
-    return draw.Picture == _picture && draw.IsGlyphs == _isGlyphs && draw.Shading == _shading &&
-           draw.Clip == Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
-}
-
-UiDraw& Brush::sheetFor(const Box& bounds) {
+    const Vector4 clip{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
     for (std::size_t i = _used; i > 0 && _used - i < Reach; --i) {
-        Sheet& sheet = _sheets[i - 1];
-        if (sheet.Draw.Masking != _masking || sheet.Draw.MaskDepth != _depth) break;
-        if (fits(sheet.Draw)) {
-            sheet.Bounds = sheet.Bounds.Around(bounds);
-            return sheet.Draw;
+        auto& [draw, covered] = _sheets[i - 1];
+        if (draw.Masking != _masking || draw.MaskDepth != _depth) break;
+        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip) {
+            covered = covered.Around(bounds);
+            _open = &draw;
+            return;
         }
-        if (sheet.Bounds.Meets(bounds)) break;
+        if (covered.Meets(bounds)) break;
     }
     if (_used == _sheets.size()) _sheets.emplace_back();
-    Sheet& sheet = _sheets[_used++];
-    const Vector2 size = Clip.Size();
-    sheet.Draw.Picture = _picture;
-    sheet.Draw.IsGlyphs = _isGlyphs;
-    sheet.Draw.Shading = _shading;
-    sheet.Draw.Clip = {Clip.Min.X, Clip.Min.Y, size.X, size.Y};
-    sheet.Draw.Masking = _masking;
-    sheet.Draw.MaskDepth = _depth;
-    sheet.Bounds = bounds;
-    return sheet.Draw;
+    auto& [draw, covered] = _sheets[_used++];
+    draw.Picture = picture;
+    draw.IsGlyphs = isGlyphs;
+    draw.Shading = shading;
+    draw.Clip = clip;
+    draw.Masking = _masking;
+    draw.MaskDepth = _depth;
+    covered = bounds;
+    _open = &draw;
 }
 
 void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax) {
-    const Box bounds = Around(Place, box);
-    if (!bounds.Meets(Clip)) return;
-    UiDraw& draw = sheetFor(bounds);
-    const auto first = static_cast<std::uint32_t>(draw.Vertices.size());
+    if (!_open) return;
+    const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     // Rows of a picture run down, the canvas up.
-    corner(draw, Place(box.Min), {uvMin.X, uvMax.Y});
-    corner(draw, Place({box.Max.X, box.Min.Y}), uvMax);
-    corner(draw, Place(box.Max), {uvMax.X, uvMin.Y});
-    corner(draw, Place({box.Min.X, box.Max.Y}), uvMin);
-    for (const int i : {0, 1, 2, 0, 2, 3}) draw.Indices.push_back(first + i);
+    _open->Vertices.insert(_open->Vertices.end(), {{Place(box.Min), {uvMin.X, uvMax.Y}, _tint},
+                                                   {Place({box.Max.X, box.Min.Y}), uvMax, _tint},
+                                                   {Place(box.Max), {uvMax.X, uvMin.Y}, _tint},
+                                                   {Place({box.Min.X, box.Max.Y}), uvMin, _tint}});
+    _open->Indices.insert(_open->Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 void Brush::Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]) {
-    Box bounds{corners[0], corners[0]};
-    for (const Vector2 c : corners) bounds = bounds.Around({c, c});
-    UiDraw& draw = sheetFor(bounds);
+    if (!_open) return;
     for (int i = 0; i < 3; ++i) {
-        draw.Indices.push_back(static_cast<std::uint32_t>(draw.Vertices.size()));
-        corner(draw, corners[i], uvs[i]);
+        _open->Indices.push_back(static_cast<std::uint32_t>(_open->Vertices.size()));
+        _open->Vertices.push_back({corners[i], uvs[i], _tint});
     }
 }
 
 void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
-    const Vector2 size = box.Size();
+    if (!_open || part.IsEmpty()) return;
     const Vector4 border = sprite.Border;
-    // A box smaller than its borders shrinks them.
-    const float across = border.X + border.Z > 0 ? std::min(1.f, size.X / (border.X + border.Z)) : 0;
-    const float along = border.Y + border.W > 0 ? std::min(1.f, size.Y / (border.Y + border.W)) : 0;
-    const float x[] = {box.Min.X, box.Min.X + border.X * across, box.Max.X - border.Z * across, box.Max.X};
-    const float y[] = {box.Min.Y, box.Min.Y + border.W * along, box.Max.Y - border.Y * along, box.Max.Y};
-    const Vector2 uv = sprite.UvMax - sprite.UvMin, pixels{std::max(1.f, sprite.Size.X), std::max(1.f, sprite.Size.Y)};
-    const float u[] = {sprite.UvMin.X, sprite.UvMin.X + uv.X * border.X / pixels.X, sprite.UvMax.X - uv.X * border.Z / pixels.X, sprite.UvMax.X};
-    const float v[] = {sprite.UvMax.Y, sprite.UvMax.Y - uv.Y * border.W / pixels.Y, sprite.UvMin.Y + uv.Y * border.Y / pixels.Y, sprite.UvMin.Y};
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column) {
-            const Box whole{{x[column], y[row]}, {x[column + 1], y[row + 1]}};
-            if (whole.IsEmpty()) continue;
-            const Box shown = whole.Common(part);
-            if (shown.IsEmpty()) continue;
-            const auto uAt = [&](float at) { return lerp(u[column], u[column + 1], (at - whole.Min.X) / whole.Size().X); };
-            const auto vAt = [&](float at) { return lerp(v[row], v[row + 1], (at - whole.Min.Y) / whole.Size().Y); };
-            Quad(shown, {uAt(shown.Min.X), vAt(shown.Max.Y)}, {uAt(shown.Max.X), vAt(shown.Min.Y)});
+    const Vector2 size = box.Size();
+    if (border == Vector4{}) { // one piece
+        const auto at = [&](Vector2 p) {
+            return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, (p.X - box.Min.X) / size.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, (p.Y - box.Min.Y) / size.Y)};
+        };
+        const Vector2 low = at(part.Min), high = at(part.Max);
+        return Quad(part, {low.X, high.Y}, {high.X, low.Y});
+    }
+    // Four lines each way, each with its place in the picture. A box smaller than its borders shrinks them.
+    const float across = std::min(1.f, size.X / std::max(1.f, border.X + border.Z)), along = std::min(1.f, size.Y / std::max(1.f, border.Y + border.W));
+    const Vector2 uv = (sprite.UvMax - sprite.UvMin) * Vector2{1 / sprite.Size.X, 1 / sprite.Size.Y};
+    const Lines columns = cut({{{box.Min.X, sprite.UvMin.X},
+                                {box.Min.X + border.X * across, sprite.UvMin.X + uv.X * border.X},
+                                {box.Max.X - border.Z * across, sprite.UvMax.X - uv.X * border.Z},
+                                {box.Max.X, sprite.UvMax.X}}}, part.Min.X, part.Max.X);
+    const Lines rows = cut({{{box.Min.Y, sprite.UvMax.Y},
+                             {box.Min.Y + border.W * along, sprite.UvMax.Y - uv.Y * border.W},
+                             {box.Max.Y - border.Y * along, sprite.UvMin.Y + uv.Y * border.Y},
+                             {box.Max.Y, sprite.UvMin.Y}}}, part.Min.Y, part.Max.Y);
+    const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
+    for (const auto& row : rows)
+        for (const auto& column : columns) _open->Vertices.push_back({Place({column.At, row.At}), {column.Uv, row.Uv}, _tint});
+    for (std::uint32_t row = 0; row < 3; ++row)
+        for (std::uint32_t column = 0; column < 3; ++column) {
+            if (rows[row].At >= rows[row + 1].At || columns[column].At >= columns[column + 1].At) continue;
+            const std::uint32_t corner = first + row * 4 + column;
+            _open->Indices.insert(_open->Indices.end(), {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4});
         }
 }
 

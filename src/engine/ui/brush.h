@@ -17,8 +17,8 @@ public:
     Box Clip;         // pixels
     float Scale = 1;  // pixels of a canvas unit, without the widget's own scaling
 
-    /// What follows is drawn with this picture.
-    void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, bool isGlyphs = false);
+    /// What follows is drawn with this picture and stays within `area`, in the units of `Place`.
+    void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs = false);
     void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax);
     /// Corners in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
@@ -39,16 +39,12 @@ private:
         UiDraw Draw;
         Box Bounds;
     };
-    UiDraw& sheetFor(const Box& bounds);
-    bool fits(const UiDraw& draw) const;
-    void corner(UiDraw& draw, Vector2 pixel, Vector2 uv) { draw.Vertices.push_back({pixel, uv, _tint}); }
+    UiDraw* sheetFor(const UiDraw& kind, const Box& bounds);
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;
-    Ref<const Texture> _picture;
-    Ref<const Material> _shading;
+    UiDraw* _open = nullptr; // none: out of sight
     Colour _tint;
-    bool _isGlyphs = false;
     UiDraw::Mask _masking = UiDraw::Mask::None;
     int _depth = 0;
 };

@@ -10,7 +10,7 @@ public:
     Colour Tint() const { return *_tint; }
     void SetTint(Colour tint) { _tint = tint; }
     /// None is the normal look; greying swaps it.
-    Ref<Material> Shading() const { return _shading; }
+    const Ref<Material>& Shading() const { return _shading; }
     void SetShading(Ref<Material> shading) { _shading = std::move(shading); }
     /// A second tint over the first, alpha included; 0 s is at once.
     void FadeTo(Colour colour, float seconds);

@@ -14,7 +14,7 @@ void Grid::OnArrange(Rect& rect) {
     float row = 0;      // height of this row
     for (const auto& child : (*_object).Children) {
         if (!child->Active) continue;
-        Rect& one = Rect::Of(child->Self());
+        Rect& one = Rect::Of(*child);
         Vector2 size = cell;
         if (cell.X == 0 || cell.Y == 0) size = {cell.X == 0 ? one.Size().X : cell.X, cell.Y == 0 ? one.Size().Y : cell.Y};
         if (_flow == GridFlow::Wrapped && next.X > 0 && next.X + size.X > width + 0.5f) {

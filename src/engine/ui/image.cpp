@@ -20,7 +20,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
         const Vector2 half = sprite.Size * (std::min(size.X / sprite.Size.X, size.Y / sprite.Size.Y) / 2);
         box = {middle - half, middle + half};
     }
-    brush.Use(sprite.Picture, Shading(), Shown());
+    brush.Use(sprite.Picture, Shading(), Shown(), box);
     if (_fillKind == FillKind::Round && _fill < 1) return brush.Round(sprite, box, _fill);
     Box part = box;
     const Vector2 size = box.Size() * _fill;
@@ -33,8 +33,9 @@ void Image::paint(const Rect& rect, Brush& brush) const {
 
 void Image::OnDraw(Rect& rect, Brush& brush) {
     if (_behind) {
-        brush.Use(_behind->Picture, nullptr, {1, 1, 1, Shown().A});
-        brush.Sliced(*_behind, rect.Corners(), rect.Corners());
+        const Box box = rect.Corners();
+        brush.Use(_behind->Picture, nullptr, {1, 1, 1, Shown().A}, box);
+        brush.Sliced(*_behind, box, box);
     }
     if (_isShown && Shown().A > 0) paint(rect, brush);
     if (!_isMask) return;

@@ -9,7 +9,7 @@ enum class FillKind { Right, Left, Up, Down, Round };
 /// image holds them off everything below.
 class Image : public Graphic {
 public:
-    Ref<Sprite> Picture() const { return _picture; }
+    const Ref<Sprite>& Picture() const { return _picture; }
     void SetPicture(Ref<Sprite> picture) { _picture = std::move(picture); }
     /// The part that is shown, 0..1, straight or round by the file. A mask cuts its children to it.
     float Fill() const { return _fill; }

@@ -12,7 +12,10 @@ void LineGraphic::OnDraw(Rect&, Brush& brush) {
     const std::vector<Vector2>& points = _points;
     if (points.size() < 2) return;
     const Sprite& white = *Theme::White();
-    brush.Use(white.Picture, Shading(), Shown());
+    Box area{points[0], points[0]};
+    for (const Vector2 point : points) area = area.Around({point, point});
+    const Vector2 half = Vector2{_thickness, _thickness} / 2;
+    brush.Use(white.Picture, Shading(), Shown(), {area.Min - half, area.Max + half});
     const auto direction = [&](std::size_t from, std::size_t to) {
         const Vector2 way = points[to] - points[from];
         const float length = way.Length();

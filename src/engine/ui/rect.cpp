@@ -9,7 +9,7 @@ namespace {
 const Components::Known<Rect> known("Rect");
 
 void giveRects(Node& node) {
-    Rect::Of(node.Self()).Settle();
+    Rect::Of(node).Settle();
     for (const auto& child : node.Children) giveRects(*child);
 }
 
@@ -25,8 +25,7 @@ const bool hooked = (Scenes::Placed = placed, true);
 
 }
 
-Rect& Rect::Of(const SceneObject& object) {
-    Node& node = *object;
+Rect& Rect::Of(Node& node) {
     if (!node.Rect) {
         for (const auto& one : node.Components)
             if (auto* rect = dynamic_cast<Rect*>(one.get())) node.Rect = rect;
@@ -40,12 +39,12 @@ Rect& Rect::Of(const SceneObject& object) {
 }
 
 Rect* Rect::Parent() const {
-    const auto node = _object.Lock();
-    return node && node->Parent ? static_cast<Rect*>(node->Parent->Rect) : nullptr;
+    const Node* parent = node().Parent;
+    return parent ? static_cast<Rect*>(parent->Rect) : nullptr;
 }
 
 const std::vector<Widget*>& Rect::widgets() {
-    const auto& all = (*_object).Components;
+    const auto& all = node().Components;
     if (_known != all.size()) {
         _known = all.size();
         _widgets.clear();
@@ -80,7 +79,7 @@ Vector2 Rect::origin() const {
 }
 
 void Rect::follow() const {
-    const Vector3 now = (*_object).Position;
+    const Vector3 now = node().Position;
     if (Vector2{now.X, now.Y} != _placed) _position = Vector2{now.X, now.Y} - origin();
 }
 
@@ -96,7 +95,7 @@ void Rect::Settle() {
 void Rect::place() {
     if (!Parent()) return;
     _placed = origin() + _position;
-    Vector3& position = (*_object).Position;
+    Vector3& position = node().Position;
     position = {_placed.X, _placed.Y, position.Z};
 }
 
@@ -172,7 +171,7 @@ Affine Rect::Local(const Node& node) {
 
 Affine Rect::ToPixels() const {
     Affine place;
-    for (const Node* node = &*_object; node; node = node->Parent) place = Local(*node) * place;
+    for (const Node* at = &node(); at; at = at->Parent) place = Local(*at) * place;
     return place;
 }
 

@@ -13,7 +13,8 @@ class Rect final : public Component {
 public:
     Rect() { _enabled = false; } // nothing to step
     /// The one of this object, made when missing.
-    static Rect& Of(const SceneObject& object);
+    static Rect& Of(const SceneObject& object) { return Of(*object); }
+    static Rect& Of(Node& node);
 
     Vector2 AnchorMin() const { return _anchorMin; }
     void SetAnchorMin(Vector2 anchor);
@@ -56,6 +57,7 @@ public:
     void OnCopied(const Component& from) override;
 
 private:
+    Node& node() const { return _node ? *_node : *(_node = &*_object); }
     Vector2 origin() const; // where the anchors are, seen from the parent's pivot
     void follow() const;    // takes over what code did to the object's own position
     void place();
@@ -65,6 +67,7 @@ private:
     Field<Vector2> _pivot{this, "Pivot", Vector2{0.5f, 0.5f}};
     mutable Field<Vector2> _position{this, "Position", Vector2{}};
     Field<Vector2> _extra{this, "Size", Vector2{100, 100}}; // beyond what the anchors give
+    mutable Node* _node = nullptr;                          // which holds this rect
     Vector2 _placed;                                        // the object's position as written here
 
     // What lies on the same object, for the walks over a canvas.

@@ -103,8 +103,9 @@ void SkeletalGraphic::OnDraw(Rect& rect, Brush& brush) {
         tint.A *= _poses[joint].Alpha;
         if (tint.A <= 0) continue;
         brush.Place = fitted * _poses[joint].Place;
-        brush.Use(sprite->Picture, Shading(), tint);
-        brush.Quad({*part->Position - *part->Size / 2, *part->Position + *part->Size / 2}, sprite->UvMin, sprite->UvMax);
+        const Box box{*part->Position - *part->Size / 2, *part->Position + *part->Size / 2};
+        brush.Use(sprite->Picture, Shading(), tint, box);
+        brush.Quad(box, sprite->UvMin, sprite->UvMax);
     }
 }
 

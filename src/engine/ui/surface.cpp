@@ -6,6 +6,9 @@
 
 namespace Engine {
 
+/// By reference, so that nothing is allocated.
+template <class F> static void guard(const F& callback) { App::Guard(std::ref(callback)); }
+
 Surface& Surface::Current() {
     static Surface surface;
     return surface;
@@ -15,7 +18,7 @@ Surface::Surface() {
     _hooks = {App::During(Phase::Input, [](float) { PointerRouter::Current().Step(); }),
               App::During(Phase::Arrange,
                           [this](float) {
-                              for (auto* canvas : outermost()) Arrange(*canvas->Object());
+                              each([this](Canvas& canvas) { Arrange(*canvas.Object()); });
                           }),
               App::During(Phase::Draw, [this](float) {
                   if (auto* painter = Render::Current()) Draw(*painter);
@@ -25,19 +28,12 @@ Surface::Surface() {
 void Surface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
 void Surface::Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
 
-std::vector<Canvas*> Surface::outermost() const {
-    std::vector<Canvas*> found;
-    for (auto* canvas : _canvases)
-        if (!canvas->Place().Parent()) found.push_back(canvas);
-    return found;
-}
-
 void Surface::Arrange(Node& node) {
-    Rect& rect = Rect::Of(node.Self());
+    Rect& rect = Rect::Of(node);
     rect.Settle();
     const auto& widgets = rect.widgets();
     for (std::size_t i = 0; i < widgets.size(); ++i)
-        if (widgets[i]->Enabled()) App::Guard([&] { widgets[i]->OnArrange(rect); });
+        if (widgets[i]->Enabled()) guard([&] { widgets[i]->OnArrange(rect); });
     for (std::size_t i = 0; i < node.Children.size(); ++i)
         if (node.Children[i]->Active) Arrange(*node.Children[i]);
 }
@@ -54,15 +50,18 @@ Surface::Layer& Surface::newLayer(int order) {
 
 void Surface::Draw(Painter& painter) {
     _used = 0;
-    for (auto* canvas : outermost()) {
-        auto& layer = newLayer(canvas->Order());
-        layer.Lists.Scale = canvas->Scale();
-        draw(*canvas->Object(), {}, {{}, Display().Size}, &layer);
+    each([this](Canvas& canvas) {
+        auto& layer = newLayer(canvas.Order());
+        layer.Lists.Scale = canvas.Scale();
+        draw(*canvas.Object(), {}, {{}, Display().Size}, &layer);
+    });
+    // Equal orders stay as they were found.
+    _sorted.clear();
+    for (std::size_t i = 0; i < _used; ++i) {
+        const auto isAbove = [&](const Layer* one) { return one->Order > _layers[i].Order; };
+        _sorted.insert(std::find_if(_sorted.begin(), _sorted.end(), isAbove), &_layers[i]);
     }
-    std::vector<const Layer*> sorted;
-    for (std::size_t i = 0; i < _used; ++i) sorted.push_back(&_layers[i]);
-    std::stable_sort(sorted.begin(), sorted.end(), [](const auto* a, const auto* b) { return a->Order < b->Order; });
-    for (const auto* layer : sorted) layer->Lists.HandTo(painter);
+    for (const auto* layer : _sorted) layer->Lists.HandTo(painter);
 }
 
 std::size_t Surface::Drawings() const {
@@ -72,7 +71,7 @@ std::size_t Surface::Drawings() const {
 }
 
 void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* layer) {
-    Rect& rect = Rect::Of(node.Self());
+    Rect& rect = Rect::Of(node);
     const Affine place = above * Rect::Local(node);
     const auto& widgets = rect.widgets();
     if (rect._canvas && rect._canvas->Order() != layer->Order) {
@@ -86,7 +85,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
             if (!widget->Enabled()) continue;
             brush.Place = place;
             brush.Clip = clip;
-            App::Guard([&] { (widget->*step)(rect, brush); });
+            guard([&] { (widget->*step)(rect, brush); });
         }
     };
     each(&Widget::OnDraw);
@@ -101,13 +100,13 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
 
 Node* Surface::At(Vector2 pixel) const {
     Search found{pixel};
-    for (auto* canvas : outermost()) search(*canvas->Object(), {}, canvas->Order(), found.Layers++, found);
+    each([&](Canvas& canvas) { search(*canvas.Object(), {}, canvas.Order(), found.Layers++, found); });
     return found.Found;
 }
 
 /// In the order of drawing: of all that takes the touch the last one on the highest layer counts.
 void Surface::search(Node& node, const Affine& above, int order, int layer, Search& found) const {
-    Rect& rect = Rect::Of(node.Self());
+    Rect& rect = Rect::Of(node);
     const Affine place = above * Rect::Local(node);
     const auto& widgets = rect.widgets();
     if (rect._canvas && rect._canvas->Order() != order) {

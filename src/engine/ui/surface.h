@@ -31,7 +31,11 @@ private:
     };
 
     Surface();
-    std::vector<Canvas*> outermost() const;
+    /// Each canvas that lies in no other.
+    template <class F> void each(F work) const {
+        for (std::size_t i = 0; i < _canvases.size(); ++i)
+            if (!_canvases[i]->Place().Parent()) work(*_canvases[i]);
+    }
     Layer& newLayer(int order);
     void draw(Node& node, const Affine& above, const Box& clip, Layer* layer);
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
@@ -39,6 +43,7 @@ private:
     std::vector<Canvas*> _canvases;
     std::deque<Layer> _layers; // kept from frame to frame
     std::size_t _used = 0;
+    std::vector<const Layer*> _sorted;
     std::vector<Ref<void>> _hooks;
 };
 

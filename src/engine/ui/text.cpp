@@ -62,6 +62,8 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
         _shapedStyle = wanted;
         _shapedBox = size;
         _shapedText = _value;
+        _shapedArea = {};
+        for (const Glyph& glyph : _shaped.Glyphs) _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
     // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
     const Affine toPixels{brush.Place.Across / brush.Scale, brush.Place.Up / brush.Scale, brush.Place({box.Min.X, box.Max.Y})};
@@ -73,9 +75,12 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
 }
 
 void Text::paint(Brush& brush, Vector2 shift, Colour tint, bool withIcons) const {
+    const Glyph* last = nullptr;
     for (const Glyph& glyph : _shaped.Glyphs) {
         if (glyph.IsIcon && !withIcons) continue;
-        brush.Use(glyph.Page, Shading(), glyph.IsIcon ? Colour{1, 1, 1, tint.A} : tint, !glyph.IsIcon);
+        if (!last || last->Page != glyph.Page || last->IsIcon != glyph.IsIcon)
+            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? Colour{1, 1, 1, tint.A} : tint, {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
+        last = &glyph;
         brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
     }
 }

@@ -46,6 +46,7 @@ private:
     // Shaped again only when one of these has changed.
     ShapedText _shaped;
     std::string _shapedText;
+    Box _shapedArea; // of all letters
     TextStyle _shapedStyle;
     Vector2 _shapedBox{-1, -1};
 };

@@ -84,8 +84,9 @@ void TextInput::OnDrawn(Rect&, Brush& brush) {
     const float end = _value->empty() ? 0 : _text->NeededSize().X;
     const float height = Theme::LetterSize("text") * 0.6f, middle = (box.Min.Y + box.Max.Y) / 2, x = std::min(box.Min.X + end + 4, box.Max.X);
     brush.Place = line.ToPixels();
-    brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf("floodlight"));
-    brush.Quad({{x, middle - height}, {x + 5, middle + height}}, Theme::White()->UvMin, Theme::White()->UvMax);
+    const Box caret{{x, middle - height}, {x + 5, middle + height}};
+    brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf("floodlight"), caret);
+    brush.Quad(caret, Theme::White()->UvMin, Theme::White()->UvMax);
 }
 
 }

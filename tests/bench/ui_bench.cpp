@@ -1,0 +1,114 @@
+// room: engine/ui
+// What a frame of 150 widgets costs: without a painter, and up to the drawings that the painter gets. Each beside its floor of the same run.
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/device.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/surface.h"
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <new>
+
+using namespace Engine;
+
+namespace {
+
+std::size_t allocations = 0;
+constexpr int Items = 50; // a card, a text and a button each
+
+double secondsOf(auto&& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// By turns, so that what else the machine does hits both alike; the best of many short runs.
+void compare(const char* what, auto&& ours, auto&& floor, const char* bare) {
+    double best = 1e9, least = 1e9;
+    for (int turn = 0; turn < 200; ++turn) {
+        for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
+        for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
+    }
+    const std::size_t before = allocations;
+    ours();
+    std::printf("%s: %.1f us, %.2f times %s (%.1f us), %zu allocations\n", what, best * 1e6, best / least, bare, least * 1e6, allocations - before);
+}
+
+SceneObject widgets() {
+    std::string text = "List\n  Rect\n    AnchorMin = 0 0\n    AnchorMax = 1 1\n    Size = 0 0\n  Grid\n    CellSize = 220 200\n    Spacing = 10 10\n";
+    for (int i = 0; i < Items; ++i)
+        text += "  + Item\n    Image\n      Style = Card\n    + Name\n      Rect\n        Size = 200 60\n        Position = 0 50\n      Text\n        Value = Bag " +
+                std::to_string(i) + "\n    + Open\n      Rect\n        Size = 180 90\n        Position = 0 -40\n      Image\n        Style = ButtonGreen\n      Button\n";
+    const auto top = Scenes::Create("Top");
+    top.Add<Canvas>();
+    return Scenes::Create(Template::Read(text, "bench"), top);
+}
+
+/// As little as placing takes: position and scale of an object from those of the one above it.
+struct Bare {
+    virtual ~Bare() = default;
+    virtual void Place(const Bare* above) {
+        const Vector2 area = above ? above->Size : Vector2{2436, 1125};
+        Size = area * Share + Extra;
+        Position = area * Anchor + Shift;
+    }
+    Vector2 Share, Extra{100, 100}, Anchor{0.5f, 0.5f}, Shift, Size, Position;
+};
+
+/// Takes the drawings as a driver would, by copying them into a buffer of its own.
+struct Buffer : Painter {
+    void Begin(Vector2) override { Used = 0; }
+    void Add(const CameraDraw&) override {}
+    void Add(MeshDraw) override {}
+    void Add(const Light&) override {}
+    void Add(const UiDraw& ui) override {
+        Vertices.resize(std::max(Vertices.size(), Used + ui.Vertices.size()));
+        std::copy(ui.Vertices.begin(), ui.Vertices.end(), Vertices.begin() + static_cast<std::ptrdiff_t>(Used));
+        Used += ui.Vertices.size();
+    }
+    void End() override {}
+    Ref<Texture> Capture() override { return {}; }
+    std::vector<UiVertex> Vertices;
+    std::size_t Used = 0;
+};
+
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* place = std::malloc(size)) return place;
+    throw std::bad_alloc();
+}
+void operator delete(void* place) noexcept { std::free(place); }
+void operator delete(void* place, std::size_t) noexcept { std::free(place); }
+
+int main() {
+    Clock::Set({});
+    Display().Size = {2436, 1125};
+    const auto list = widgets();
+    App::Step(0.01f);
+
+    std::vector<std::unique_ptr<Bare>> bare;
+    for (int i = 0; i < Items * 3; ++i) bare.push_back(std::make_unique<Bare>());
+    compare("a frame of 150 widgets without drawing", [] { App::Step(0.01f); },
+            [&] {
+                for (std::size_t i = 0; i < bare.size(); ++i) bare[i]->Place(i ? bare[i / 3].get() : nullptr);
+            },
+            "a bare loop that places as many");
+
+    Buffer painter, copy;
+    const auto draw = [&] {
+        painter.Begin({});
+        Surface::Current().Draw(painter);
+    };
+    draw();
+    compare("its drawings", draw,
+            [&] {
+                copy.Vertices.resize(painter.Used);
+                for (std::size_t i = 0; i < painter.Used; ++i) copy.Vertices[i] = {painter.Vertices[i].Position * 1.5f, painter.Vertices[i].Uv, painter.Vertices[i].Tint};
+            },
+            "writing as many corners");
+    std::printf("%zu corners in %zu drawings\n", painter.Used, Surface::Current().Drawings());
+    Scenes::Clear();
+}
