@@ -116,7 +116,7 @@ struct FrontEndSection : OrvaneFramework::ISection {
     }
     static Engine::Ref<FrontEndSection> Show() {
         auto section = std::make_shared<FrontEndSection>();
-        Logic::Globals::SectionController = Tech::New<OrvaneFramework::SectionController>();
+        Logic::Globals::SectionController = Tech::New<Logic::WendrockSectionController>();
         Logic::Globals::SectionController->CurrentSection = section;
         return section;
     }

@@ -1,13 +1,19 @@
 #include "framework/screens/screen_controller.h"
 #include "engine/core/console.h"
+#include "engine/scene/scenes.h"
 #include "framework/sections/section_controller.h"
 
 namespace OrvaneFramework {
 
+/// The small overlay that covers a first load.
+static void showScreenLoader(bool on) {
+    if (auto loader = Engine::Scenes::Find("WendrockMain/ScreenCanvas/ScreenLoader")) loader.SetActive(on);
+}
+
 ScreenController::ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory)
     : _sectionController(sectionController), _screenIDs(std::move(screenIDs)), _screenFactory(std::move(screenFactory)) {
     On(Deleted, [this] {
-        if (_behindOverlay > 0) ShowScreenLoader(false);
+        if (_behindOverlay > 0) showScreenLoader(false);
     });
 }
 
@@ -42,12 +48,12 @@ ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
 
 void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     const auto load = NewCoroutine(presenter->LoadAsync());
-    if (_behindOverlay++ == 0) ShowScreenLoader(true);
+    if (_behindOverlay++ == 0) showScreenLoader(true);
     const auto least = NewTimerInSeconds(ScreenLoaderMinimumTimeInSeconds);
     On(least->Elapsed, [=, this] {
         On(load->Deleted, [=, this] {
             arrive(future, presenter);
-            if (--_behindOverlay == 0) ShowScreenLoader(false);
+            if (--_behindOverlay == 0) showScreenLoader(false);
         });
     });
 }

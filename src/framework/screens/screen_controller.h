@@ -1,6 +1,5 @@
 #pragma once
 #include "framework/screens/screen.h"
-#include <functional>
 #include <map>
 
 namespace OrvaneFramework {
@@ -11,9 +10,6 @@ class ScreenController : public Tech::Transient, public IScreenController {
 public:
     /// How long the small loading overlay stays at least, so that it doesn't flicker.
     static constexpr float ScreenLoaderMinimumTimeInSeconds = 0.5f;
-
-    /// Shows and hides the small loading overlay. The app shell fills it in.
-    static inline std::function<void(bool)> ShowScreenLoader = [](bool) {};
 
     /// Makes a presenter for each number; none is loaded yet.
     ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory);

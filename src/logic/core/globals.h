@@ -5,7 +5,6 @@
 
 namespace OrvaneFramework {
 struct IAnalyticsManager;
-class SectionController;
 }
 
 namespace Logic {
@@ -17,6 +16,7 @@ class ConsumableManager;
 class GachaManager;
 class ScreenModels;
 class WalletDataModel;
+class WendrockSectionController;
 struct ILeaguesManager;
 struct ILocalNotificationHandler;
 
@@ -26,7 +26,7 @@ struct Globals {
     static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
     static inline Engine::Ref<OrvaneFramework::IAnalyticsManager> Analytics;
     static inline Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
-    static inline Engine::Ref<OrvaneFramework::SectionController> SectionController;
+    static inline Engine::Ref<WendrockSectionController> SectionController;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;

@@ -1,7 +1,6 @@
 #pragma once
-#include "framework/sections/section_controller.h"
 #include "logic/core/globals.h"
-#include "logic/screens/screen_types.h"
+#include "logic/sections/wendrock_section_controller.h"
 
 namespace Logic {
 

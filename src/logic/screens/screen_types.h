@@ -25,6 +25,22 @@ enum class FrontEndScreenType : std::int32_t {
     LimitedAttemptGachaReward = 14
 };
 
+/// What stays up across the front end's screens.
+enum class CommonScreenType : std::int32_t { BottomNavigation = 0, TopConsumables = 1, NetworkConnectionIssue = 2, MenuBackground = 3 };
+
+enum class GameScreenType : std::int32_t { Gameplay = 0, GameRewards = 1, Intro = 2, OverInterstitial = 3, MatchSummary = 4, Lobby = 5 };
+
+/// A match's screens, and the one of the first match.
+enum class TutorialScreenType : std::int32_t {
+    Gameplay = 0,
+    GameRewards = 1,
+    Intro = 2,
+    OverInterstitial = 3,
+    MatchSummary = 4,
+    Lobby = 5,
+    OnBoardingGameplay = 6
+};
+
 }
 
 NAMES_OF(Logic::SectionType, {Logic::SectionType::None, "None"}, {Logic::SectionType::FrontEnd, "FrontEnd"},
@@ -39,3 +55,14 @@ NAMES_OF(Logic::FrontEndScreenType, {Logic::FrontEndScreenType::MainMenu, "MainM
          {Logic::FrontEndScreenType::CampaignGachaReward, "CampaignGachaReward"},
          {Logic::FrontEndScreenType::LimitedAttempt, "LimitedAttempt"},
          {Logic::FrontEndScreenType::LimitedAttemptGachaReward, "LimitedAttemptGachaReward"});
+NAMES_OF(Logic::CommonScreenType, {Logic::CommonScreenType::BottomNavigation, "BottomNavigation"},
+         {Logic::CommonScreenType::TopConsumables, "TopConsumables"},
+         {Logic::CommonScreenType::NetworkConnectionIssue, "NetworkConnectionIssue"},
+         {Logic::CommonScreenType::MenuBackground, "MenuBackground"});
+NAMES_OF(Logic::GameScreenType, {Logic::GameScreenType::Gameplay, "Gameplay"}, {Logic::GameScreenType::GameRewards, "GameRewards"},
+         {Logic::GameScreenType::Intro, "Intro"}, {Logic::GameScreenType::OverInterstitial, "OverInterstitial"},
+         {Logic::GameScreenType::MatchSummary, "MatchSummary"}, {Logic::GameScreenType::Lobby, "Lobby"});
+NAMES_OF(Logic::TutorialScreenType, {Logic::TutorialScreenType::Gameplay, "Gameplay"},
+         {Logic::TutorialScreenType::GameRewards, "GameRewards"}, {Logic::TutorialScreenType::Intro, "Intro"},
+         {Logic::TutorialScreenType::OverInterstitial, "OverInterstitial"}, {Logic::TutorialScreenType::MatchSummary, "MatchSummary"},
+         {Logic::TutorialScreenType::Lobby, "Lobby"}, {Logic::TutorialScreenType::OnBoardingGameplay, "OnBoardingGameplay"});

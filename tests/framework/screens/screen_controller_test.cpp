@@ -1,6 +1,8 @@
+#include "engine/scene/scenes.h"
 #include "tests/framework/screens/scripted_screens.h"
 
 using namespace Scripted;
+namespace Scenes = Engine::Scenes;
 
 namespace {
 
@@ -9,9 +11,10 @@ struct Screens : Test {
         Home = New<Tech::Transient>("Home");
         Made = std::make_shared<Factory>(*Home);
         Way = Home->AddDependant(New<ScreenController>(*Controller, std::vector{0, 1, 2}, Made));
-        ScreenController::ShowScreenLoader = [this](bool on) { Overlay = on; };
+        Overlay = Scenes::Create("ScreenLoader", Scenes::Create("ScreenCanvas", Scenes::Create("WendrockMain")));
+        Overlay.SetActive(false);
     }
-    ~Screens() override { ScreenController::ShowScreenLoader = [](bool) {}; }
+    ~Screens() override { Scenes::Clear(); }
 
     Screen& screen(int id) { return dynamic_cast<Screen&>(*Way->GetScreenPresenterOfType(id)); }
     void loadAll() {
@@ -27,7 +30,7 @@ struct Screens : Test {
     Ref<Tech::Transient> Home;
     Ref<Factory> Made;
     Ref<ScreenController> Way;
-    bool Overlay = false;
+    Engine::SceneObject Overlay;
 };
 
 TEST_F(Screens, AScreenOpenedForTheFirstTimeTakesHalfASecondOrItsLoad) {
@@ -38,13 +41,13 @@ TEST_F(Screens, AScreenOpenedForTheFirstTimeTakesHalfASecondOrItsLoad) {
         const auto opened = way->TransitionToScreen(id, false);
         float waited = 0;
         for (; !opened->IsDeleted() && waited < 3; waited += 0.03125f) {
-            EXPECT_TRUE(Overlay);
+            EXPECT_TRUE(Overlay.Active());
             EXPECT_FALSE(way->ActiveScreen());
             step();
         }
         EXPECT_GE(waited, needed);
         EXPECT_LT(waited, needed + 0.2f);
-        EXPECT_FALSE(Overlay);
+        EXPECT_FALSE(Overlay.Active());
         EXPECT_EQ(opened->Value, way->ActiveScreen());
         const auto again = way->TransitionToScreen(id, false);
         EXPECT_TRUE(again->HasValueBeenSet) << "it is there already";
@@ -62,7 +65,7 @@ TEST_F(Screens, WhoAsksForAScreenThatOthersLoadWaitsForIt) {
     EXPECT_FALSE(opened->HasValueBeenSet) << "looked at every half second";
     step(0.1f, 5);
     EXPECT_TRUE(opened->HasValueBeenSet);
-    EXPECT_FALSE(Overlay);
+    EXPECT_FALSE(Overlay.Active());
 }
 
 TEST_F(Screens, TheWayForwardAndBack) {
@@ -141,11 +144,11 @@ TEST_F(Screens, ADeletedPresenterIsMadeAnewUnderTheLoadingScreen) {
 TEST_F(Screens, TheEndOfTheSectionCutsALoadOff) {
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 2);
-    EXPECT_TRUE(Overlay);
+    EXPECT_TRUE(Overlay.Active());
     Home->Delete();
     EXPECT_TRUE(opened->IsDeleted()) << "who waits goes on";
     EXPECT_FALSE(opened->HasValueBeenSet);
-    EXPECT_FALSE(Overlay);
+    EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
     EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
 }

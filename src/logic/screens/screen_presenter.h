@@ -1,0 +1,48 @@
+#pragma once
+// Bases of the game's presenters, by section.
+#include "framework/screens/screen_presenter.h"
+#include "logic/core/globals.h"
+#include "logic/screens/models/screen_models.h"
+#include "logic/sections/front_end_section.h"
+#include "logic/sections/game_section.h"
+
+namespace Logic {
+
+/// Belongs to its section, and ends its view with itself.
+template <class TView, class TModel, class TSection>
+class OrvaneScreenPresenter : public OrvaneFramework::ScreenPresenter<TView, TModel> {
+public:
+    OrvaneScreenPresenter(Ref<TView> view, TSection& section, std::string name = "OrvaneScreenPresenter")
+        : OrvaneFramework::ScreenPresenter<TView, TModel>(std::move(view), *Globals::ScreenModels, std::move(name)), Section(section) {
+        this->On(this->Deleted, [this] { this->View->Delete(); });
+    }
+
+    const Tech::Link<TSection> Section;
+
+protected:
+    void Start() override {
+        OrvaneFramework::ScreenPresenter<TView, TModel>::Start();
+        Section->AddDependant(this->shared_from_this());
+    }
+};
+
+/// Says which of the front end's bars a screen shows.
+template <class TView, class TModel> class FrontEndScreenPresenter : public OrvaneScreenPresenter<TView, TModel, FrontEndSection> {
+public:
+    using OrvaneScreenPresenter<TView, TModel, FrontEndSection>::OrvaneScreenPresenter;
+    virtual bool ShowTopConsumablesBar() const { return false; }
+    virtual bool ShowBottomNavigationBar() const { return false; }
+
+protected:
+    void EnteredScreen() override {
+        this->Section->SetBottomNavigationBarActive(ShowBottomNavigationBar());
+        this->Section->SetTopConsumablesBarActive(ShowTopConsumablesBar());
+        this->Section->SetMenuSceneBackground(true);
+        OrvaneScreenPresenter<TView, TModel, FrontEndSection>::EnteredScreen();
+    }
+};
+
+template <class TView, class TModel> using GameScreenPresenter = OrvaneScreenPresenter<TView, TModel, GameSection>;
+template <class TView, class TModel> using TutorialScreenPresenter = OrvaneScreenPresenter<TView, TModel, TutorialSection>;
+
+}

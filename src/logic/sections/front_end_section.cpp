@@ -1,0 +1,63 @@
+#include "logic/sections/front_end_section.h"
+#include "engine/core/console.h"
+
+namespace Logic {
+
+Routine FrontEndSection::LoadAsync() {
+    makeScreens<FrontEndScreenType>(_screenFactory);
+    const auto barrier = NewBarrier("FrontEndSesctionLoadAsyncBarrier");
+    barrier->AddBlocker(NewCoroutine(loadCommonScreens()));
+    barrier->AddBlocker(NewCoroutine(Section::LoadAsync()));
+    if (LazyLoadScreens)
+        barrier->AddBlocker(NewCoroutine(_screens->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::MainMenu))->LoadAsync()));
+    else
+        barrier->AddBlocker(_screens->LoadAllScreens());
+    const Tech::CodeDiagnostic time("FrontEndSection.LoadCommonScreens");
+    if (barrier->IsBlocked())
+        co_yield barrier;
+    else
+        barrier->Delete();
+}
+
+Routine FrontEndSection::loadCommonScreens() {
+    using enum CommonScreenType;
+    static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables, NetworkConnectionIssue};
+    for (const auto type : order) {
+        const auto screen = _commonScreenFactory->CreatePresenter(static_cast<int>(type));
+        _commonScreens[static_cast<std::size_t>(type)] = screen;
+        co_yield screen->LoadAsync();
+    }
+}
+
+ScreenFuture FrontEndSection::TransitionToScreen(FrontEndScreenType screenType) {
+    Engine::Console::Write(Engine::LogKind::Info, "FrontEndSection.TransitionToScreen => Screen: " + Engine::NameOf(screenType));
+    display(CommonScreenType::TopConsumables, screenType);
+    display(CommonScreenType::BottomNavigation, screenType);
+    return Section::TransitionToScreen(static_cast<int>(screenType), screenType == FrontEndScreenType::MainMenu);
+}
+
+ScreenFuture FrontEndSection::TransitionToScreen(int screenID, bool) {
+    return TransitionToScreen(static_cast<FrontEndScreenType>(screenID));
+}
+
+ScreenFuture FrontEndSection::TransitionBackAScreen() {
+    const auto back = Section::TransitionBackAScreen();
+    On(back->Arrived, [this](const Ref<IScreenPresenter>& screen) {
+        const auto type = static_cast<FrontEndScreenType>(screen->ScreenID());
+        display(CommonScreenType::TopConsumables, type);
+        display(CommonScreenType::BottomNavigation, type);
+    });
+    return back;
+}
+
+void FrontEndSection::setActive(CommonScreenType common, bool active) {
+    // One that failed to load must not keep the screens from opening.
+    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]) screen->SetActive(active);
+}
+
+void FrontEndSection::display(CommonScreenType bar, FrontEndScreenType screenType) {
+    if (const auto found = std::dynamic_pointer_cast<IFrontEndBar>(_commonScreens[static_cast<std::size_t>(bar)]))
+        found->DisplayForScreen(screenType);
+}
+
+}

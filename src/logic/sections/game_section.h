@@ -1,0 +1,40 @@
+#pragma once
+#include "logic/sections/section.h"
+
+namespace Logic {
+
+/// One match, from lobby to rewards. All its screens are loaded before it opens, so that no load interrupts play.
+class GameSection : public Section {
+public:
+    GameSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory) : GameSection(std::move(view), std::move(screenFactory), "Game Section") {}
+
+    SectionType Type() const override { return SectionType::Game; }
+    int DefaultScreenID() const override { return static_cast<int>(GameScreenType::Lobby); }
+    Routine LoadAsync() override;
+    using Section::TransitionToScreen;
+    ScreenFuture TransitionToScreen(GameScreenType screenType);
+
+protected:
+    GameSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory, std::string name);
+    virtual void makeAllScreens() { makeScreens<GameScreenType>(_screenFactory); }
+
+    Ref<IScreenFactory> _screenFactory;
+};
+
+/// The first match. Its own flow lowers the loading screen, once play begins.
+class TutorialSection final : public GameSection {
+public:
+    TutorialSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory)
+        : GameSection(std::move(view), std::move(screenFactory), "Tutorial Section") {}
+
+    SectionType Type() const override { return SectionType::Tutorial; }
+    int DefaultScreenID() const override { return static_cast<int>(TutorialScreenType::OnBoardingGameplay); }
+    bool HideLoaderOnLoadComplete() const override { return false; }
+    using GameSection::TransitionToScreen;
+    ScreenFuture TransitionToScreen(TutorialScreenType screenType);
+
+protected:
+    void makeAllScreens() override { makeScreens<TutorialScreenType>(_screenFactory); }
+};
+
+}

@@ -1,0 +1,10 @@
+#include "logic/sections/wendrock_section_controller.h"
+
+namespace Logic {
+
+Engine::Ref<Tech::Transient> WendrockSectionController::TransitionToSection(SectionType section, const std::string& transitionID) {
+    Tech::Log::Info("WendrockSectionController.TransitionToSection => Section: " + Engine::NameOf(section) + ", TransitionID: " + transitionID);
+    return TransitionToSection(static_cast<int>(section), transitionID);
+}
+
+}

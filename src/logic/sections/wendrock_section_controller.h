@@ -1,0 +1,15 @@
+#pragma once
+#include "framework/sections/section_controller.h"
+#include "logic/screens/screen_types.h"
+
+namespace Logic {
+
+/// Moves between the game's sections.
+class WendrockSectionController : public OrvaneFramework::SectionController {
+public:
+    using SectionController::SectionController;
+    using SectionController::TransitionToSection;
+    Engine::Ref<Tech::Transient> TransitionToSection(SectionType section, const std::string& transitionID);
+};
+
+}
