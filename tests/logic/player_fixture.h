@@ -7,7 +7,7 @@
 #include "engine/core/services/app_services.h"
 #include "engine/core/services/review.h"
 #include "engine/core/settings.h"
-#include "framework/sections/section_controller.h"
+#include "logic/sections/wendrock_section_controller.h"
 #include "framework/services/analytics_manager.h"
 #include "logic/core/globals.h"
 #include "logic/data/consumable_manager.h"
