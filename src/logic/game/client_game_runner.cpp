@@ -68,24 +68,6 @@ bool ClientGameRunner::drain(Wait& wait, const Take& take) {
     return wait.Left <= 0;
 }
 
-Ref<Transient> ClientGameRunner::WaitForGameToStart() {
-    return NewCoroutine(waitForAllPlayersToBeReady(), true, "ClientGameRunner.WaitForGameToStart.waitForAllPlayersToBeReady");
-}
-Ref<Transient> ClientGameRunner::WaitForBowlerSelections() {
-    return NewCoroutine(waitForBowlerSelections(), true, "ClientGameRunner.WaitForBowlerSelections.waitForBowlerSelections");
-}
-Ref<Transient> ClientGameRunner::WaitForBatSelections() {
-    return NewCoroutine(waitForBatSelections(), true, "ClientGameRunner.WaitForBatSelections.waitForBatSelections");
-}
-Ref<Transient> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
-Ref<Transient> ClientGameRunner::WaitForOverEndMessages() {
-    return NewCoroutine(waitForOverEndMessage(), true, "ClientGameRunner.WaitForOverEndMessages.waitForOverEndMessage");
-}
-Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
-    return NewCoroutine(waitForAllPlayersToBeReadyToContinue(), true,
-                        "ClientGameRunner.WaitForGameContinueMessages.waitForAllPlayersToBeReadyToContinue");
-}
-
 Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Info("ClientGameRunner.waitForAllPlayersToBeReady => begin");
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
@@ -93,32 +75,12 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     while (!drain(wait, [](const Packet&) { return 1; })) co_yield NextFrame();
 }
 
-Routine ClientGameRunner::waitForBowlerSelections() {
-    Info("ClientGameRunner.waitForBowlerSelections => begin");
-    Wait wait(*this, {PacketType::BowlerSelection});
-    const auto picks = everyView(&IPlayerView::SelectBowlers);
-    co_yield picks;
-    while (!IsBowlerSent) co_yield NextFrame();
+Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take) {
+    Wait wait(*this, {type});
+    const auto steps = everyView(step);
+    co_yield steps;
+    while (isDone && !(this->*isDone)) co_yield NextFrame();
     wait.Left = expectedCount();
-    const Take take = [this](const Packet& packet) {
-        const auto pick = Read<BowlerSelectionData>(packet);
-        Info("ClientGameRunner.waitForBowlerSelections => Sent from player " + pick.PlayerSessionID);
-        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBowlingDataForRound, pick.SelectedBowlerID, pick.SelectedBowlerLevel);
-    };
-    while (!drain(wait, take)) co_yield NextFrame();
-}
-
-Routine ClientGameRunner::waitForBatSelections() {
-    Wait wait(*this, {PacketType::BatSelection});
-    const auto picks = everyView(&IPlayerView::SelectBats);
-    co_yield picks;
-    while (!IsBatSent) co_yield NextFrame();
-    wait.Left = expectedCount();
-    const Take take = [this](const Packet& packet) {
-        const auto pick = Read<BatSelectionData>(packet);
-        Info("ClientGameRunner.waitForBatSelections => Sent from player " + pick.PlayerSessionID);
-        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBattingDataForRound, pick.SelectedBatID, pick.SelectedBatLevel);
-    };
     while (!drain(wait, take)) co_yield NextFrame();
 }
 
@@ -132,6 +94,67 @@ int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*
         }
     return told;
 }
+
+Ref<Transient> ClientGameRunner::WaitForGameToStart() {
+    return NewCoroutine(waitForAllPlayersToBeReady(), true, "ClientGameRunner.WaitForGameToStart.waitForAllPlayersToBeReady");
+}
+
+Ref<Transient> ClientGameRunner::WaitForBowlerSelections() {
+    Info("ClientGameRunner.waitForBowlerSelections => begin");
+    const Take take = [this](const Packet& packet) {
+        const auto pick = Read<BowlerSelectionData>(packet);
+        Info("ClientGameRunner.waitForBowlerSelections => Sent from player " + pick.PlayerSessionID);
+        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBowlingDataForRound, pick.SelectedBowlerID, pick.SelectedBowlerLevel);
+    };
+    return NewCoroutine(waitForPackets(PacketType::BowlerSelection, &IPlayerView::SelectBowlers, &ClientGameRunner::IsBowlerSent, take), true,
+                        "ClientGameRunner.WaitForBowlerSelections.waitForBowlerSelections");
+}
+
+Ref<Transient> ClientGameRunner::WaitForBatSelections() {
+    const Take take = [this](const Packet& packet) {
+        const auto pick = Read<BatSelectionData>(packet);
+        Info("ClientGameRunner.waitForBatSelections => Sent from player " + pick.PlayerSessionID);
+        return tellOthers(pick.PlayerSessionID, &IPlayerView::SetBattingDataForRound, pick.SelectedBatID, pick.SelectedBatLevel);
+    };
+    return NewCoroutine(waitForPackets(PacketType::BatSelection, &IPlayerView::SelectBats, &ClientGameRunner::IsBatSent, take), true,
+                        "ClientGameRunner.WaitForBatSelections.waitForBatSelections");
+}
+
+Ref<Transient> ClientGameRunner::WaitForOverEndMessages() {
+    Info("ClientGameRunner.waitForOverEndMessage => begin");
+    const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
+        const auto end = Read<EndOfPlayerOver>(packet);
+        if (end.OverNumber < over) return 0; // a late copy, after a return to the room
+        Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
+        for (const auto& view : Players)
+            if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)
+                view->ValidateBallStates();
+            else
+                view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
+        // The placeholder bot may be the one whose packet ends this wait; the player's balls must be settled all the same.
+        if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
+            HumanPlayerView->ValidateBallStates();
+        return 1;
+    };
+    return NewCoroutine(waitForPackets(PacketType::EndOfPlayerOVer, &IPlayerView::ValidateEndOfOver, &ClientGameRunner::OverIsCompleted, take), true,
+                        "ClientGameRunner.WaitForOverEndMessages.waitForOverEndMessage");
+}
+
+Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
+    Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
+    const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
+        const auto ready = Read<ReadyToContinueGame>(packet);
+        if (ready.OverNumber < over) return 0;
+        Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => Received " + ready.ToString());
+        for (const auto& view : Players)
+            if (view->PlayerData->PlayerSessionID == ready.PlayerSessionID) view->GameIsReadyToContinue = true;
+        return 1;
+    };
+    return NewCoroutine(waitForPackets(PacketType::ReadyToContinueGame, &IPlayerView::MarkGameAsReadyToContinue, nullptr, take), true,
+                        "ClientGameRunner.WaitForGameContinueMessages.waitForAllPlayersToBeReadyToContinue");
+}
+
+Ref<Transient> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
 
 Routine ClientGameRunner::prepareOver() {
     const auto ready = everyView(&IPlayerView::StartOver);
@@ -148,49 +171,6 @@ Deliveries ClientGameRunner::calculatePlayerDeliveriesForNextOver(const IPlayerV
         return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(*Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);
     return DeliveryCalculator::CalculateDeliveriesForBowler(view.CurrentOpponentBowler(), view.CurrentOpponentBowlerLevel, mode.NumberOfRounds,
                                                             view.SelectedBatter());
-}
-
-Routine ClientGameRunner::waitForOverEndMessage() {
-    Info("ClientGameRunner.waitForOverEndMessage => begin");
-    Wait wait(*this, {PacketType::EndOfPlayerOVer});
-    const auto over = GameModel.CurrentOver;
-    const auto ended = everyView(&IPlayerView::ValidateEndOfOver);
-    co_yield ended;
-    while (!OverIsCompleted) co_yield NextFrame();
-    wait.Left = expectedCount();
-    const Take take = [this, over](const Packet& packet) {
-        const auto end = Read<EndOfPlayerOver>(packet);
-        if (end.OverNumber < over) return 0; // a late copy, after a return to the room
-        Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
-        for (const auto& view : Players)
-            if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)
-                view->ValidateBallStates();
-            else
-                view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
-        // The placeholder bot may be the one whose packet ends this wait; the player's balls must be settled all the same.
-        if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
-            HumanPlayerView->ValidateBallStates();
-        return 1;
-    };
-    while (!drain(wait, take)) co_yield NextFrame();
-}
-
-Routine ClientGameRunner::waitForAllPlayersToBeReadyToContinue() {
-    Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
-    Wait wait(*this, {PacketType::ReadyToContinueGame});
-    const auto over = GameModel.CurrentOver;
-    const auto marked = everyView(&IPlayerView::MarkGameAsReadyToContinue);
-    co_yield marked;
-    wait.Left = expectedCount();
-    const Take take = [this, over](const Packet& packet) {
-        const auto ready = Read<ReadyToContinueGame>(packet);
-        if (ready.OverNumber < over) return 0;
-        Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => Received " + ready.ToString());
-        for (const auto& view : Players)
-            if (view->PlayerData->PlayerSessionID == ready.PlayerSessionID) view->GameIsReadyToContinue = true;
-        return 1;
-    };
-    while (!drain(wait, take)) co_yield NextFrame();
 }
 
 void ClientGameRunner::saveMatchLog() const {

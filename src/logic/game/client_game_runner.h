@@ -57,11 +57,9 @@ private:
     bool drain(Wait& wait, const Take& take);
 
     Tech::Routine waitForAllPlayersToBeReady();
-    Tech::Routine waitForBowlerSelections();
-    Tech::Routine waitForBatSelections();
+    /// Every view's step, then the flag that the local player's view sets, then the packets.
+    Tech::Routine waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take);
     Tech::Routine prepareOver();
-    Tech::Routine waitForOverEndMessage();
-    Tech::Routine waitForAllPlayersToBeReadyToContinue();
     Deliveries calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const;
     void saveMatchLog() const;
 

@@ -91,5 +91,6 @@ private:
 
     bool _isRunning = false;
 };
+using IGameRunner = GameRunner;
 
 }

@@ -1,6 +1,7 @@
 #include "logic/meta/meta_data.h"
 #include "engine/core/app.h"
 #include "logic/core/globals.h"
+#include "logic/game/all_bowling_flights.h"
 #include "logic/meta/generated_meta_table.h"
 
 namespace Logic {
@@ -26,9 +27,19 @@ MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemo
     });
 }
 
+/// What makes a remote table unusable: an id twice, or a card with a ball that nobody can bowl.
+template <class T> static void check(const MetaData::List<T>& rows) { byId(rows); }
+static void check(const MetaData::List<CardCharacter>& cards) {
+    byId(cards);
+    for (const auto& card : cards) {
+        if (card->DeliveryIDs.size() != 16) throw std::out_of_range("Not sixteen deliveries");
+        for (const auto key : card->DeliveryIDs) AllBowlingFlights::BowlingFlights().At(key);
+    }
+}
+
 template <class T> MetaData::List<T> MetaData::rows(const char* key) const {
     return GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr,
-                                              [](const List<T>& rows) { byId(rows); }); // an id twice makes a remote table unusable
+                                              [](const List<T>& rows) { check(rows); });
 }
 
 template <class T> void MetaData::load(const char* key, List<T>& list, Table<T>& table) const {

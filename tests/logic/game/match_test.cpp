@@ -58,6 +58,7 @@ TEST_P(PlayedMatchTest, ABestOfThreeWithATiedOver) {
     // 12:9, then 7:7 and two super balls of which the second decides for the bot, then 0:-2.
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
                         scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
+    match.Human->EndSeconds = 0.3f; // the bot has long said that it goes on
     const auto scribe = Tech::New<Scribe>();
     play(match, *scribe);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
@@ -274,7 +275,13 @@ TEST_F(PlayedMatchTest, TwoDevicesAgree) {
     }
     // A stranger in the room claims our name.
     there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1});
-    for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) step();
+    for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) {
+        if (second->GameModel.CurrentOver > 1) { // as after a return to the room
+            there->Send(EndOfPlayerOver{noor->PlayerSessionID, 1, {}});
+            there->Send(ReadyToContinueGame{noor->PlayerSessionID, 1});
+        }
+        step();
+    }
     EXPECT_EQ(one->Told.back(), "won by Asha");
     EXPECT_EQ(one->Text(), other->Text());
 }

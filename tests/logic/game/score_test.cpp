@@ -1,5 +1,6 @@
 #include "engine/core/device.h"
 #include "engine/core/input.h"
+#include "logic/game/match_records.h"
 #include "logic/game/player_game_input.h"
 #include "tests/logic/game/match_fixture.h"
 
@@ -140,6 +141,23 @@ TEST_F(ScoreTest, SettingsTravelAsBytes) {
     EXPECT_EQ(*GameSettings::FromBytes(bytes), settings);
     EXPECT_EQ(ModeFactory::Create(ModeType::Limited_Attempt, 5), LimitedAttemptMode(1, 1));
     EXPECT_THROW(ModeFactory::Create(ModeType::Tutorial, 1), std::logic_error);
+}
+
+TEST_F(ScoreTest, SheetsAddUpAndTravel) {
+    OverScoreData over(6);
+    EXPECT_EQ(over.LastScore(), 0);
+    const int scores[] = {1, 0, 4, -2, 6, 2};
+    for (std::size_t i = 0; i < 6; ++i) over.SetScoreForTurnIndex(i, scores[i]);
+    EXPECT_EQ(over.TotalScoreForOver, 11);
+    EXPECT_EQ(over.LastScore(), 2);
+    EXPECT_EQ(over.ToBytes().size(), 32u);
+    EXPECT_EQ(OverScoreData::FromBytes(over.ToBytes()).TotalScoreForOver, 11);
+    auto bytes = PlayerScoreData({over, over, over}).ToBytes();
+    EXPECT_EQ(bytes.size(), 112u);
+    EXPECT_EQ(PlayerScoreData::FromBytes(bytes).GetOverScoreDataForOverIndex(2).LastScore(), 2);
+    bytes[3] = 0x7F;
+    EXPECT_THROW(PlayerScoreData::FromBytes(bytes), std::out_of_range);
+    EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
 TEST_F(ScoreTest, OnlyTheNewestFingersFirstMomentIsATap) {

@@ -11,8 +11,8 @@ public:
     using Script = std::function<Logic::RoundScore(std::uint32_t over, std::uint32_t ball)>;
 
     Script Play;
-    /// Seconds for a pick, and for a ball.
-    float PickSeconds = 0, BallSeconds = 0;
+    /// Seconds for a pick, for a ball, and for closing an over.
+    float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
     /// Cards to bowl and to bat with; without one, that of the deck's first slot.
     std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
     /// On the device's own player: the runner it reports to.
@@ -36,10 +36,7 @@ public:
         return DeletedTransient();
     }
     Engine::Ref<Transient> StartRound(std::uint32_t) override { return DeletedTransient(); }
-    Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t over) override {
-        _server->Send(Logic::EndOfPlayerOver{session(), over, _balls});
-        return DeletedTransient();
-    }
+    Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t over) override { return NewCoroutine(endOver(over)); }
     Engine::Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t over) override {
         _server->Send(Logic::ReadyToContinueGame{session(), over});
         return DeletedTransient();
@@ -77,6 +74,10 @@ private:
         ValidateSelectedBat(Mode);
         _server->Send(Logic::BatSelectionData{session(), SelectedBatterID, SelectedBatterLevel});
         if (Runner) Runner->IsBatSent = true;
+    }
+    Tech::Routine endOver(std::uint32_t over) {
+        if (EndSeconds > 0) co_yield Tech::Seconds(EndSeconds);
+        _server->Send(Logic::EndOfPlayerOver{session(), over, _balls});
     }
     Tech::Routine play(Logic::BallFuture ball, std::uint32_t round, std::int32_t delivery) {
         if (BallSeconds > 0) co_yield Tech::Seconds(BallSeconds);

@@ -222,6 +222,7 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
               {"advertisingConstants", "[]"},
               {"cardShop", R"([{"ID":1,"Cards":"many"}])"},
               {"softCurrency", "[]"},
+              {"cardCharacters", R"([{"ID":1,"DeliveryIDs":[32,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0]}])"},
               {"campaignBoxes", R"([{"ID":1}])"},
               {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":2,"Name":"default_server","Data":"local"}])"}});
     const auto& tables = *MetaData::Instance;
@@ -230,12 +231,13 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
     EXPECT_EQ(tables.AllStadiums.size(), 13u);
     EXPECT_EQ(tables.AdvertisingConstantData->InterstitialAdTimer, 300u);
     EXPECT_EQ(tables.AllCardShop.size(), 7u);
+    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "no ball has the key 32";
     EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty list is a value";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, 0);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_FALSE(tables.ParsedConstantData->MenuBackgroundURL);
-    EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 5);
+    EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
 }
 
 TEST_F(TablesTest, BothLanguagesStandInOneText) {
