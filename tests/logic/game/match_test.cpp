@@ -273,10 +273,9 @@ TEST_F(PlayedMatchTest, TwoDevicesAgree) {
         runner->LoadGame();
         runner->RunGame();
     }
-    // A stranger in the room claims our name.
-    there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1});
     for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) {
-        if (second->GameModel.CurrentOver > 1) { // as after a return to the room
+        there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1}); // somebody in the room claims our name
+        if (second->GameModel.CurrentOver > 1) {                       // as after a return to the room
             there->Send(EndOfPlayerOver{noor->PlayerSessionID, 1, {}});
             there->Send(ReadyToContinueGame{noor->PlayerSessionID, 1});
         }
