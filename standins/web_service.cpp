@@ -4,6 +4,7 @@
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "standins/league_week.h"
+#include "standins/opponents.h"
 
 namespace StandIns {
 
@@ -19,6 +20,13 @@ WebService::WebService(const std::string& file, std::string salt, std::string au
     Serve("data/get", [this](const Json& request) { return getData(request); });
     Serve("leagues/get", [this](const Json& request) { return getLeague(request); });
     Serve("leagues/rewards/set", [this](const Json& request) { return setLeagueRewards(request); });
+    Serve("opponent/get", InventOpponent);
+    Serve("internet/get", [](const Json&) { return Json::Object(); });
+    Serve("ipaddress/get", [](const Json&) {
+        Json data = Json::Object();
+        data.Add("IPAddress", "127.0.0.1");
+        return data;
+    });
     for (const std::string name : {"feedback", "matchlog"})
         Serve(name + "/set", [this, name](const Json& request) {
             _database.Run("INSERT INTO reports VALUES (?, ?, ?)",

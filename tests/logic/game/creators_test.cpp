@@ -1,6 +1,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/bot_game_creator.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "standins/web_service.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -92,6 +93,19 @@ TEST_F(CreatorsTest, AGhostIsAskedForByWhatThePlayerIs) {
     const auto& bot = Lobby->OpponentSelectionData;
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
+}
+
+TEST_F(CreatorsTest, TheServiceThatStandsInHasSomebodyToPlayAgainst) {
+    StandIns::WebService service(":memory:", "p3pp3r", "Y3JlZDpwYXNz");
+    Engine::Http::Answer(Base, [&service](const Engine::HttpRequest& request) { return service.Answer(request); });
+    for (int i = 0; i < 30; ++i) {
+        const auto server = connected(ServerType::Local);
+        Factory = std::make_shared<ScriptedFactory>(server);
+        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums[static_cast<std::size_t>(i) % 13],
+                                                             MatchMakingBracketType::Neutral);
+        const auto creating = Tech::New<BotGameCreator>(server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, 10);
+        EXPECT_EQ(wait(creating->CreateGame()).Error, ServerError::None);
+    }
 }
 
 TEST_F(CreatorsTest, TheSearchSoFarCountsForTheBot) {
