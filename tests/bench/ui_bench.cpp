@@ -1,5 +1,5 @@
 // room: engine/ui
-// What a frame of 150 widgets costs: without a painter, and up to the drawings that the painter gets. Each beside its floor of the same run.
+// What a frame of 150 widgets costs: without a painter, its lists of drawings, and painted in software. Each beside its floor of the same run.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -24,9 +24,9 @@ double secondsOf(auto&& work) {
 }
 
 /// By turns, so that what else the machine does hits both alike; the best of many short runs.
-void compare(const char* what, auto&& ours, auto&& floor, const char* bare) {
+void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
     double best = 1e9, least = 1e9;
-    for (int turn = 0; turn < 200; ++turn) {
+    for (int turn = 0; turn < turns; ++turn) {
         for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
         for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
     }
@@ -73,6 +73,12 @@ struct Buffer : Painter {
     std::size_t Used = 0;
 };
 
+/// Keeps a frame's drawings, to paint them again without the widgets.
+struct Recorder : Buffer {
+    void Add(const UiDraw& ui) override { Draws.push_back(ui); }
+    std::vector<UiDraw> Draws;
+};
+
 }
 
 void* operator new(std::size_t size) {
@@ -110,5 +116,18 @@ int main() {
             },
             "writing as many corners");
     std::printf("%zu corners in %zu drawings\n", painter.Used, Surface::Current().Drawings());
+
+    Recorder record;
+    Surface::Current().Draw(record);
+    const auto screen = Render::NewPainter("bench", Display().Size, true);
+    Render::Use(screen);
+    compare("a frame painted in software", [] { App::Step(0.01f); },
+            [&] {
+                screen->Begin(Display().Size);
+                for (const auto& one : record.Draws) screen->Add(one);
+                screen->End();
+            },
+            "painting the same lists again", 20);
+    Render::Use(nullptr);
     Scenes::Clear();
 }

@@ -12,7 +12,10 @@ namespace {
 using Node = Template::Node;
 using Values = std::vector<std::pair<std::string, std::string>>;
 
-enum class Role { Text, Title, Button, Corner, Picture, Bar, Input, Figure, Scroller, Group, Card, Other };
+enum class Role { Text, Title, Button, Corner, Picture, Bar, Input, Figure, Scroller, Group, Card, Mark, Badge, Other };
+
+/// Over the whole screen with or without a ground of its own, a strip along an edge, or a part of something else.
+enum class Kind { Screen, Overlay, Top, Bottom, PopUp, Card };
 
 struct Piece {
     std::string Name, Kind;
@@ -100,20 +103,33 @@ std::vector<Piece> piecesOf(const Fields& layout) {
     return pieces;
 }
 
-/// A label lies on its button, and anything in the object with the longest name that it begins with.
+/// On a button lie its label, the mark of being selected, and the badge that something is new.
+Role onButton(const Piece& piece, const Piece& button) {
+    const std::string begin = stem(button.Name);
+    if (button.Is != Role::Button || button.IsList || piece.IsList || begin.size() < 3 || !piece.Name.starts_with(begin)) return Role::Other;
+    if (piece.Is == Role::Text && stem(piece.Name) == begin) return Role::Text;
+    if (piece.Is != Role::Text && piece.Is != Role::Group && piece.Is != Role::Picture) return Role::Other;
+    if (says(piece.Name, {"notif", "notification", "indicator", "badge", "counter"})) return Role::Badge;
+    return piece.Is != Role::Text && says(piece.Name, {"selected"}) ? Role::Mark : Role::Other;
+}
+
+/// What belongs to a button lies on it, and anything else in the object with the longest name that it begins with.
 void nest(std::vector<Piece>& pieces) {
     for (auto& piece : pieces) {
         std::size_t longest = 3;
         for (std::size_t i = 0; i < pieces.size(); ++i) {
             const auto& holder = pieces[i];
+            if (&holder == &piece) continue;
+            if (const Role role = onButton(piece, holder); role != Role::Other) {
+                piece.Inside = static_cast<int>(i);
+                piece.Is = role == Role::Badge && piece.Is == Role::Text ? Role::Text : role;
+                break;
+            }
             const std::string begin = stem(holder.Name);
-            if (&holder == &piece || holder.IsList || begin.size() <= longest || !piece.Name.starts_with(begin)) continue;
-            const bool isLabel = holder.Is == Role::Button && piece.Is == Role::Text && stem(piece.Name) == begin;
-            const bool isPart = holder.Is == Role::Group && piece.Is != Role::Group && piece.Is != Role::Title && piece.Is != Role::Corner;
-            if (!isLabel && !isPart) continue;
+            const bool isPart = holder.Is == Role::Group && !holder.IsList && piece.Is != Role::Group && piece.Is != Role::Title && piece.Is != Role::Corner;
+            if (!isPart || begin.size() <= longest || !piece.Name.starts_with(begin)) continue;
             longest = begin.size();
             piece.Inside = static_cast<int>(i);
-            if (isLabel) break;
         }
     }
 }
@@ -152,35 +168,37 @@ class Drawer {
 public:
     Drawer(const Layout& layout, std::string title) : _layout(layout), _title(std::move(title)), _pieces(piecesOf(layout)) { nest(_pieces); }
 
-    Node Screen(bool hasBackdrop) {
-        _isScreen = true;
+    Node Draw(Kind kind) {
         Node root;
+        _kind = kind;
+        if (kind == Kind::Card) {
+            Card(root);
+            return root;
+        }
         with(root, "Rect", Whole);
-        if (hasBackdrop) with(root, "Backdrop");
+        if (kind == Kind::Screen) with(root, "Backdrop");
+        if (kind == Kind::PopUp) {
+            Node& shade = add(root, "Shade");
+            with(shade, "Rect", Whole);
+            with(shade, "Image", {{"Tint", hex("night") + " 0.78"}});
+        }
         Node& panel = add(root, "Panel");
-        // Room for the bars that lie over the screens.
-        with(panel, "Rect", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 1"}, {"Size", "0 -230"}, {"Position", "0 10"}});
-        with(panel, "HousePanel");
-        fill(panel, "Panel/");
-        with(root, ShortClassName(typeid(_layout)), {});
-        root.Components.back().Type.Lines = std::move(_found);
-        return root;
-    }
-
-    Node PopUp() {
-        Node root;
-        with(root, "Rect", Whole);
-        Node& shade = add(root, "Shade");
-        with(shade, "Rect", Whole);
-        with(shade, "Image", {{"Tint", hex("night") + " 0.78"}});
-        Node& panel = add(root, "Panel");
-        with(panel, "Rect", {{"Size", "1200 700"}});
-        with(panel, "Image", {{"Style", "Panel"}});
-        with(panel, "HousePanel", {{"IsPopUp", "yes"}});
-        _title.clear(); // code says what it is about
-        fill(panel, "Panel/");
-        with(root, ShortClassName(typeid(_layout)), {});
-        root.Components.back().Type.Lines = std::move(_found);
+        if (kind == Kind::Top || kind == Kind::Bottom) {
+            strip(panel);
+        } else if (kind == Kind::PopUp) {
+            with(panel, "Rect", {{"Size", "1200 700"}});
+            with(panel, "Image", {{"Style", "Panel"}});
+            with(panel, "HousePanel", {{"IsPopUp", "yes"}});
+            _title.clear(); // code says what it is about
+            fill(panel, "Panel/");
+        } else {
+            // Room for the strips that lie over the screens.
+            with(panel, "Rect", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 1"}, {"Size", "0 -230"}, {"Position", "0 10"}});
+            with(panel, "HousePanel");
+            if (kind == Kind::Overlay) _title.clear();
+            fill(panel, "Panel/");
+        }
+        finish(root);
         return root;
     }
 
@@ -190,20 +208,35 @@ public:
         with(root, "Image", {{"Style", "Card"}, {"TakesTouch", "no"}});
         with(root, "Pack", {{"Margin", "26 24 26 36"}, {"Gap", "14"}, {"FitsContent", "yes"}, {"Widest", "430"}});
         put(root, "", [](const Piece&) { return true; });
-        with(root, ShortClassName(typeid(_layout)), {});
-        root.Components.back().Type.Lines = std::move(_found);
+        finish(root);
     }
 
 private:
+    void finish(Node& root) {
+        with(root, ShortClassName(typeid(_layout)));
+        root.Components.back().Type.Lines = std::move(_found);
+    }
+
+    void strip(Node& panel) {
+        const bool isTop = _kind == Kind::Top;
+        with(panel, "Rect", {{"AnchorMin", isTop ? "0 1" : "0 0"}, {"AnchorMax", isTop ? "1 1" : "1 0"}, {"Pivot", isTop ? "0.5 1" : "0.5 0"},
+                             {"Size", isTop ? "0 124" : "0 144"}});
+        with(panel, "Image", {{"Tint", hex("night") + " 0.72"}});
+        with(panel, "Pack", {{"Gap", "20"}, {"Margin", "24 0 24 0"}});
+        put(panel, "Panel/", [](const Piece&) { return true; });
+    }
+
     void fill(Node& panel, const std::string& path) {
         header(panel, path);
         const auto isFooter = [this](const Piece& piece) { return isPressed(piece) && footerHas(piece); };
         Node& body = add(panel, "Body");
         with(body, "Rect");
-        with(body, "ScrollArea", {{"Content", "Content"}});
+        // Over a match everything keeps to the edges, and the middle stays free.
+        const bool isOver = _kind == Kind::Overlay;
+        if (!isOver) with(body, "ScrollArea", {{"Content", "Content"}});
         Node& content = add(body, "Content");
         with(content, "Rect", {{"AnchorMin", "0 1"}, {"AnchorMax", "1 1"}, {"Pivot", "0.5 1"}, {"Size", "0 100"}});
-        with(content, "Pack", {{"FitsContent", "yes"}, {"FillsParent", "yes"}, {"IsColumn", "yes"}, {"Gap", number(Theme::Space("gap"))}});
+        with(content, "Pack", {{"FitsContent", "yes"}, {"FillsParent", isOver ? "no" : "yes"}, {"IsColumn", "yes"}, {"Gap", number(Theme::Space("gap"))}});
         const auto group = [&](const std::string& name, std::initializer_list<Role> roles, bool hasPanel) {
             Node& node = nodeAt(content, name);
             with(node, "Rect", {{"Size", "0 0"}});
@@ -217,7 +250,7 @@ private:
         with(top, "Rect", {{"Size", "0 0"}});
         with(top, "Pack", {{"Gap", number(Theme::Space("gap"))}});
         group("Top/Pictures", {Role::Picture, Role::Figure}, false);
-        group("Top/Texts", {Role::Text, Role::Input, Role::Bar}, _isScreen);
+        group("Top/Texts", {Role::Text, Role::Input, Role::Bar}, _kind == Kind::Screen);
         group("Cards", {Role::Card, Role::Group, Role::Scroller, Role::Button, Role::Other}, false);
         Node& footer = add(panel, "Footer");
         with(footer, "Rect");
@@ -317,7 +350,7 @@ private:
         case Role::Scroller: return scroller(node, piece);
         case Role::Card: {
             const auto inner = std::dynamic_pointer_cast<Layout>(Components::Make(piece.Kind));
-            return Drawer(*inner, "").Card(node);
+            return Drawer(*inner, {}).Card(node);
         }
         case Role::Group:
             with(node, "Rect", {{"Size", "0 0"}});
@@ -325,6 +358,8 @@ private:
             for (std::size_t i = 0; i < _pieces.size(); ++i)
                 if (_pieces[i].Inside == static_cast<int>(index)) place(node, path, i);
             return;
+        case Role::Mark:
+        case Role::Badge: return; // see button
         case Role::Other: return other(node, piece);
         }
     }
@@ -335,7 +370,7 @@ private:
     void button(Node& node, const Piece& piece, std::size_t index, const std::string& path) {
         const bool isSmall = piece.Is == Role::Corner || says(piece.Name, {"info", "tip", "help", "question"});
         const bool isGain = says(piece.Name, {"buy", "purchase", "upgrade", "unlock", "collect", "claim", "free", "open"});
-        const bool isMain = Drawer::isMain(piece.Name), isLarge = isMain && _isScreen;
+        const bool isMain = Drawer::isMain(piece.Name), isLarge = isMain && _kind == Kind::Screen;
         const char* style = isSmall ? (says(piece.Name, {"back"}) || piece.Is != Role::Corner ? "ButtonBlue" : "ButtonRed")
                             : isMain ? "Button" : isGain ? "ButtonGreen" : isEnd(piece.Name) ? "ButtonRed" : "ButtonBlue";
         const float height = isSmall ? 112 : Theme::Space("button") * (isLarge ? 1.2f : 1);
@@ -348,12 +383,20 @@ private:
             const char* what = says(piece.Name, {"back"}) ? "Back" : piece.Is == Role::Corner ? "Close" : "Question";
             return with(icon, "Image", {{"Style", what}, {"TakesTouch", "no"}});
         }
-        const auto label = std::find_if(_pieces.begin(), _pieces.end(), [&](const Piece& one) { return one.Inside == static_cast<int>(index); });
+        const auto isOn = [&](const Piece& one) { return one.Inside == static_cast<int>(index); };
+        const auto label = std::find_if(_pieces.begin(), _pieces.end(), [&](const Piece& one) {
+            return isOn(one) && one.Is == Role::Text && onButton(one, piece) == Role::Text;
+        });
         const std::string name = label == _pieces.end() ? "Label" : label->Name;
         Node& text = Engine::text(node, name, readable(piece.Name), "button", hex(isMain ? "ink" : "chalk"));
         text.Components[0].Type.Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-40 -24", {}, 0}, {"Position", "0 6", {}, 0}};
         if (isMain) text.Components[1].Type.Lines.push_back({"Shadow", "1 1 1 0.35", {}, 0});
         if (label != _pieces.end()) found(*label, path + name);
+        for (const Piece& one : _pieces) {
+            if (!isOn(one) || &one == &*label) continue;
+            found(one, path + one.Name);
+            onTop(add(node, one.Name), one);
+        }
     }
 
     /// A number alone says little: it gets its name above it.
@@ -365,6 +408,18 @@ private:
         Node& caption = add(node, "Caption");
         with(caption, "Rect", Whole);
         with(caption, "Caption", {{"Key", readable(piece.Name)}, {"Style", "small"}, {"Tint", hex("mist")}, {"Along", "Top"}, {"Wraps", "no"}});
+    }
+
+    /// A golden line below the label, or a red ball at the corner, with a number in it.
+    static void onTop(Node& node, const Piece& piece) {
+        const Values corner{{"AnchorMin", "1 1"}, {"AnchorMax", "1 1"}, {"Size", "56 56"}, {"Position", "-14 -14"}};
+        if (piece.Is == Role::Mark) {
+            with(node, "Rect", {{"AnchorMin", "0 0"}, {"AnchorMax", "1 0"}, {"Size", "-70 9"}, {"Position", "0 30"}});
+            return with(node, "Image", {{"Tint", hex("floodlight")}, {"TakesTouch", "no"}});
+        }
+        with(node, "Rect", corner);
+        if (piece.Is == Role::Text) return with(node, "Text", {{"Value", "{0}"}, {"Style", "small"}, {"Smallest", "18"}});
+        with(node, "Image", {{"Style", "Round"}, {"Tint", hex("leather")}, {"TakesTouch", "no"}});
     }
 
     static void picture(Node& node, const Piece& piece) {
@@ -424,22 +479,22 @@ private:
 
     const Layout& _layout;
     std::string _title;
-    bool _isScreen = false;
+    Kind _kind = Kind::Card;
     std::vector<Piece> _pieces;
     std::vector<FieldValue> _found; // where each field finds its object
 };
 
-Node drawn(const std::string& name, const Layout* layout) {
-    const std::string type = ShortClassName(typeid(*layout));
+Kind kindOf(const std::string& name, const std::string& type) {
     const auto is = [&](std::initializer_list<const char*> wanted) { return says(name, wanted) || says(type, wanted); };
-    Drawer drawer(*layout, readable(name));
-    Node root;
-    if (ToLower(name).find("popup") != std::string::npos)
-        root = drawer.PopUp();
-    else if (is({"screen", "menu"}))
-        root = drawer.Screen(!is({"gameplay", "intro", "cutscene", "top", "bottom", "loader", "tutorial", "game"}));
-    else
-        Drawer(*layout, "").Card(root);
+    if (ToLower(name).find("popup") != std::string::npos) return Kind::PopUp;
+    if (is({"top"})) return Kind::Top;
+    if (is({"bottom"})) return Kind::Bottom;
+    if (!is({"screen", "menu"})) return Kind::Card;
+    return is({"gameplay", "intro", "cutscene", "loader", "tutorial", "interstitial"}) ? Kind::Overlay : Kind::Screen;
+}
+
+Node drawn(const std::string& name, const Layout* layout) {
+    Node root = Drawer(*layout, readable(name)).Draw(kindOf(name, ShortClassName(typeid(*layout))));
     root.Name = name;
     return root;
 }
