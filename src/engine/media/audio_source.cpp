@@ -1,0 +1,42 @@
+#include "engine/media/audio_source.h"
+#include "engine/scene/template.h"
+
+namespace Engine {
+
+static const Components::Known<AudioSource> known("AudioSource");
+
+void AudioSource::SetVolume(float volume) {
+    _volume = volume;
+    Speaker::SetVolume(_voice, volume);
+}
+
+void AudioSource::Play() {
+    Stop();
+    if (!_clip.Exists()) return;
+    _voice = Speaker::Play(_clip, _volume, _loops);
+    _isPlaying = true;
+    _isPaused = false;
+    _elapsed = 0;
+}
+
+void AudioSource::Stop() {
+    if (const auto voice = std::exchange(_voice, nullptr)) Speaker::Stop(voice);
+    _isPlaying = false;
+}
+
+void AudioSource::Pause() {
+    _isPaused = true;
+    Speaker::SetPaused(_voice, true);
+}
+
+void AudioSource::Resume() {
+    _isPaused = false;
+    Speaker::SetPaused(_voice, false);
+}
+
+void AudioSource::OnFrame(float seconds) {
+    if (!_isPlaying || _isPaused || _loops) return;
+    if ((_elapsed += seconds) >= _clip->Seconds) Stop();
+}
+
+}

@@ -1,0 +1,43 @@
+#include "engine/media/sound.h"
+#include "engine/scene/assets.h"
+#include <cstring>
+
+namespace Engine {
+
+static std::uint32_t number(const Bytes& file, std::size_t at, int size) {
+    std::uint32_t value = 0;
+    for (int i = size - 1; i >= 0; --i) value = value << 8 | static_cast<std::uint8_t>(file[at + static_cast<std::size_t>(i)]);
+    return value;
+}
+
+Ref<Sound> Sound::Decode(const Bytes& file) {
+    const auto says = [&](std::size_t at, const char* word) { return std::memcmp(file.data() + at, word, 4) == 0; };
+    if (file.size() < 12 || !says(0, "RIFF") || !says(8, "WAVE")) return {};
+    int rate = 0;
+    for (std::size_t at = 12; at + 8 <= file.size();) {
+        const std::size_t size = number(file, at + 4, 4), start = at + 8;
+        if (size > file.size() - start) return {};
+        if (says(at, "fmt ")) {
+            const bool isPlain = size >= 16 && number(file, start, 2) == 1 && number(file, start + 2, 2) == 1 && number(file, start + 14, 2) == 16;
+            if (!isPlain) return {};
+            rate = static_cast<int>(number(file, start + 4, 4));
+        } else if (says(at, "data")) {
+            if (rate < 1000 || rate > 192000) return {};
+            std::vector<std::int16_t> samples(size / 2);
+            std::memcpy(samples.data(), file.data() + start, samples.size() * 2);
+            return std::make_shared<Sound>(std::move(samples), rate);
+        }
+        at = start + size + size % 2;
+    }
+    return {};
+}
+
+static const bool known = [] {
+    Assets::AddLoader<Sound>([](const std::string& path) -> Ref<Asset> {
+        const std::string file = Assets::Folder() + "/sounds/" + path.substr(path.rfind('/') + 1) + ".wav";
+        return Files::Exists(file) ? Sound::Decode(Files::Read(file)) : nullptr;
+    });
+    return true;
+}();
+
+}

@@ -1,0 +1,103 @@
+#include "engine/media/speaker.h"
+#include <SDL.h>
+
+namespace Engine::Speaker {
+
+struct Voice {
+    Ref<Sound> Clip;
+    float Volume;
+    bool Loops;
+    bool Paused = false;
+    double At = 0; // samples
+};
+
+namespace {
+
+constexpr int Rate = 44100;
+SDL_AudioDeviceID device = 0;
+std::vector<Ref<Voice>> voices; // the device's thread reads them, under its lock
+std::vector<std::string> played;
+
+struct Lock {
+    Lock() {
+        if (device) SDL_LockAudioDevice(device);
+    }
+    ~Lock() {
+        if (device) SDL_UnlockAudioDevice(device);
+    }
+};
+
+/// The sample between two samples; nothing past the end.
+float next(Voice& voice) {
+    const auto& samples = voice.Clip->Samples;
+    const auto at = static_cast<std::size_t>(voice.At);
+    const float first = samples[at], second = at + 1 < samples.size() ? samples[at + 1] : voice.Loops ? samples[0] : 0;
+    const float value = first + (second - first) * static_cast<float>(voice.At - static_cast<double>(at));
+    voice.At += static_cast<double>(voice.Clip->Rate) / Rate;
+    if (voice.Loops && voice.At >= static_cast<double>(samples.size())) voice.At -= static_cast<double>(samples.size());
+    return value * voice.Volume / 32768;
+}
+
+void mix(void*, Uint8* stream, int length) {
+    auto* out = reinterpret_cast<float*>(stream);
+    const auto count = static_cast<std::size_t>(length) / sizeof(float);
+    std::fill_n(out, count, 0.f);
+    for (const auto& voice : voices) {
+        if (voice->Paused) continue;
+        for (std::size_t i = 0; i < count && voice->At < static_cast<double>(voice->Clip->Samples.size()); ++i) out[i] += next(*voice);
+    }
+    for (std::size_t i = 0; i < count; ++i) out[i] = std::tanh(out[i]); // many at once grow dense, not harsh
+    std::erase_if(voices, [](const auto& voice) { return voice->At >= static_cast<double>(voice->Clip->Samples.size()); });
+}
+
+}
+
+bool Open() {
+    if (device) return true;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    SDL_AudioSpec wanted{};
+    wanted.freq = Rate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 1;
+    wanted.samples = 1024;
+    wanted.callback = mix;
+    device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device) SDL_PauseAudioDevice(device, 0);
+    return device != 0;
+}
+
+void Close() {
+    if (!device) return;
+    SDL_CloseAudioDevice(std::exchange(device, 0));
+    voices.clear();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
+    played.push_back(sound->Name);
+    if (!device || sound->Samples.empty()) return {};
+    const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops});
+    const Lock lock;
+    voices.push_back(voice);
+    return voice;
+}
+
+void Stop(const Ref<Voice>& voice) {
+    const Lock lock;
+    std::erase(voices, voice);
+}
+
+void SetVolume(const Ref<Voice>& voice, float volume) {
+    const Lock lock;
+    if (voice) voice->Volume = volume;
+}
+
+void SetPaused(const Ref<Voice>& voice, bool paused) {
+    const Lock lock;
+    if (voice) voice->Paused = paused;
+}
+
+const std::vector<std::string>& Played() { return played; }
+void ForgetPlayed() { played.clear(); }
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/media/sound.h"
+
+/// What is heard. Without a device everything goes on in silence.
+namespace Engine::Speaker {
+
+/// The host opens one for runs that somebody hears; false when there is none.
+bool Open();
+void Close();
+
+/// One sound under way.
+struct Voice;
+Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops);
+void Stop(const Ref<Voice>& voice);
+void SetVolume(const Ref<Voice>& voice, float volume);
+void SetPaused(const Ref<Voice>& voice, bool paused);
+
+/// Names of the clips that were played, oldest first: for tests.
+const std::vector<std::string>& Played();
+void ForgetPlayed();
+
+}

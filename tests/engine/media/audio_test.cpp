@@ -1,0 +1,58 @@
+#include "engine/core/app.h"
+#include "engine/media/audio_source.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct AudioTest : testing::Test {
+    AudioTest() {
+        Assets::SetFolder(App::HomeFolder() + "/content");
+        Speaker::ForgetPlayed();
+    }
+    ~AudioTest() override {
+        Scenes::Clear();
+        App::Reset();
+    }
+};
+
+TEST_F(AudioTest, EndsByFrameTimeWithoutADevice) {
+    const auto source = Scenes::Create("Source").Add<AudioSource>();
+    const auto clip = Assets::LoadNow<Sound>("Audio/hit");
+    ASSERT_TRUE(clip);
+    EXPECT_NEAR(clip->Seconds, 3969 / 22050.f, 1e-5);
+    source->SetClip(clip);
+    App::Step(0.1f);
+    EXPECT_FALSE(source->IsPlaying()) << "silent until played";
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    App::Step(0.1f);
+    source->Pause();
+    App::Step(1);
+    EXPECT_TRUE(source->IsPlaying());
+    source->Resume();
+    App::Step(0.1f);
+    EXPECT_FALSE(source->IsPlaying());
+    source->SetLoop(true);
+    source->Play();
+    for (int i = 0; i < 50; ++i) App::Step(0.1f);
+    EXPECT_TRUE(source->IsPlaying());
+    source->Object().SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(Speaker::Played(), (std::vector<std::string>{"hit", "hit"}));
+}
+
+TEST_F(AudioTest, ADamagedFileIsNoSound) {
+    const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
+    ASSERT_TRUE(Sound::Decode(good));
+    for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000}) EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
+    Bytes huge = good;
+    std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // the length of the samples
+    EXPECT_FALSE(Sound::Decode(huge));
+}
+
+}
