@@ -26,6 +26,7 @@ struct State {
     std::optional<std::string> LaunchLink;
     std::vector<std::string> OpenedUrls;
     std::string Clipboard;
+    std::weak_ptr<void> RealTime;
 };
 State state;
 App::SystemCalls systemCalls;
@@ -107,6 +108,13 @@ void Step(float seconds) {
                               Phase::End, Phase::Free})
         run(phase);
 }
+
+Ref<void> KeepRealTime() {
+    auto held = state.RealTime.lock();
+    if (!held) state.RealTime = held = std::make_shared<char>();
+    return held;
+}
+bool KeepsRealTime() { return !state.RealTime.expired(); }
 
 void StepMeasured() {
     const double now = Clock::Uptime(), last = state.LastMeasured.value_or(now);

@@ -26,6 +26,9 @@ inline constexpr float FixedSeconds = 0.02f;
 
 /// Runs one frame of the given length. The host calls it, and tests.
 void Step(float seconds);
+/// While held, a run without a window goes no faster than real time: for what talks over a socket.
+[[nodiscard]] Ref<void> KeepRealTime();
+bool KeepsRealTime();
 /// Runs one frame as long as has passed since the last one: for runs that keep real time.
 void StepMeasured();
 std::uint64_t FrameNumber();

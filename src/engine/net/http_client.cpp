@@ -42,6 +42,7 @@ struct Transfer {
     }
     Transfer(const Transfer&) = delete;
 
+    const Ref<void> RealTime = App::KeepRealTime();
     HttpRequest Request;
     Task<HttpReply> Answer;
     double SecondsLeft;

@@ -1,0 +1,73 @@
+#include "engine/input/window_events.h"
+#include "engine/core/device.h"
+#include "engine/core/input.h"
+#include <SDL.h>
+
+namespace Engine::Input {
+
+namespace {
+
+/// The window measures from the upper left, in shares of its size.
+void touch(const SDL_TouchFingerEvent& finger, TouchPhase phase) {
+    const Vector2 size = Display().Size;
+    TouchAt({finger.x * size.X, (1 - finger.y) * size.Y}, phase, static_cast<int>(finger.fingerId));
+}
+
+void press(const SDL_Keysym& key, const Writing& writing) {
+    const bool isWriting = writing.IsOn && writing.IsOn();
+    if (isWriting && key.sym == SDLK_BACKSPACE) return writing.EraseLast();
+    if (isWriting && (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER)) return writing.End();
+    if (isWriting && key.sym == SDLK_v && key.mod & KMOD_CTRL) {
+        char* text = SDL_GetClipboardText();
+        writing.Insert(text);
+        SDL_free(text);
+        return;
+    }
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return Press(Key::Back);
+    if (key.sym == SDLK_SPACE && !isWriting) Press(Key::Jump);
+}
+
+void change(const SDL_WindowEvent& window) {
+    switch (window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: Display().Size = {static_cast<float>(window.data1), static_cast<float>(window.data2)}; break;
+    case SDL_WINDOWEVENT_MINIMIZED: App::Pause(true); break;
+    case SDL_WINDOWEVENT_RESTORED: App::Pause(false); break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: App::Focus(true); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: App::Focus(false); break;
+    }
+}
+
+}
+
+void ReadWindow(const Writing& writing) {
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        // A click comes as a finger too; only that one counts.
+        switch (event.type) {
+        case SDL_QUIT: App::Quit(); break;
+        case SDL_FINGERDOWN: touch(event.tfinger, TouchPhase::Began); break;
+        case SDL_FINGERMOTION: touch(event.tfinger, TouchPhase::Moved); break;
+        case SDL_FINGERUP: touch(event.tfinger, TouchPhase::Ended); break;
+        case SDL_KEYDOWN:
+            if (!event.key.repeat || event.key.keysym.sym == SDLK_BACKSPACE) press(event.key.keysym, writing);
+            break;
+        case SDL_TEXTINPUT:
+            if (writing.IsOn && writing.IsOn()) writing.Insert(event.text.text);
+            break;
+        case SDL_WINDOWEVENT: change(event.window); break;
+        case SDL_APP_WILLENTERBACKGROUND: App::Pause(true); break;
+        case SDL_APP_DIDENTERFOREGROUND: App::Pause(false); break;
+        }
+    }
+}
+
+App::SystemCalls DesktopCalls() {
+    App::SystemCalls calls;
+    calls.OpenUrl = [](const std::string& url) {
+        if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str()); // no desktop knows a phone's other schemes
+    };
+    calls.SetClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
+    calls.SetKeepAwake = [](bool on) { (on ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)(); };
+    return calls;
+}
+
+}

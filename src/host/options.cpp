@@ -1,0 +1,107 @@
+#include "host/options.h"
+#include "engine/core/text.h"
+#include "host/shows/show.h"
+#include <functional>
+#include <stdexcept>
+
+namespace Host {
+
+namespace {
+
+struct Option {
+    const char *Name, *Value, *About; // an empty value: a switch
+    /// Takes the value, or says what would fit.
+    std::function<const char*(Options&, const std::string&)> Take;
+};
+
+const char* takeSize(Options& options, const std::string& text) {
+    const auto parts = Engine::Split(text, 'x');
+    const auto width = parts.size() == 2 ? Engine::ParseInt(parts[0]) : std::nullopt, height = width ? Engine::ParseInt(parts[1]) : std::nullopt;
+    if (!height || *width < 16 || *height < 16 || *width > 8192 || *height > 8192) return "a size such as 1280x720";
+    options.Size = {static_cast<float>(*width), static_cast<float>(*height)};
+    return nullptr;
+}
+
+template <class T> const char* takeSeconds(T& to, const std::string& text) {
+    const auto seconds = Engine::ParseDouble(text);
+    if (!seconds || !(*seconds > 0) || *seconds > 1e9) return "a number of seconds";
+    to = *seconds;
+    return nullptr;
+}
+
+template <class T> auto into(T Options::*member) {
+    return [member](Options& options, const std::string& text) -> const char* {
+        if constexpr (std::is_same_v<T, bool>)
+            options.*member = true;
+        else
+            options.*member = text;
+        return nullptr;
+    };
+}
+
+const std::vector<Option>& all() {
+    static const std::vector<Option> options = {
+        {"--show", "NAME", "shows something small instead of the game", into(&Options::Show)},
+        {"--headless", "", "draws nothing and runs as fast as it can", into(&Options::IsHeadless)},
+        {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
+        {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},
+        {"--every", "SECONDS", "writes a row of pictures, each named after its time",
+         [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
+        {"--do", "FILE", "presses, drags and types at set times; see tests/host/example.do", into(&Options::Do)},
+        {"--size", "WxH", "of the window or the picture", takeSize},
+        {"--language", "en|hi", "of all texts",
+         [](Options& o, const std::string& text) {
+             o.Language = text;
+             return text == "en" || text == "hi" ? nullptr : "en or hi";
+         }},
+        {"--clock", "TIME", "begins at this time, such as 2025-09-01T18:30",
+         [](Options& o, const std::string& text) {
+             o.Clock = Engine::DateTime::Parse(text, "yyyy-MM-ddTHH:mm");
+             return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
+         }},
+        {"--data", "FOLDER", "where saves go", into(&Options::Data)},
+        {"--partner", "", "the partner's edition", into(&Options::IsPartner)},
+        {"--store", "", "the build that ships", into(&Options::IsStoreBuild)},
+        {"--help", "", "this list", into(&Options::WantsHelp)},
+    };
+    return options;
+}
+
+std::string showsText() {
+    std::string text;
+    for (const auto& [name, show] : Show::All()) text += "  " + name + std::string(name.size() < 12 ? 12 - name.size() : 1, ' ') + show.About + "\n";
+    return text;
+}
+
+}
+
+Options Options::Read(const std::vector<std::string>& words) {
+    Options options;
+    std::string faults;
+    for (std::size_t i = 0; i < words.size(); ++i) {
+        const auto option = std::find_if(all().begin(), all().end(), [&](const Option& one) { return words[i] == one.Name; });
+        if (option == all().end()) {
+            faults += "There is no option " + words[i] + "\n";
+        } else if (*option->Value && i + 1 == words.size()) {
+            faults += words[i] + " needs " + option->Value + "\n";
+        } else {
+            const std::string value = *option->Value ? words[++i] : "";
+            if (const char* wanted = option->Take(options, value)) faults += std::string(option->Name) + " needs " + wanted + ", not \"" + value + "\"\n";
+        }
+    }
+    if (options.Every > 0 && options.Picture.empty()) faults += "--every needs --picture\n";
+    if (!options.Show.empty() && !Show::All().contains(options.Show)) faults += "There is no show " + options.Show + ". There are:\n" + showsText();
+    if (!faults.empty()) throw std::invalid_argument(faults + "./play --help lists the options");
+    return options;
+}
+
+std::string Options::Help() {
+    std::string text = "usage: ./play [OPTION]...\n\n";
+    for (const Option& option : all()) {
+        const std::string left = std::string(option.Name) + (*option.Value ? " " : "") + option.Value;
+        text += "  " + left + std::string(left.size() < 20 ? 20 - left.size() : 1, ' ') + option.About + "\n";
+    }
+    return text + "\nshows:\n" + showsText();
+}
+
+}

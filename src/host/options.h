@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/date_time.h"
+#include "engine/core/maths.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Host {
+
+/// What the command line asks for.
+struct Options {
+    bool WantsHelp = false;
+    bool IsHeadless = false;
+    std::optional<double> Seconds; // of game time, then the program ends
+    std::string Picture;
+    double Every = 0;
+    Engine::Vector2 Size{1280, 720};
+    std::string Language;
+    std::string Data;
+    std::string Show;
+    std::string Do;
+    std::optional<Engine::DateTime> Clock;
+    bool IsPartner = false, IsStoreBuild = false;
+
+    /// Throws with a text for the player, all faults in one go.
+    static Options Read(const std::vector<std::string>& words);
+    static std::string Help();
+};
+
+}

@@ -1,0 +1,20 @@
+#include "host/pictures.h"
+#include "engine/core/files.h"
+#include "engine/render/painter.h"
+#include <filesystem>
+#include <fmt/format.h>
+
+namespace Host {
+
+void WritePicture(const std::string& file) {
+    auto* painter = Engine::Render::Current();
+    const auto picture = painter ? painter->Capture() : nullptr;
+    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), picture->ToPng());
+}
+
+std::string NameAt(const std::string& file, double seconds) {
+    const std::filesystem::path path(file);
+    return (path.parent_path() / fmt::format("{}-{:07.2f}{}", path.stem().string(), seconds, path.extension().string())).string();
+}
+
+}

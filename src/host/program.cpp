@@ -1,0 +1,156 @@
+#include "host/program.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/dice.h"
+#include "engine/core/files.h"
+#include "engine/core/language.h"
+#include "engine/input/window_events.h"
+#include "engine/render/painter.h"
+#include "engine/ui/text_input.h"
+#include "host/pictures.h"
+#include "host/shows/show.h"
+#include "host/start.h"
+#include "tech/general/random.h"
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <fmt/format.h>
+#include <iostream>
+#include <sys/resource.h>
+#include <thread>
+
+namespace Host {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float Frame = 1 / 60.f;
+constexpr double SecondsUnseen = 10; // of a run that nobody can end by closing its window
+const DateTime UsualStart(2025, 9, 1, 12); // while all built-in offers and events are on
+
+volatile std::sig_atomic_t interrupted = 0;
+
+/// The machine's own time, which a run without a window leaves behind.
+double wallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+const double start = wallSeconds();
+
+long megabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss / 1024;
+}
+
+bool hasDisplay() {
+    const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
+    return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+}
+
+Input::Writing writing() {
+    return {[] { return TextInput::Focused().Exists(); }, [](const std::string& text) { TextInput::Focused()->Insert(text); },
+            [] { TextInput::Focused()->EraseLast(); }, [] { TextInput::Focused()->End(); }};
+}
+
+}
+
+Program::Program(Options options) : _options(std::move(options)) {
+    std::signal(SIGINT, [](int) { interrupted = 1; });
+    std::signal(SIGTERM, [](int) { interrupted = 1; });
+    if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
+    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
+    std::filesystem::create_directories(Files::DataFolder());
+    Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
+    openScreen();
+    setTime();
+    open();
+}
+
+void Program::openScreen() {
+    const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
+    _drawing = wantsPictures ? Drawing::Hidden : _options.IsHeadless ? Drawing::None : Drawing::Window;
+    if (_drawing == Drawing::Window && !hasDisplay()) {
+        _drawing = Drawing::Hidden;
+        _options.Picture = "wendrock.png";
+        std::cout << "There is no display here, so the game is drawn without a window; its last frame goes to " << _options.Picture << "\n";
+    }
+    Display().Size = _options.Size;
+    if (_drawing == Drawing::None) return;
+    Render::Use(Render::NewPainter("Wendrock Tarvel", _options.Size, _drawing == Drawing::Hidden));
+    if (_drawing == Drawing::Window) App::Use(Input::DesktopCalls());
+}
+
+void Program::setTime() const {
+    if (_drawing != Drawing::Window) {
+        Clock::Set(_options.Clock.value_or(UsualStart), TimeSpan::FromMinutes(330));
+        Dice::Seed(1);
+        Tech::Random::Seed(1);
+    } else if (_options.Clock) {
+        Clock::Jump((*_options.Clock - Clock::LocalNow()).TotalSeconds());
+    }
+}
+
+void Program::open() {
+    Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
+    StartGame();
+    if (!_options.Language.empty()) Language::Select(_options.Language == "hi" ? 2 : 0);
+    _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
+    Show::All().at(_options.Show.empty() ? "stage" : _options.Show).Open();
+}
+
+/// After each frame, also those that a touch takes.
+void Program::ended(float seconds) {
+    if (_now == 0) {
+        _secondsToFirstFrame = wallSeconds() - start;
+        _megabytesAtFirstFrame = megabytes();
+    }
+    _now += seconds;
+    if (_options.Every <= 0 || _now < _nextPicture) return;
+    WritePicture(NameAt(_options.Picture, _now));
+    _nextPicture += _options.Every;
+}
+
+void Program::step() {
+    const double last = std::exchange(_frameStart, wallSeconds());
+    if (_drawing == Drawing::Window) {
+        Input::ReadWindow(writing());
+        App::StepMeasured();
+    } else {
+        App::Step(Frame);
+    }
+    if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
+    // The display holds the frames back, but not every one does.
+    const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
+    const double wait = 1.0 / rate - (wallSeconds() - _frameStart);
+    if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
+}
+
+int Program::Run() {
+    bool allDone = true;
+    const bool isSeen = _drawing == Drawing::Window;
+    const double touchesEnd = _touches.LastTime() + 0.5;
+    const double end = _options.Seconds ? *_options.Seconds : isSeen ? 1e18 : !_options.Do.empty() ? touchesEnd : _options.Picture.empty() ? SecondsUnseen : 1;
+    while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2) {
+        step();
+        allDone &= _touches.Do(_now);
+    }
+    if (!_options.Picture.empty() && _options.Every <= 0) WritePicture(_options.Picture);
+    if (!isSeen) report();
+    App::Quit();
+    return allDone ? 0 : 1;
+}
+
+void Program::report() const {
+    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, wallSeconds() - start, _secondsToFirstFrame,
+                             _megabytesAtFirstFrame);
+}
+
+Program::~Program() {
+    _hook.reset();
+    EndGame();
+    Render::Use(nullptr);
+}
+
+}

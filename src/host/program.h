@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/event.h"
+#include "host/options.h"
+#include "host/touch_script.h"
+
+namespace Host {
+
+/// One run: opens what the options ask for, steps frames until it is over, and lets go of everything.
+///
+/// With a window, frames are as long as they take. Without one they are all of the same length and come as fast as they can, and the clock
+/// goes with them, so that the same options give the same pictures.
+class Program {
+public:
+    explicit Program(Options options);
+    ~Program();
+    /// The exit code: 1 when a touch could not be made.
+    int Run();
+
+private:
+    enum class Drawing { None, Hidden, Window };
+    void openScreen();
+    void setTime() const;
+    void open();
+    void ended(float seconds);
+    void step();
+    void report() const;
+
+    Options _options;
+    Drawing _drawing = Drawing::None;
+    TouchScript _touches;
+    double _now = 0, _nextPicture = 0; // seconds of game time
+    double _frameStart = 0;
+    double _secondsToFirstFrame = 0;
+    long _megabytesAtFirstFrame = 0;
+    Engine::Ref<void> _hook;
+};
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+namespace Host {
+
+/// Something small to look at: `./play --show NAME`. It fills the empty first scene before the first frame.
+///
+/// At the show's .cpp:  static const Show widgets("widgets", "what screens are made of", [] { ... });
+struct Show {
+    Show(const std::string& name, std::string about, std::function<void()> open);
+
+    struct Entry {
+        std::string About;
+        std::function<void()> Open;
+    };
+    static std::map<std::string, Entry>& All();
+};
+
+}

@@ -1,0 +1,76 @@
+#include "host/touch_script.h"
+#include "engine/core/input.h"
+#include "engine/core/text.h"
+#include "engine/ui/ui.h"
+#include "host/pictures.h"
+#include <iostream>
+
+namespace Host {
+
+using namespace Engine;
+
+/// Names may hold blanks: the numbers of a drag are its last two words, and a typed text follows the first blank after the path.
+bool TouchScript::read(Step& step, const std::string& rest) {
+    if (step.What == "back" || step.What == "read") return rest.empty();
+    if (rest.empty()) return false;
+    step.Path = rest;
+    if (step.What == "press" || step.What == "picture") return true;
+    auto words = Split(rest, ' ');
+    if (step.What == "type") {
+        step.Path = words[0];
+        step.Text = Trim(rest.substr(words[0].size()));
+        return true;
+    }
+    if (step.What != "drag" || words.size() < 3) return false;
+    const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
+    words.resize(words.size() - 2);
+    step.Path = Join(words, " ");
+    step.X = static_cast<float>(x.value_or(0));
+    step.Y = static_cast<float>(y.value_or(0));
+    return x && y;
+}
+
+TouchScript::TouchScript(const std::string& text, const std::string& fileName) : _file(fileName) {
+    std::string faults;
+    int number = 0;
+    for (const std::string& written : Split(text, '\n')) {
+        ++number;
+        const std::string line = Trim(written);
+        if (line.empty() || line[0] == '#') continue;
+        const std::size_t afterTime = line.find(' ');
+        const std::string rest = afterTime == std::string::npos ? "" : Trim(line.substr(afterTime));
+        const auto time = ParseDouble(line.substr(0, afterTime));
+        Step step;
+        step.Time = time.value_or(0);
+        step.Line = number;
+        step.What = rest.substr(0, rest.find(' '));
+        if (!time || !read(step, Trim(rest.substr(step.What.size())))) faults += fileName + ":" + std::to_string(number) + ": can't read \"" + line + "\"\n";
+        _steps.push_back(std::move(step));
+    }
+    if (!faults.empty()) throw std::invalid_argument(faults);
+    std::stable_sort(_steps.begin(), _steps.end(), [](const Step& a, const Step& b) { return a.Time < b.Time; });
+}
+
+bool TouchScript::WritesPictures() const {
+    return std::any_of(_steps.begin(), _steps.end(), [](const Step& step) { return step.What == "picture"; });
+}
+
+bool TouchScript::Do(double now) {
+    bool isDone = true;
+    while (_next < _steps.size() && _steps[_next].Time <= now) isDone &= take(_steps[_next++]);
+    return isDone;
+}
+
+bool TouchScript::take(const Step& step) const {
+    Ui::Outcome outcome{true, {}};
+    if (step.What == "press") outcome = Ui::Press(step.Path);
+    if (step.What == "drag") outcome = Ui::Drag(step.Path, {step.X, step.Y});
+    if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
+    if (step.What == "back") Input::Press(Key::Back);
+    if (step.What == "read") std::cout << Ui::Read() << std::flush;
+    if (step.What == "picture") WritePicture(step.Path);
+    if (!outcome) std::cerr << _file << ":" << step.Line << ": " << outcome.InTheWay << "\n";
+    return outcome.Done;
+}
+
+}

@@ -1,0 +1,90 @@
+#include "engine/core/app.h"
+#include "engine/core/files.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text_input.h"
+#include "host/options.h"
+#include "host/pictures.h"
+#include "host/shows/show.h"
+#include "host/touch_script.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+using Host::Options;
+
+namespace {
+
+std::string faultOf(const std::vector<std::string>& words) {
+    try {
+        Options::Read(words);
+    } catch (const std::invalid_argument& error) {
+        return error.what();
+    }
+    return "";
+}
+
+TEST(HostOptions, AreRead) {
+    const auto options = Options::Read({"--size", "960x640", "--seconds", "2.5", "--picture", "a b.png", "--every", "0.5", "--language", "hi",
+                                        "--clock", "2025-09-01T18:30", "--partner", "--show", "stage"});
+    EXPECT_EQ(options.Size, (Vector2{960, 640}));
+    EXPECT_EQ(options.Seconds, 2.5);
+    EXPECT_EQ(options.Picture, "a b.png");
+    EXPECT_EQ(options.Language, "hi");
+    EXPECT_EQ(options.Clock, DateTime(2025, 9, 1, 18, 30));
+    EXPECT_TRUE(options.IsPartner);
+    EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild || Options::Read({}).Seconds);
+}
+
+TEST(HostOptions, AllFaultsAreToldAtOnce) {
+    const std::string faults = faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--data"});
+    for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing", "--data needs"})
+        EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in:\n" << faults;
+    for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
+}
+
+TEST(HostPictures, SortByTheirTime) {
+    EXPECT_EQ(Host::NameAt("shots/ball.png", 1.5), "shots/ball-0001.50.png");
+    EXPECT_LT(Host::NameAt("ball.png", 9.5), Host::NameAt("ball.png", 10));
+}
+
+struct TouchScriptTest : testing::Test, Listener {
+    void SetUp() override {
+        App::Reset();
+        Scenes::Clear();
+        const auto door = Scenes::Create(Template::Read("Door\n  Canvas\n  + Knock\n    Image\n    Button\n  + List\n    Rect\n      Position = 300 0\n    Image\n"
+                                                        "  + Name\n    Rect\n      Position = -300 0\n    Image\n    TextInput\n    + Text\n      Text\n",
+                                                        "test"));
+        On(door.Child("Knock").Get<Button>()->Clicked, [this] { ++Knocks; });
+    }
+    void TearDown() override { Scenes::Clear(); }
+    int Knocks = 0;
+};
+
+TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
+    Host::TouchScript script(ToString(Files::Read(App::HomeFolder() + "/tests/host/example.do")), "example.do");
+    EXPECT_TRUE(script.WritesPictures());
+    EXPECT_TRUE(script.Do(0.4));
+    EXPECT_EQ(Knocks, 0);
+    EXPECT_TRUE(script.Do(0.6));
+    EXPECT_EQ(Knocks, 1);
+    EXPECT_TRUE(script.Do(99));
+    EXPECT_EQ(Scenes::Find("Door/Name").Get<TextInput>()->Value(), "Anita Rao");
+    EXPECT_TRUE(script.IsOver());
+}
+
+TEST_F(TouchScriptTest, SaysWhatItCantReadAndWhatIsInTheWay) {
+    try {
+        Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back", "bad.do");
+        FAIL();
+    } catch (const std::invalid_argument& error) {
+        const std::string faults = error.what();
+        for (const char* place : {"bad.do:1:", "bad.do:2:", "bad.do:3:", "bad.do:4:"}) EXPECT_NE(faults.find(place), std::string::npos) << faults;
+        EXPECT_EQ(faults.find("bad.do:5:"), std::string::npos);
+    }
+    testing::internal::CaptureStderr();
+    EXPECT_FALSE(Host::TouchScript("1 press Window", "a.do").Do(1));
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "a.do:1: there is no Window\n");
+}
+
+}
