@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the house style: content/theme/house.png with all panels, buttons and icons in one picture, and content/theme/house.sprites,
+"""Draws the default avatar, and the house style: content/theme/house.png with all panels, buttons and icons in one picture, and content/theme/house.sprites,
 which says where each lies. Colours come from content/theme/house.txt. The same run gives the same bytes.
 """
 import math
@@ -473,7 +473,24 @@ def png(width, height, rows):
             chunk(b"IDAT", zlib.compress(bytes(raw), 9)) + chunk(b"IEND", b""))
 
 
+def avatar(dot, x, y):
+    """Who has chosen no picture: a batter under a cap, before the field."""
+    dot.add(ramp(y / 256, (0, C["dusk"]), (0.62, mix(C["raised"], C["rim"], 0.4)), (0.63, C["grass"]), (1, C["turf"])), 1)
+    dot.add(WHITE, 0.25 * max(0, 1 - math.hypot(x - 128, y - 90) / 130))
+    skin, shirt = (0.78, 0.55, 0.4), C["floodlight"]
+    dot.add(mix(shirt, C["amber"], (y - 170) / 90), cover(rounded(x, y, 42, 176, 214, 330, 60)))
+    dot.add(C["leather"], cover(max(abs(x - 128) - 9, 176 - y)))
+    dot.add(mix(skin, BLACK, 0.2), cover(rounded(x, y, 106, 140, 150, 196, 18)))
+    dot.add(mix(mix(skin, WHITE, 0.15), skin, (x - 80) / 90), cover(disc(x, y, 128, 112, 50)))
+    dot.add(C["leather"], cover(max(disc(x, y, 128, 104, 56), y - 96)))
+    dot.add(mix(C["leather"], C["seam"], 0.6), cover(stroke(x, y, 150, 97, 204, 101, 14)))
+    dot.add(C["chalk"], cover(disc(x, y, 128, 72, 9)))
+
+
 def main():
+    file = FOLDER.parent / "pictures/Miscellaneous/Players/ProfilePic_default.png"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    file.write_bytes(png(256, 256, [b"".join(row) for row in drawn(256, 256, WHITE, avatar)]))
     places = {number: (x, y) for number, x, y in packed()}
     height = max(y + PIECES[n][2] + 2 for n, (x, y) in places.items())
     picture = [bytearray(WIDTH * 4) for _ in range(height)]

@@ -24,7 +24,7 @@ std::size_t jointAt(const Skeleton& skeleton, const std::string& name) {
 }
 
 const Skeleton& SkeletalGraphic::skeleton() {
-    if (!_skeleton.Get()) _skeleton = Assets::LoadNow<Skeleton>("Skeletons/KitBag");
+    if (!_skeleton.Get() || _skeleton.Get()->Joints->empty()) _skeleton = Assets::LoadNow<Skeleton>("Skeletons/KitBag");
     return *_skeleton.Get();
 }
 

@@ -138,6 +138,8 @@ Ref<Sprite> Picture(const std::string& name) {
     return found ? *found : nullptr;
 }
 
+bool Has(const std::string& picture) { return house().Pictures.contains(picture); }
+
 const Ref<Sprite>& White() { return house().White; }
 
 }

@@ -13,6 +13,7 @@ float LetterSize(const std::string& name);
 float Space(const std::string& name);
 /// A panel, button, bar or icon, such as "Panel" or "soft_currency_icon"; none when unknown.
 Ref<Sprite> Picture(const std::string& name);
+bool Has(const std::string& picture);
 /// One white pixel of the same texture, so that plain rectangles are drawn together with panels.
 const Ref<Sprite>& White();
 

@@ -87,13 +87,18 @@ TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
     std::string list = "List\n";
     for (int i = 0; i < 6; ++i) {
         const std::string at = std::to_string(i * 150 - 400);
-        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Card\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = test/other\n";
+        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Card\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
-    Assets::AddLoader<Sprite>([](const std::string& name) -> Ref<Asset> {
-        return name == "test/other" ? Sprite::From(std::make_shared<Texture>(2, 2, Bytes(16, 255))) : nullptr;
-    });
     Make(list);
     EXPECT_EQ(Draw().size(), 2u) << "six cards, then six pictures";
+}
+
+TEST_F(Drawing, PicturesLoadByNameOrNotAtAll) {
+    const auto avatar = Assets::LoadNow<Sprite>("Miscellaneous/Players/ProfilePic_default");
+    ASSERT_TRUE(avatar);
+    EXPECT_EQ(avatar->Picture, Assets::LoadNow<Texture>("Miscellaneous/Players/ProfilePic_default"));
+    EXPECT_EQ(Assets::LoadNow<Sprite>("Panel"), Theme::Picture("Panel"));
+    EXPECT_FALSE(Assets::LoadNow<Sprite>("no/such/picture"));
 }
 
 TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {

@@ -1,0 +1,33 @@
+// Pictures as assets: files under content/pictures, and those of the house style by their name.
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+#include "engine/scene/assets.h"
+#include "engine/ui/theme.h"
+#include <filesystem>
+
+namespace Engine {
+
+namespace {
+
+Ref<Asset> loadTexture(const std::string& path) {
+    for (const char* kind : {".png", ".jpg"}) {
+        const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
+        if (!Files::Exists(file)) continue;
+        if (auto picture = Texture::Decode(Files::Read(file))) return picture;
+        Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
+        return Theme::White()->Picture;
+    }
+    return nullptr;
+}
+
+Ref<Asset> loadSprite(const std::string& path) {
+    if (path.find('/') == std::string::npos && Theme::Has(path)) return Theme::Picture(path);
+    if (const auto picture = Assets::LoadNow<Texture>(path)) return Sprite::From(picture);
+    return nullptr;
+}
+
+const bool loads = (Assets::AddLoader<Texture>(loadTexture), Assets::AddLoader<Sprite>(loadSprite), true);
+
+}
+
+}
