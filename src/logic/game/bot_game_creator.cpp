@@ -1,5 +1,4 @@
 #include "logic/game/bot_game_creator.h"
-#include "engine/core/settings.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -111,45 +110,6 @@ Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
         addBot(*bot, bot->PlayerName);
     }
     isConnected->SetValue(bot.has_value());
-}
-
-void SinglePlayerGameCreator::Delete() {
-    if (!IsDeleted()) clearPreparedView();
-    BaseClientGameCreator::Delete();
-}
-
-Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
-    addLocalPlayer();
-    co_yield AddSimpleBotPlayer();
-    isConnected->SetValue(true);
-    OnAllPlayersDataReceived();
-}
-
-Routine SinglePlayerGameCreator::AddSimpleBotPlayer() {
-    co_yield Tech::Seconds(0.5f);
-    BotPlayerData bot;
-    bot.CardDeck = PlayerCardDeck::CreateDefaultPlayerDeck();
-    AddPlayer(bot.ConvertToStandardPlayerData("sp"));
-}
-
-Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
-    addLocalPlayer();
-    co_yield AddBotPlayer();
-    isConnected->SetValue(true);
-    const auto wait = remainingMatchupSeconds();
-    if (wait > 0) co_yield Tech::Seconds(wait);
-    OnAllPlayersDataReceived();
-}
-
-Routine TutorialGameCreator::AddBotPlayer() {
-    co_yield Tech::NextFrame();
-    BotPlayerData bot;
-    bot.PlayerAvatarURI = Engine::Config::Get("content.address") + "profiles/tutorial.png";
-    bot.BowlerSelectionIndicies = {0};
-    bot.BowlerSelectionTimings = bot.BatterSelectionTimings = {0};
-    bot.CardDeck = PlayerCardDeck::CreateDefaultPlayerDeck();
-    AddPlayer(bot.ConvertToStandardPlayerData("aa"));
-    lobby()->OpponentSelectionData = bot.ConvertToOpponentSelectionData();
 }
 
 }

@@ -23,29 +23,4 @@ private:
     std::string buildGhostRequest() const;
 };
 
-/// The player bats alone. The other side is a placeholder that only answers the runner.
-class SinglePlayerGameCreator : public BaseClientGameCreator {
-public:
-    using BaseClientGameCreator::BaseClientGameCreator;
-    void Delete() override;
-
-protected:
-    Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
-
-private:
-    Tech::Routine AddSimpleBotPlayer();
-};
-
-/// The onboarding match, against its scripted bot.
-class TutorialGameCreator : public BaseClientGameCreator {
-public:
-    using BaseClientGameCreator::BaseClientGameCreator;
-
-protected:
-    Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
-
-private:
-    Tech::Routine AddBotPlayer();
-};
-
 }

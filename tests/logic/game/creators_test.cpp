@@ -1,5 +1,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/bot_game_creator.h"
+#include "logic/game/single_player_game_creator.h"
+#include "logic/game/tutorial_game_creator.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "standins/web_service.h"
 #include "tests/logic/game/match_fixture.h"

@@ -1,3 +1,4 @@
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "tests/logic/game/match_fixture.h"
 #include <sys/wait.h>
@@ -171,6 +172,25 @@ TEST_F(PlayedMatchTest, EndsWithTheConnection) {
         EXPECT_EQ(match.Human->SettledOvers, 1);
         EXPECT_EQ(scribe->Told.back() == "won by Asha", isFinished);
     }
+}
+
+TEST_F(PlayedMatchTest, KnowsWhatAnalyticsCallTheOpponent) {
+    const auto server = connected(ServerType::LocalTutorial);
+    const auto resultFor = [&](MatchMakingBracketType bracket, bool isComplete, PlayerType opponent = PlayerType::AI) {
+        remote<OnBoardingDataModel>()->OnBoardingState = isComplete ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Gacha_Reveal;
+        ScriptedMatch match(server, RoundBasedMode(1), {}, {});
+        match.Bot->PlayerData->PlayerType = opponent;
+        match.Runner->GameModel.Settings->MatchmakingBracketType = bracket;
+        const auto result = match.Runner->GetMatchmakingResult();
+        match.Runner->Delete();
+        return result;
+    };
+    using enum MatchMakingBracketType;
+    EXPECT_EQ(resultFor(Assist, false), MatchmakingResult::Ghost_First_Match);
+    EXPECT_EQ(resultFor(Neutral, true), MatchmakingResult::Ghost_No_Opponent);
+    EXPECT_EQ(resultFor(ManagedMatch, true), MatchmakingResult::Ghost_Managed_Match);
+    EXPECT_EQ(resultFor(Impede_Streak, true), MatchmakingResult::Ghost_Streak_Impede);
+    EXPECT_EQ(resultFor(Assist, false, PlayerType::Human), MatchmakingResult::User);
 }
 
 TEST_F(PlayedMatchTest, ViewsTakenOverOutliveTheRunner) {

@@ -1,0 +1,28 @@
+#include "logic/game/single_player_game_creator.h"
+#include "logic/game/bot_player_data.h"
+
+namespace Logic {
+
+using Tech::Routine;
+using BoolFuture = Engine::Ref<Tech::Future<bool>>;
+
+void SinglePlayerGameCreator::Delete() {
+    if (!IsDeleted()) clearPreparedView();
+    BaseClientGameCreator::Delete();
+}
+
+Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
+    addLocalPlayer();
+    co_yield AddSimpleBotPlayer();
+    isConnected->SetValue(true);
+    OnAllPlayersDataReceived();
+}
+
+Routine SinglePlayerGameCreator::AddSimpleBotPlayer() {
+    co_yield Tech::Seconds(0.5f);
+    BotPlayerData bot;
+    bot.CardDeck = PlayerCardDeck::CreateDefaultPlayerDeck();
+    AddPlayer(bot.ConvertToStandardPlayerData("sp"));
+}
+
+}
