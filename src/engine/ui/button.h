@@ -32,7 +32,7 @@ private:
     Field<Colour> _highlighted{this, "Highlighted", Colour{}};
     Field<Colour> _pressed{this, "Pressed", Colour{0.72f, 0.72f, 0.78f, 1}};
     Field<Colour> _selected{this, "Selected", Colour{}};
-    Field<Colour> _disabled{this, "Disabled", Colour{0.5f, 0.53f, 0.62f, 0.75f}};
+    Field<Colour> _disabled{this, "Disabled", Colour{0.72f, 0.8f, 1, 0.42f}};
     bool _isDown = false, _isInside = false;
     ButtonState _state = ButtonState::Normal;
 };
