@@ -1,5 +1,6 @@
 #include "engine/scene/template.h"
 #include "engine/core/text.h"
+#include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 
 namespace Engine {
@@ -25,6 +26,11 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 child.Name = rest;
                 child.Line = line.Line;
                 readNode(child, line.Lines, faults);
+            } else if (word == "like") {
+                const auto source = Assets::LoadNow<Template>(rest);
+                if (!source) throw std::runtime_error("there is no template " + rest);
+                node.Components = source->Root.Components;
+                node.Children = source->Root.Children;
             } else if (word == "hidden") {
                 node.Active = false;
             } else if (word == "tag") {

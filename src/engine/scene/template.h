@@ -16,7 +16,7 @@ class Component;
 ///         Button
 ///
 /// Below an object stand words about itself (hidden, tag NAME, layer NUMBER or NAME, position, angles, scale), its components with their
-/// fields, and behind "+" its children.
+/// fields, and behind "+" its children. "like Menus/ScreenLoader" takes over all that another template holds; what stands below is added.
 class Template : public Asset {
 public:
     struct Part {

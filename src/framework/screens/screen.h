@@ -41,7 +41,6 @@ struct IScreenFactory {
     virtual ~IScreenFactory() = default;
     /// With its view.
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
-    virtual Ref<IScreenView> CreateView(int screenID) = 0;
 };
 
 /// Arrives with the presenter that became active. Deleted without one when the section ends first.

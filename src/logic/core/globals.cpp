@@ -1,17 +1,26 @@
 #include "logic/core/globals.h"
-#include "framework/sections/section_controller.h"
 #include "framework/services/analytics_manager.h"
+#include "logic/core/back_button_handler.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/core/local_notifications.h"
+#include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/screen_models.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/sections/wendrock_section_controller.h"
 
 namespace Logic {
+
+Engine::Ref<OrvaneFramework::IScreenController> Globals::CurrentScreenController() {
+    const auto section = SectionController ? SectionController->CurrentSection : nullptr;
+    return section ? section->ScreenController() : nullptr;
+}
 
 void Globals::SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote) {
     const auto oldRemote = std::exchange(RemotePlayerData, std::move(remote));
@@ -42,6 +51,10 @@ void Globals::Clear() {
     RemotePlayerData.reset();
     ScreenModels.reset();
     Analytics.reset();
+    BackButtonHandler.reset();
+    LoadingScreenPresenter.reset();
+    OnAppPausedUtility.reset();
+    PopUps.reset();
     SectionController.reset();
     LocalNotificationHandler.reset();
     ConsumablesManager.reset();

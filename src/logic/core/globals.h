@@ -5,20 +5,25 @@
 
 namespace OrvaneFramework {
 struct IAnalyticsManager;
+class IScreenController;
 }
 
 namespace Logic {
 
+class BackButtonHandler;
 class BaseLocalSaveData;
 class BaseRemoteConfigManager;
 class BaseSavePlayerData;
 class ConsumableManager;
 class GachaManager;
+class LoadingScreenPresenter;
+class PopUps;
 class ScreenModels;
 class WalletDataModel;
 class WendrockSectionController;
 struct ILeaguesManager;
 struct ILocalNotificationHandler;
+struct IOnAppPauseUtility;
 
 struct Globals {
     static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
@@ -26,7 +31,11 @@ struct Globals {
     static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
     static inline Engine::Ref<OrvaneFramework::IAnalyticsManager> Analytics;
     static inline Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
+    static inline Engine::Ref<Logic::BackButtonHandler> BackButtonHandler;
+    static inline Engine::Ref<Logic::LoadingScreenPresenter> LoadingScreenPresenter;
+    static inline Engine::Ref<IOnAppPauseUtility> OnAppPausedUtility;
     static inline Engine::Ref<WendrockSectionController> SectionController;
+    static inline Engine::Ref<Logic::PopUps> PopUps;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
@@ -34,6 +43,9 @@ struct Globals {
     /// True from the last step of the boot on.
     static inline bool IsInitialised = false;
     static inline bool IsFirstRun = false;
+
+    /// Of the section the app is in; none during a move.
+    static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
     /// The one way to set both stores. Stores that were there end, with every save they had waiting.
     static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);

@@ -10,6 +10,9 @@ public:
     using SectionController::SectionController;
     using SectionController::TransitionToSection;
     Engine::Ref<Tech::Transient> TransitionToSection(SectionType section, const std::string& transitionID);
+
+private:
+    void clearPopups() override;
 };
 
 }

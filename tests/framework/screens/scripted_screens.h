@@ -45,9 +45,8 @@ struct Screen : ScreenPresenter<ScriptedView, ScriptedModel> {
 struct Factory : IScreenFactory {
     explicit Factory(Tech::Transient& owner) : Owner(owner) {}
     Ref<IScreenPresenter> CreatePresenter(int id) override {
-        return Owner->AddDependant(New<Screen>(std::dynamic_pointer_cast<ScriptedView>(CreateView(id)), Store));
+        return Owner->AddDependant(New<Screen>(New<ScriptedView>(id, LoadSeconds), Store));
     }
-    Ref<IScreenView> CreateView(int id) override { return New<ScriptedView>(id, LoadSeconds); }
     Tech::Link<Tech::Transient> Owner;
     Models Store;
     float LoadSeconds = 0.1f;

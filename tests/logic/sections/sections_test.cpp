@@ -31,7 +31,6 @@ struct MatchScreen : GameScreenPresenter<ScriptedView, ScriptedModel> {
 
 template <class TScreen, class TSection> struct Factory : IScreenFactory {
     Ref<IScreenPresenter> CreatePresenter(int id) override { return New<TScreen>(New<ScriptedView>(id, 0.1f), *Section); }
-    Ref<OrvaneFramework::IScreenView> CreateView(int) override { return {}; }
     Tech::Link<TSection> Section;
 };
 

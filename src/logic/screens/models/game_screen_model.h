@@ -5,17 +5,34 @@
 
 namespace Logic {
 
+class ClientGameRunner;
+class IScoreModel;
+
 /// The match as its screens share it. Values stay until somebody writes them again, also from one match to the next.
 struct GameScreenModel : EmptyScreenModel {
+    /// The over's bowler and bats are known.
+    Engine::Event<> OnSetupBowlerCard;
+    /// The match being set up or played; none between matches.
+    Engine::Ref<ClientGameRunner> GameRunner;
     Logic::StatsTrackingData StatsTrackingData;
     /// The local player; compare others with it.
     Engine::Ref<PlayerData> Player;
     /// The entry fee was taken.
     bool GameDeductionComplete = false;
+    /// For the last match won: the stake that came back and what the win gave.
     int TrophiesRewarded = 0;
+    /// When the match started.
+    int PlayersCurrentTrohies = 0, OpponentCurrentTrohies = 0;
     bool IsBoxAdded = false;
     /// Kind of the kit bag last put into a slot.
     int AddedBoxType = 0;
+    /// The match ended early because somebody's connection was lost.
+    bool EarlyDisconnectException = false;
+
+    // Both need a `GameRunner`.
+    IScoreModel& GameScorerModel() const;
+    int NumberOfPlayers() const;
+    void SetupBowlerCard() { OnSetupBowlerCard.Raise(); }
 
     void GameStarted();
 };

@@ -1,15 +1,23 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/picture.h"
 #include "logic/screens/models/screen_models.h"
 #include <cstdint>
 
 namespace Logic {
 
 struct LevelSelectScreenModel : EmptyScreenModel {
+    using Pictures = std::vector<Engine::Ref<Engine::Sprite>>;
+
     Engine::Event<> OnEndOfStadeiumReveal;
+    /// Entry i belongs to the stadium with id i + 1.
+    Pictures LevelTitleSprites, LevelBackgroundSprites;
+    Engine::Ref<Engine::Sprite> LimitedAttemptLevelSprite;
 
     /// Level select reveals this stadium when it is next shown, also after a restart.
     void SetupStadiumReveal(std::uint32_t levelID);
+    /// It was seen.
+    void EndStadiumReveal();
 };
 
 }

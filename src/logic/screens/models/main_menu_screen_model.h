@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/clock.h"
+#include "engine/core/picture.h"
+#include "logic/game/game_mode.h"
 #include "logic/screens/models/screen_models.h"
 
 namespace Logic {
@@ -12,6 +14,8 @@ struct MainMenuScreenModel : EmptyScreenModel {
     /// The last match put a kit bag into slot `SlotAwarded`.
     bool WasAwardedKit = false;
     int SlotAwarded = 0;
+    /// Of the last match.
+    ModeType LastGameMode = ModeType::HeadToHead;
     bool DidJustUnlockNewStadium = false;
     bool HasMigrationRewardToCollect = false;
     bool DidShowSoftUpdateOption = false;
@@ -19,6 +23,15 @@ struct MainMenuScreenModel : EmptyScreenModel {
     Engine::DateTime LoadingFromGameTimeStamp = Engine::Clock::LocalNow();
     Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
 
+    /// What the play flow starts.
+    ModeType SelectedModeType = ModeType::HeadToHead;
+    /// By kind of kit bag.
+    std::vector<Engine::Ref<Engine::Sprite>> BoxSprites;
+    /// Of the player's country.
+    Engine::Ref<Engine::Sprite> FlagSprite;
+
+    void OnStartButtonPressed() { SelectedModeType = ModeType::HeadToHead; }
+    void OnLimitedAttemptButtonPressed() { SelectedModeType = ModeType::Limited_Attempt; }
     void SetupGameEntered() {
         WasInGame = true;
         WasAwardedKit = false;

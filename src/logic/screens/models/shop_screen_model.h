@@ -1,16 +1,37 @@
 #pragma once
 #include "engine/core/event.h"
+#include "engine/core/names.h"
 #include "logic/screens/models/screen_models.h"
 
 namespace Logic {
 
 struct RewardOfferData;
 
+/// The shop's tabs.
+enum class ShopItemType : std::int32_t { SoftCurrency = 0, HardCurrency = 1, Bags = 2, Bundles = 3, Cards = 4, Limited_Attempt_Cards = 5 };
+
 struct ShopScreenModel : EmptyScreenModel {
     /// A reward offer has begun: an open shop adds it.
     Engine::Event<const RewardOfferData&> OnAddBundle;
 
+    /// An open shop goes to this tab; a closed one opens on it.
+    Engine::Event<ShopItemType> OnGotoShopItems;
+    bool DoShopItemTypeEntry = false;
+    ShopItemType EntryShopItemType = ShopItemType::SoftCurrency;
+    /// The offer on which the bundles open.
+    int GoToBundleShopIndex = 0;
+
+    void GotoShopItems(ShopItemType type) {
+        DoShopItemTypeEntry = true;
+        EntryShopItemType = type;
+        OnGotoShopItems.Raise(type);
+    }
+    void CancelFirstEntry() { DoShopItemTypeEntry = false; }
     void AddBundle(const RewardOfferData& offer) { OnAddBundle.Raise(offer); }
 };
 
 }
+
+NAMES_OF(Logic::ShopItemType, {Logic::ShopItemType::SoftCurrency, "SoftCurrency"}, {Logic::ShopItemType::HardCurrency, "HardCurrency"},
+         {Logic::ShopItemType::Bags, "Bags"}, {Logic::ShopItemType::Bundles, "Bundles"}, {Logic::ShopItemType::Cards, "Cards"},
+         {Logic::ShopItemType::Limited_Attempt_Cards, "Limited_Attempt_Cards"});

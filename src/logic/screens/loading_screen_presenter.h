@@ -1,0 +1,36 @@
+#pragma once
+#include "framework/screens/screen_presenter.h"
+#include "logic/screens/models/screen_models.h"
+
+namespace Logic {
+
+struct LoadingScreenModel : EmptyScreenModel {};
+
+struct ILoadingSceenView : virtual OrvaneFramework::IScreenView {
+    virtual bool IsShowingProgressBar() const = 0;
+    virtual void ShowLoadingSpinner(const std::string& text) = 0;
+    virtual void ShowLoadingProgress(const std::string& text, const Engine::Ref<Tech::Barrier>& barrier) = 0;
+    virtual void ShowLoadingProgress(const std::string& text, float progress) = 0;
+    virtual void SetTipText() = 0;
+};
+
+/// Covers everything while the app starts, changes its section or waits for a match. One for the whole run.
+class LoadingScreenPresenter final : public OrvaneFramework::ScreenPresenter<ILoadingSceenView, LoadingScreenModel> {
+public:
+    explicit LoadingScreenPresenter(Engine::Ref<ILoadingSceenView> view);
+
+    /// Requests to hide it are then not followed.
+    bool ForceKeepLoaderOn = false;
+
+    int ScreenID() const override { return -1; }
+    void SetActive(bool active) override;
+    void ShowLoadingSpinner(const std::string& text) { View->ShowLoadingSpinner(text); }
+    /// A bar from 0 to 1.
+    void ShowLoadingProgress(float progress, const std::string& text) { View->ShowLoadingProgress(text, progress); }
+    /// A bar that fills as the barrier's blockers go.
+    void ShowLoadingProgress(const Engine::Ref<Tech::Barrier>& barrier, const std::string& text) { View->ShowLoadingProgress(text, barrier); }
+    /// Another tip, fit for how far the player has come.
+    void SetTipText() { View->SetTipText(); }
+};
+
+}

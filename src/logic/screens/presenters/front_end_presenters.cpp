@@ -1,0 +1,48 @@
+#include "logic/screens/presenters/front_end_presenters.h"
+
+namespace Logic {
+
+InventoryScreenPresenter::InventoryScreenPresenter(Ref<IInventoryScreenView> view, FrontEndSection& section)
+    : PlainFrontEndPresenter(std::move(view), section, "InventoryScreenPresenter") {
+    On(View->PopupSetActive, [this](bool isOpen) {
+        Section->SetBottomNavigationBarActive(!isOpen);
+        PopupIsOpen = isOpen;
+    });
+}
+
+void InventoryScreenPresenter::EnteredScreen() {
+    PlainFrontEndPresenter::EnteredScreen();
+    PopupIsOpen = false;
+}
+
+void GachaRewardsScreenPresenter::PostLoad() {
+    FrontEndScreenPresenter::PostLoad();
+    On(View->NextCardButtonPressed, &GachaRewardsScreenPresenter::nextButtonPressed);
+}
+
+void GachaRewardsScreenPresenter::EnteredScreen() {
+    FrontEndScreenPresenter::EnteredScreen();
+    _currentRewardIndex = 0;
+    _hasStartedAnimation = false;
+}
+
+void GachaRewardsScreenPresenter::ExitedScreen() {
+    FrontEndScreenPresenter::ExitedScreen();
+    Model->GachaOpenings.clear();
+    Model->GachaOpeningRewards.clear();
+}
+
+/// The first tap opens the bag, the last one leaves.
+void GachaRewardsScreenPresenter::nextButtonPressed() {
+    if (_currentRewardIndex >= View->NumberOfRewards()) {
+        Section->TransitionToScreen(Model->FromScreen);
+    } else if (_currentRewardIndex == 0 && !_hasStartedAnimation) {
+        _hasStartedAnimation = true;
+        _currentRewardIndex = 1;
+        View->FirstTap();
+    } else {
+        View->NextCard(_currentRewardIndex++);
+    }
+}
+
+}

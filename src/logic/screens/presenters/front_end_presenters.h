@@ -1,0 +1,105 @@
+#pragma once
+// Shop, cards, leagues and opened kit bags. Their views do most of the work and talk to each other through the screen models, which others
+// fill before they come here.
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/models/shop_screen_model.h"
+#include "logic/screens/models/social_leaderboard_screen_model.h"
+#include "logic/screens/screen_presenter.h"
+
+namespace Logic {
+
+using Engine::Event;
+using OrvaneFramework::IScreenView;
+
+struct InventoryScreenModel : EmptyScreenModel {};
+struct LeagueRevealScreenModel : EmptyScreenModel {};
+
+struct IShopScreenView : virtual IScreenView {};
+struct ILeagueRewardScreenView : virtual IScreenView {};
+struct ILeagueRevealScreenView : virtual IScreenView {};
+
+struct IInventoryScreenView : virtual IScreenView {
+    /// One of its card pop-ups was opened or closed.
+    Event<bool> PopupSetActive;
+    virtual void ResetPopups() = 0;
+    virtual void OnCollectedCardClicked(std::uint32_t cardID) = 0;
+};
+
+struct ISocialLeaderboardScreenView : virtual IScreenView {
+    virtual void UpdateGlobalLeaderboard() = 0;
+};
+
+struct IGachaRewardScreenView : virtual IScreenView {
+    Event<> NextCardButtonPressed;
+    virtual int NumberOfRewards() const = 0;
+    /// Opens the bag.
+    virtual void FirstTap() = 0;
+    virtual void NextCard(int index) = 0;
+    virtual void ResetAnimation() = 0;
+};
+
+/// A screen that adds nothing to its view but its place and its bars.
+template <class TView, class TModel, FrontEndScreenType TScreen, bool THasBars>
+class PlainFrontEndPresenter : public FrontEndScreenPresenter<TView, TModel> {
+public:
+    PlainFrontEndPresenter(Ref<TView> view, FrontEndSection& section, std::string name)
+        : FrontEndScreenPresenter<TView, TModel>(std::move(view), section, std::move(name)) {}
+    int ScreenID() const override { return static_cast<int>(TScreen); }
+    bool ShowTopConsumablesBar() const override { return THasBars; }
+    bool ShowBottomNavigationBar() const override { return THasBars; }
+};
+
+struct ShopScreenPresenter final : PlainFrontEndPresenter<IShopScreenView, ShopScreenModel, FrontEndScreenType::Shop, true> {
+    ShopScreenPresenter(Ref<IShopScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "ShopScreenPresenter") {}
+};
+struct SocialLeaderboardScreenPresenter final
+    : PlainFrontEndPresenter<ISocialLeaderboardScreenView, SocialLeaderboardScreenModel, FrontEndScreenType::SocialLeaderboard, true> {
+    SocialLeaderboardScreenPresenter(Ref<ISocialLeaderboardScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "SocialLeaderboardScreenPresenter") {}
+};
+struct LeagueRewardScreenPresenter final
+    : PlainFrontEndPresenter<ILeagueRewardScreenView, LeagueRewardScreenModel, FrontEndScreenType::LeagueReward, false> {
+    LeagueRewardScreenPresenter(Ref<ILeagueRewardScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "LeagueRewardScreenPresenter") {}
+};
+struct LeagueRevealScreenPresenter final
+    : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {
+    LeagueRevealScreenPresenter(Ref<ILeagueRevealScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "LeagueRevealScreenPresenter") {}
+};
+
+class InventoryScreenPresenter final
+    : public PlainFrontEndPresenter<IInventoryScreenView, InventoryScreenModel, FrontEndScreenType::CardInventory, true> {
+public:
+    InventoryScreenPresenter(Ref<IInventoryScreenView> view, FrontEndSection& section);
+
+    /// The back key then closes it and stays here.
+    bool PopupIsOpen = false;
+    void ResetPopups() { View->ResetPopups(); }
+
+private:
+    void EnteredScreen() override;
+};
+
+/// Shows what opened kit bags hold, one thing at a tap. Three screens are of this kind: after a bag, a campaign and an event.
+class GachaRewardsScreenPresenter final : public FrontEndScreenPresenter<IGachaRewardScreenView, GachaRewardsScreenModel> {
+public:
+    GachaRewardsScreenPresenter(Ref<IGachaRewardScreenView> view, FrontEndSection& section, FrontEndScreenType screenType)
+        : FrontEndScreenPresenter(std::move(view), section, "GachaRewardsScreenPresenter"), _screenType(screenType) {}
+
+    int ScreenID() const override { return static_cast<int>(_screenType); }
+    bool IsBackEnabled() const override { return false; }
+
+private:
+    void PostLoad() override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+    void nextButtonPressed();
+
+    const FrontEndScreenType _screenType;
+    int _currentRewardIndex = 0;
+    bool _hasStartedAnimation = false;
+};
+
+}

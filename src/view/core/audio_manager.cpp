@@ -1,0 +1,132 @@
+#include "view/core/audio_manager.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/settings_data_model.h"
+#include "logic/sections/section.h"
+#include "logic/sections/wendrock_section_controller.h"
+
+namespace View {
+
+using Engine::Ref;
+using Engine::Sound;
+using Tech::Log::Info;
+
+static bool isOn() {
+    const auto& save = Logic::Globals::LocalPlayerData;
+    return save && save->GetDataModel<Logic::SettingsDataModel>()->PlayingSounds;
+}
+
+// ---- one sound
+
+Audio::Audio(Ref<Sound> clip, Tech::Scope& scope, float startDelay, bool loop) : Service("Audio"), _scope(scope), _startDelay(startDelay) {
+    Source = scope.NewSceneObject("AudioSource").Add<Engine::AudioSource>();
+    Source->SetClip(std::move(clip));
+    Source->SetLoop(loop);
+    On(Deleted, [this] {
+        if (Source && Source->IsPlaying()) Stop();
+    });
+}
+
+void Audio::Play() {
+    if (Source->IsPlaying()) Tech::Log::Warning("Audio is already playing");
+    if (_hasStartedPlaying || _startDelay <= 0) return begin();
+    const auto timer = NewTimerInSeconds(_startDelay);
+    On(timer->Elapsed, &Audio::begin);
+}
+
+void Audio::begin() {
+    if (std::exchange(_stopCalledDuringDelay, false) || !Source) return;
+    Source->Play();
+    _hasStartedPlaying = true;
+}
+
+void Audio::Stop() {
+    if (!Source) return;
+    if (!Source->IsPlaying()) Tech::Log::Warning("Audio is not playing.");
+    if (!_hasStartedPlaying) _stopCalledDuringDelay = true;
+    Source->Stop();
+}
+
+void Audio::Update() {
+    Service::Update();
+    if (_hasStartedPlaying && Source && !Source->IsPlaying()) Delete();
+}
+
+void Audio::Pause() {
+    Service::Pause();
+    if (Source) Source->Pause();
+}
+
+void Audio::Resume() {
+    Service::Resume();
+    if (Source) Source->Resume();
+}
+
+// ---- all of them
+
+AudioManager::AudioManager(Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "AudioManagerScope") {}
+
+void AudioManager::Start() {
+    Scope::Start();
+    const auto clip = AssetManager->LoadAsync<Sound>(AudioKey::ambient_large);
+    On(clip->Arrived, [this](const Ref<Sound>& sound) {
+        if (!sound) return;
+        _backgroundMenuAudio = Tech::New<Audio>(sound, *this, 0.f, true);
+        AddDependant(_backgroundMenuAudio);
+    });
+}
+
+void AudioManager::PlayBackgroundMusic(bool doPlay) {
+    Info(std::string("AudioManager.PlayBackgroundMusic => ") + (doPlay ? "True" : "False"));
+    if (!_backgroundMenuAudio) return;
+    const bool isPlaying = _backgroundMenuAudio->Source->IsPlaying();
+    if (doPlay && isOn() && !isPlaying) _backgroundMenuAudio->Play();
+    if (!doPlay && isPlaying) _backgroundMenuAudio->Stop();
+}
+
+AudioFuture AudioManager::PlayOneShotAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) {
+    return loadAndPlay(key, scope, delayTime, "PlayOneShotAudioAsync", &AudioManager::PlayOneShotAudio);
+}
+AudioFuture AudioManager::PlayLoopedAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) {
+    return loadAndPlay(key, scope, delayTime, "PlayLoopedAudioAsync", &AudioManager::PlayLoopedAudio);
+}
+Ref<Audio> AudioManager::PlayOneShotAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) {
+    return start(clip, scope, delayTime, false, "PlayOneShotAudio");
+}
+Ref<Audio> AudioManager::PlayLoopedAudio(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime) {
+    return start(clip, scope, delayTime, true, "PlayLoopedAudio");
+}
+
+AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, const char* name, Play play) {
+    Info("AudioManager." + std::string(name) + " => " + Engine::NameOf(key));
+    if (!isOn()) return {};
+    const auto future = scope.NewFuture<Ref<Audio>>("Future: " + std::string(name));
+    const auto clip = AssetManager->LoadAsync<Sound>(key);
+    const Tech::Link<Tech::Scope> where(scope);
+    On(clip->Arrived, [=, this](const Ref<Sound>& sound) {
+        if (where.Exists()) future->SetValue(sound ? (this->*play)(sound, *where, delayTime) : nullptr);
+    });
+    return future;
+}
+
+Ref<Audio> AudioManager::start(const Ref<Sound>& clip, Tech::Scope& scope, float delayTime, bool loop, const char* name) {
+    Info("AudioManager." + std::string(name) + " => " + clip->Name);
+    if (!isOn()) return {};
+    const auto audio = Tech::New<Audio>(clip, scope, delayTime, loop);
+    scope.AddDependant(audio);
+    audio->Play();
+    return audio;
+}
+
+Ref<Tech::Scope> AudioManager::SectionScope() {
+    const auto& controller = Logic::Globals::SectionController;
+    const auto section = controller ? std::dynamic_pointer_cast<Logic::Section>(controller->CurrentSection) : nullptr;
+    return section ? std::dynamic_pointer_cast<Tech::Scope>(section->View) : nullptr;
+}
+
+void AudioManager::PlayInSection(AudioKey key, float delayTime) {
+    const auto scope = SectionScope();
+    if (scope && GameGlobals::AudioManager) GameGlobals::AudioManager->PlayOneShotAudioAsync(key, *scope, delayTime);
+}
+
+}

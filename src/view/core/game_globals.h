@@ -1,0 +1,34 @@
+#pragma once
+// The view side's long-lived objects, reached from anywhere on the main thread. Filled before `Logic::Globals`, so nothing made for it may
+// read those at construction. Include the header of the type you use.
+#include "tech/scene/asset_manager.h"
+#include "tech/scene/engine_message_proxy.h"
+
+namespace Logic {
+class LocalizationManager;
+}
+
+namespace View {
+
+class AudioManager;
+class ContentDownloadManager;
+class DeviceCapabilities;
+class MetaGameData;
+class QuenbarDebug;
+class ScreenCanvas;
+class VibrationManager;
+
+struct GameGlobals {
+    static inline Engine::Ref<QuenbarDebug> Debug;
+    static inline Engine::Handle<Tech::EngineMessageProxy> EngineMessageProxy;
+    static inline Engine::Ref<View::ScreenCanvas> ScreenCanvas;
+    static inline Engine::Ref<Tech::IAssetManager> AssetManager;
+    static inline Engine::Ref<View::AudioManager> AudioManager;
+    static inline Engine::Ref<View::VibrationManager> VibrationManager;
+    static inline Engine::Ref<Logic::LocalizationManager> LocalizationManager;
+    static inline Engine::Ref<MetaGameData> MetaData;
+    static inline Engine::Ref<View::ContentDownloadManager> ContentDownloadManager;
+    static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
+};
+
+}

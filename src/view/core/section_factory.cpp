@@ -1,0 +1,49 @@
+#include "view/core/section_factory.h"
+#include "engine/core/app.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "view/screens/screen_factories.h"
+
+namespace View {
+
+using Engine::Ref;
+using Tech::New;
+
+Engine::Routine SectionView::LoadAsync() {
+    NewSceneObject("SectionScreenContainer");
+    co_yield Tech::NextFrame{};
+}
+
+Engine::Routine FrontEndSectionView::LoadAsync() {
+    co_yield SectionView::LoadAsync();
+    Engine::App::SetKeepAwake(false);
+    const auto scene = Engine::Scenes::Active();
+    if (scene.Index != 0) {
+        const auto unload = Engine::Scenes::Unload(scene);
+        co_yield unload;
+        Engine::Assets::ReleaseUnused();
+    }
+}
+
+Engine::Routine GameSectionView::LoadAsync() {
+    Engine::App::SetKeepAwake(true);
+    co_yield SectionView::LoadAsync();
+}
+
+template <class TSection, class TView, class... TFactories> static Ref<OrvaneFramework::ISection> make() {
+    const auto factories = std::make_tuple(std::make_shared<TFactories>()...);
+    const auto section = std::apply([](const auto&... each) { return New<TSection>(New<TView>(), each...); }, factories);
+    std::apply([&](const auto&... each) { ((each->Section = section), ...); }, factories); // before any screen is made
+    return section;
+}
+
+Ref<OrvaneFramework::ISection> SectionFactory::CreateSection(int sectionID) {
+    switch (static_cast<Logic::SectionType>(sectionID)) {
+    case Logic::SectionType::FrontEnd: return make<Logic::FrontEndSection, FrontEndSectionView, FrontEndScreenFactory, CommonScreenFactory>();
+    case Logic::SectionType::Game: return make<Logic::GameSection, GameSectionView, GameScreenFactory>();
+    case Logic::SectionType::Tutorial: return make<Logic::TutorialSection, GameSectionView, TutorialScreenFactory>();
+    default: throw std::logic_error("Section not implemented for type: " + std::to_string(sectionID));
+    }
+}
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "logic/sections/front_end_section.h"
+#include "logic/sections/game_section.h"
+#include "view/core/wendrock_scope.h"
+
+namespace View {
+
+/// Where a section's things stand in the scene.
+class SectionView : public WendrockScope, public OrvaneFramework::ISectionView {
+public:
+    SectionView() : WendrockScope("Section View") {}
+    Engine::Routine LoadAsync() override;
+    void Delete() override { WendrockScope::Delete(); }
+};
+
+class FrontEndSectionView final : public SectionView {
+public:
+    /// Lets go of the stadium after a match.
+    Engine::Routine LoadAsync() override;
+};
+
+/// The screen stays lit during a match.
+class GameSectionView : public SectionView {
+public:
+    Engine::Routine LoadAsync() override;
+};
+
+class SectionFactory final : public OrvaneFramework::ISectionFactory {
+public:
+    Engine::Ref<OrvaneFramework::ISection> CreateSection(int sectionID) override;
+};
+
+}

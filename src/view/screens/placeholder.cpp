@@ -1,0 +1,208 @@
+#include "view/screens/placeholder.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/screen_presenter.h"
+#include "view/core/audio_manager.h"
+
+namespace View {
+
+using Engine::SceneObject;
+using Logic::Globals;
+using Way = PlaceholderView::Way;
+using Ways = std::vector<Way>;
+
+struct PlaceholderLayout : Engine::Layout {
+    Engine::Field<Engine::Text> Title{this, "Title"};
+    Engine::Field<Engine::Button> CloseButton{this, "CloseButton", Engine::Optional};
+    /// Copied for each way.
+    Engine::Field<Engine::Button> WayButton{this, "WayButton"};
+};
+static const Engine::Components::Known<PlaceholderLayout> known("PlaceholderLayout");
+
+namespace {
+
+enum class Kind { Screen, PopUp, Bar, Nothing };
+
+class View final : public ScreenView<Logic::PopUpScreenModel>, public PlaceholderView {
+public:
+    View(Kind kind, std::string title, Ways ways)
+        : ScreenView("Placeholder"), _kind(kind), _title(std::move(title)), _ways(std::move(ways)) {}
+
+    void SetToFront() override { RootSceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); }
+
+private:
+    Tech::AssetKey TemplateKey() const override { return {}; }
+    SceneObject container() const {
+        const auto& canvas = *GameGlobals::ScreenCanvas;
+        return _kind == Kind::PopUp ? canvas.PopUpScreensContainer
+               : _kind == Kind::Bar ? canvas.CommonScreensContainer
+                                    : canvas.DefaultScreensContainer;
+    }
+    SceneObject PhysicalSceneObject() const override { return _made; }
+
+    Routine LoadAllContent() override {
+        static const std::map<Kind, std::string> templates{{Kind::Screen, "Screen"}, {Kind::PopUp, "PopUp"}, {Kind::Bar, "Bar"}};
+        if (_kind == Kind::Nothing) {
+            _made = Engine::Scenes::Create(_title, container());
+        } else {
+            const auto source = Engine::Assets::Load<Engine::Template>("Placeholders/" + templates.at(_kind));
+            co_yield source;
+            _made = Engine::Scenes::Create(source.Result(), container());
+            _made.SetName(_title);
+        }
+        _made.SetActive(false);
+        co_yield ScreenView::LoadAllContent();
+    }
+
+    void PostLoad() override {
+        ScreenView::PostLoad();
+        if (_kind == Kind::Nothing) return;
+        const auto& parts = layout<PlaceholderLayout>();
+        parts.Title->SetValue(_title);
+        if (parts.CloseButton.Exists()) On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
+        const SceneObject first = parts.WayButton->Object();
+        for (const auto& way : _ways) {
+            const SceneObject made = first.Clone(first.Parent());
+            made.SetName(way.Text);
+            made.SetActive(true);
+            made.GetBelow<Engine::Text>()->SetValue(way.Text);
+            On(made.Get<Engine::Button>()->Clicked, [go = way.Go] {
+                AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+                go();
+            });
+        }
+        first.Destroy();
+    }
+
+    const Kind _kind;
+    const std::string _title;
+    const Ways _ways;
+    SceneObject _made;
+};
+
+template <class TBase, class TSection> class Screen final : public TBase, public Logic::IFrontEndBar {
+public:
+    Screen(Ref<PlaceholderView> view, TSection& section, int id, bool hasBars) : TBase(view, section, "Placeholder"), _id(id), _hasBars(hasBars) {
+        this->On(view->Dismissed, [this] {
+            if (this->Section->ScreenController()->CanGoBackAScreen()) this->Section->TransitionBackAScreen();
+        });
+    }
+    int ScreenID() const override { return _id; }
+    void DisplayForScreen(Logic::FrontEndScreenType) override {}
+
+private:
+    // Only the front end asks for these.
+    virtual bool ShowTopConsumablesBar() const { return _hasBars; }
+    virtual bool ShowBottomNavigationBar() const { return _hasBars; }
+
+    const int _id;
+    const bool _hasBars;
+};
+
+class PopUpPresenter final : public Logic::PopUpScreenPresenter {
+public:
+    PopUpPresenter(Ref<PlaceholderView> view, Logic::PopUpScreenType type) : PopUpScreenPresenter(std::move(view)), _type(type) {}
+    Logic::PopUpScreenType Type() const override { return _type; }
+
+private:
+    const Logic::PopUpScreenType _type;
+};
+
+/// "HeadToHeadLobby" -> "Head To Head Lobby"
+template <class E> std::string readable(E type) {
+    std::string text;
+    for (const char letter : Engine::NameOf(type)) {
+        if (letter == '_') continue;
+        if (!text.empty() && std::isupper(static_cast<unsigned char>(letter)) && !std::isupper(static_cast<unsigned char>(text.back()))) text += ' ';
+        text += letter;
+    }
+    return text;
+}
+
+void showPopUp(Logic::PopUpScreenType type) {
+    const auto popUp = Globals::PopUps->GetPopup(type);
+    Tech::New<Tech::Coroutine>([](Logic::PopUpFuture ready) -> Routine {
+        if (!ready->IsDeleted()) co_yield ready;
+        if (ready->HasValueBeenSet) Globals::PopUps->Show(ready->Value);
+    }(popUp));
+}
+
+void goTo(Logic::SectionType section) { Globals::SectionController->TransitionToSection(section, "Placeholder"); }
+
+}
+
+namespace Placeholders {
+
+using OrvaneFramework::IScreenPresenter;
+using PopUpModel = Logic::PopUpScreenModel;
+
+Ref<IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::FrontEndSection& section) {
+    using Type = Logic::FrontEndScreenType;
+    Ways ways;
+    const Tech::Link<Logic::FrontEndSection> link(section);
+    const auto toScreen = [&](Type screen) { ways.push_back({readable(screen), [link, screen] { link->TransitionToScreen(screen); }}); };
+    if (type == Type::MainMenu) {
+        ways.push_back({"Play", [] { goTo(Logic::SectionType::Game); }});
+        for (const auto screen : Engine::AllOf<Type>())
+            if (screen != type) toScreen(screen);
+        for (const auto popUp : Engine::AllOf<Logic::PopUpScreenType>())
+            if (popUp != Logic::PopUpScreenType::Waiting) ways.push_back({readable(popUp) + " pop-up", [popUp] { showPopUp(popUp); }});
+    } else {
+        toScreen(Type::MainMenu);
+    }
+    const bool hasBars = type != Type::HeadToHeadLobby && type != Type::Settings && type != Type::GachaReward && type != Type::LeagueReward &&
+                         type != Type::LeagueReveal && type != Type::CampaignGachaReward && type != Type::LimitedAttemptGachaReward;
+    const auto view = Tech::New<View>(Kind::Screen, readable(type), ways);
+    return Tech::New<Screen<Logic::FrontEndScreenPresenter<PlaceholderView, PopUpModel>, Logic::FrontEndSection>>(view, section,
+                                                                                                                  static_cast<int>(type), hasBars);
+}
+
+Ref<IScreenPresenter> CommonScreen(Logic::CommonScreenType type, Logic::FrontEndSection& section) {
+    using Type = Logic::FrontEndScreenType;
+    Ways ways;
+    const Tech::Link<Logic::FrontEndSection> link(section);
+    const bool isBar = type == Logic::CommonScreenType::BottomNavigation;
+    if (isBar)
+        for (const auto& [text, screen] : {std::pair("Home", Type::MainMenu), std::pair("Social", Type::SocialLeaderboard), std::pair("Store", Type::Shop),
+                                           std::pair("Profile", Type::PlayerProfileDisplay), std::pair("Cards", Type::CardInventory)})
+            ways.push_back({text, [link, screen = screen] { link->TransitionToScreen(screen); }});
+    const auto view = Tech::New<View>(isBar ? Kind::Bar : Kind::Nothing, readable(type), ways);
+    return Tech::New<Screen<Logic::OrvaneScreenPresenter<PlaceholderView, PopUpModel, Logic::FrontEndSection>, Logic::FrontEndSection>>(
+        view, section, static_cast<int>(type), false);
+}
+
+Ref<IScreenPresenter> GameScreen(Logic::GameScreenType type, Logic::GameSection& section) {
+    Ways ways;
+    const Tech::Link<Logic::GameSection> link(section);
+    for (const auto screen : Engine::AllOf<Logic::GameScreenType>())
+        if (screen != type) ways.push_back({readable(screen), [link, screen] { link->TransitionToScreen(screen); }});
+    ways.push_back({"Main Menu", [] { goTo(Logic::SectionType::FrontEnd); }});
+    const auto view = Tech::New<View>(Kind::Screen, readable(type), ways);
+    return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
+}
+
+Ref<IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::TutorialSection& section) {
+    if (type != Logic::TutorialScreenType::OnBoardingGameplay) return GameScreen(static_cast<Logic::GameScreenType>(type), section);
+    const Ways ways{{"Skip the tutorial", [] {
+                         Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
+                             Logic::OnBoardingStates::Tutorial_Complete, false, true);
+                         goTo(Logic::SectionType::FrontEnd);
+                     }}};
+    const auto view = Tech::New<View>(Kind::Screen, "Tutorial", ways);
+    return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
+}
+
+Ref<IScreenPresenter> PopUp(Logic::PopUpScreenType type) {
+    const auto view = Tech::New<View>(Kind::PopUp, readable(type), Ways{});
+    return Tech::New<PopUpPresenter>(view, type);
+}
+
+}
+
+}

@@ -1,0 +1,74 @@
+#include "view/screens/popups/message_pop_up_views.h"
+#include "view/core/audio_manager.h"
+
+namespace View {
+
+static const Engine::Layouts::For<OKPopUpScreenLayout> ok("Menus/PopUps/OKPopUpScreen"), okError("Menus/PopUps/OKErrorPopUpScreen");
+static const Engine::Layouts::For<YesNoPopUpScreenLayout> yesNo("Menus/PopUps/YesNoPopUpScreen");
+static const Engine::Layouts::For<TryAgainPopUpScreenLayout> tryAgain("Menus/PopUps/TryAgainPopUpScreen");
+static const Engine::Layouts::For<FlagPopUpLayout> flag("Menus/PopUps/FlagPopUp");
+
+void OkPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<OKPopUpScreenLayout>();
+    On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
+    On(parts.OKButton->Clicked, [this] { Dismissed.Raise(); });
+}
+
+void OkPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& okButton) {
+    const auto& parts = layout<OKPopUpScreenLayout>();
+    parts.TitleStringEvent->SetKey(titleKey);
+    parts.DescriptionStringEvent->SetKey(messageKey);
+    parts.OKButtonText->SetValue(okButton);
+}
+
+void YesNoPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<YesNoPopUpScreenLayout>();
+    On(parts.CloseButton->Clicked, &YesNoPopUpScreenView::ClosePopup);
+    On(parts.NoButton->Clicked, [this] { Declined.Raise(); });
+    On(parts.YesButton->Clicked, [this] { Confirmed.Raise(); });
+}
+
+void YesNoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton,
+                                 const std::string& noButton) {
+    const auto& parts = layout<YesNoPopUpScreenLayout>();
+    parts.TitleStringEvent->SetKey(titleKey);
+    parts.DescriptionStringEvent->SetKey(descriptionKey);
+    parts.YesButtonText->SetValue(yesButton);
+    parts.NoButtonText->SetValue(noButton);
+}
+
+void YesNoPopUpScreenView::ClosePopup() {
+    PlayButtonSound();
+    Dismissed.Raise();
+}
+
+void TryAgainPopUpView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<TryAgainPopUpScreenLayout>();
+    On(parts.TryAgainButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        TryAgain.Raise();
+    });
+    On(parts.CloseButton->Clicked, [this] {
+        PlayButtonSound();
+        Dismissed.Raise();
+    });
+}
+
+void FlagPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    On(layout<FlagPopUpLayout>().CloseButton->Clicked, [this] { Dismissed.Raise(); });
+    if (!CreateFlagList) return;
+    _flagList = CreateFlagList();
+    _flagList->InstantiateViews(Physical->SceneObject);
+    On(_flagList->FlagChanged, [this] { Dismissed.Raise(); });
+    On(_flagList->Close, [this] { Dismissed.Raise(); });
+}
+
+void FlagPopUpScreenView::EnteredScreen() {
+    if (_flagList) _flagList->ActivateFlagList();
+}
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "view/screens/popups/pop_up_screen_view.h"
+
+namespace View {
+
+using Engine::Button;
+using Engine::Field;
+using Engine::Handle;
+using Engine::Layout;
+using Engine::Text;
+
+struct OKPopUpScreenLayout : Layout {
+    Field<Text> TitleStringEvent{this, "BG/TitleText"};
+    Field<Text> DescriptionStringEvent{this, "BG/DescriptionText"};
+    Field<Button> CloseButton{this, "CloseButton"};
+    Field<Button> OKButton{this, "BG/OKButton"};
+    Field<Text> OKButtonText{this, "BG/OKButton/Label"};
+};
+
+struct YesNoPopUpScreenLayout : Layout {
+    Field<Text> TitleStringEvent{this, "BG/TitleText"};
+    Field<Text> DescriptionStringEvent{this, "BG/DescriptionText"};
+    Field<Button> CloseButton{this, "CloseButton"};
+    Field<Button> NoButton{this, "BG/NoButton"};
+    Field<Text> NoButtonText{this, "BG/NoButton/Label"};
+    Field<Button> YesButton{this, "BG/YesButton"};
+    Field<Text> YesButtonText{this, "BG/YesButton/Label"};
+};
+
+struct TryAgainPopUpScreenLayout : Layout {
+    Field<Button> TryAgainButton{this, "TryAgainButton"};
+    Field<Button> CloseButton{this, "CloseButton"};
+};
+
+struct FlagPopUpLayout : Layout {
+    Field<Button> CloseButton{this, "CloseButton"};
+};
+
+/// For plain messages and for errors: each has a template of its own.
+class OkPopUpScreenView final : public PopUpScreenView, public Logic::IOKPopUpScreenView {
+public:
+    using PopUpScreenView::PopUpScreenView;
+    void SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& okButton) override;
+
+private:
+    void PostLoad() override;
+};
+
+class YesNoPopUpScreenView final : public PopUpScreenView, public Logic::IYesNoPopUpScreenView {
+public:
+    YesNoPopUpScreenView() : PopUpScreenView(PopUpKey::YesNoPopUpScreen) {}
+    void SetUI(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton, const std::string& noButton) override;
+    void ClosePopup() override;
+
+private:
+    void PostLoad() override;
+};
+
+class WaitingPopUpScreenView final : public PopUpScreenView {
+public:
+    WaitingPopUpScreenView() : PopUpScreenView(PopUpKey::WaitingPopup) {}
+};
+
+class TryAgainPopUpView final : public PopUpScreenView, public Logic::ITryAgainPopUpView {
+public:
+    TryAgainPopUpView() : PopUpScreenView(PopUpKey::TryAgainPopUpScreen) {}
+
+private:
+    void PostLoad() override;
+};
+
+/// The countries' flags to choose from. It belongs to the pop-up that hosts it.
+struct IFlagList {
+    virtual ~IFlagList() = default;
+    Event<> FlagChanged, Close;
+    /// Below the pop-up's own object.
+    virtual void InstantiateViews(const Engine::SceneObject& parent) = 0;
+    virtual void ActivateFlagList() = 0;
+};
+
+class FlagPopUpScreenView final : public PopUpScreenView, public Logic::IFlagPopUpScreenView {
+public:
+    FlagPopUpScreenView() : PopUpScreenView(PopUpKey::FlagPopUp) {}
+    void EnteredScreen() override;
+    /// Makes the list; without one the pop-up is empty.
+    static inline std::function<Ref<IFlagList>()> CreateFlagList;
+
+private:
+    void PostLoad() override;
+    Ref<IFlagList> _flagList;
+};
+
+}

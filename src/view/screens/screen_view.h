@@ -1,0 +1,56 @@
+#pragma once
+#include "framework/screens/screen.h"
+#include "logic/core/globals.h"
+#include "logic/screens/models/screen_models.h"
+#include "logic/sections/front_end_section.h"
+#include "logic/sections/game_section.h"
+#include "view/core/layouts.h"
+#include "view/core/screen_physical.h"
+
+namespace View {
+
+using Engine::Event;
+using Engine::Ref;
+using Engine::Routine;
+
+/// What a screen shows. Its content loads when its presenter asks for it, and rests hidden until the screen is entered.
+template <class TModel> class ScreenView : public ScreenPhysicalScope, public virtual OrvaneFramework::IScreenView {
+public:
+    explicit ScreenView(std::string name = "Screen View")
+        : ScreenPhysicalScope(std::move(name), false), Model(Logic::Globals::ScreenModels->GetDataModel<TModel>()) {}
+
+    const Ref<TModel> Model;
+
+    Routine LoadAsync() override { co_yield LoadAllContent(); }
+    void SetActive(bool active) override {
+        for (const auto& physical : GetPhysicals()) physical->SetActive(active);
+        for (const auto& object : GetSceneObjects())
+            if (object.Exists()) object.SetActive(active);
+        Tech::Log::Info("SetActive Model = " + Engine::ShortClassName(typeid(TModel)) + (active ? " True" : " False"));
+    }
+    void HandleInput() override {}
+    void EnteredScreen() override {}
+    void ExitedScreen() override {}
+    void Delete() override { ScreenPhysicalScope::Delete(); }
+
+protected:
+    virtual bool SetInActiveAtEndOfLoad() const { return true; }
+    void PostLoad() override {
+        ScreenPhysicalScope::PostLoad();
+        if (SetInActiveAtEndOfLoad()) SetActive(false);
+    }
+    /// The layout of this screen's template.
+    template <class TLayout> TLayout& layout() const { return LayoutOf<TLayout>(Physical->SceneObject); }
+};
+
+/// For screens that also place things in their section's scene.
+template <class TSection, class TModel> class SectionScreenView : public ScreenView<TModel> {
+public:
+    SectionScreenView(TSection& section, std::string name)
+        : ScreenView<TModel>(std::move(name)), Section(section), SectionScope(std::dynamic_pointer_cast<Tech::Scope>(section.View)) {}
+
+    const Tech::Link<TSection> Section;
+    const Tech::Link<Tech::Scope> SectionScope;
+};
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/component.h"
+
+namespace View {
+
+/// Turns its object while something loads.
+class Spinner final : public Engine::Component {
+private:
+    void OnFrame(float seconds) override;
+    Engine::Field<float> _degreesPerSecond{this, "DegreesPerSecond", 240.f};
+};
+
+}

@@ -1,0 +1,71 @@
+#pragma once
+// Pictures that screens look up by number; each list is a file under content/data.
+#include "engine/scene/fields.h"
+#include "logic/data/consumable_manager.h"
+
+namespace View {
+
+using Pictures = std::vector<Engine::Ref<Engine::Sprite>>;
+template <class T> using ListOf = Engine::Field<std::vector<T>>;
+using PictureField = Engine::Field<Engine::Ref<Engine::Sprite>>;
+using PicturesField = ListOf<Engine::Ref<Engine::Sprite>>;
+
+/// In the order of the kinds of kit bags.
+struct BagUIIconsObject : Engine::DataAsset {
+    PicturesField EnumOrderedBagSprites{this, "_enumOrderedBagSprites"};
+};
+
+struct CampaignCharacterSprite : Engine::Record {
+    Engine::Field<std::string> CharacterString{this, "CharacterString"};
+    PictureField CharacterSprite{this, "CharacterSprite"}, FlagSprite{this, "FlagSprite"};
+};
+/// In the order of the campaigns.
+struct CampaignSpriteObject : Engine::DataAsset {
+    ListOf<CampaignCharacterSprite> CampaignOrderedSprites{this, "_campaignOrderedSprites"};
+};
+
+struct CardSpritesObject : Engine::DataAsset {
+    PictureField CardSprite{this, "_cardSprite"}, BigCardSprite{this, "_bigCardSprite"};
+    const Engine::Ref<Engine::Sprite>& GetData(bool big) const { return big ? BigCardSprite : CardSprite; }
+};
+
+/// Found by name, which is the country's code.
+struct FlagsIconObject : Engine::DataAsset {
+    PicturesField AllFlags{this, "allFlags"};
+};
+
+struct LeagueIconsObject : Engine::DataAsset {
+    PicturesField SpritesOrderedByID{this, "_spritesOrderedByID"};
+};
+
+struct LevelBackgroundsObject : Engine::DataAsset {
+    PicturesField AllLevelBackgroundSprites{this, "_allLevelBackgroundSprites"};
+};
+
+struct LevelSelectIconObject : Engine::DataAsset {
+    PicturesField AllLevelSelectIconSprites{this, "_allLevelSelectIconSprites"};
+    ListOf<std::string> AllLevelSelectTitles{this, "_allLevelSelectTitles"};
+    PictureField LimitedAttemptSprite{this, "_limitedAttemptSprite"};
+};
+
+/// By number of rarity.
+struct RaritySpriteList : Engine::DataAsset {
+    PicturesField CardSprite{this, "_cardSprite"};
+    const Engine::Ref<Engine::Sprite>& GetData(int id) const { return CardSprite->at(static_cast<std::size_t>(id)); }
+    int GetListSize() const { return static_cast<int>(CardSprite->size()); }
+};
+
+struct ShopUIIconsObject : Engine::DataAsset {
+    PicturesField HardCurrencyShopSprites{this, "_hardCurrencyShopSprites"}, SoftCurrencyShopSprites{this, "_softCurrencyShopSprites"};
+    const Pictures& GetData(Logic::ConsumableType type) const {
+        return type == Logic::ConsumableType::HardCurrency ? HardCurrencyShopSprites : SoftCurrencyShopSprites;
+    }
+};
+
+/// An object of a template and the number for which it is shown.
+struct SceneObjectByID : Engine::Record {
+    Engine::Field<int> elementID{this, "elementID", 0};
+    Engine::Field<Engine::SceneObject> sceneObjectReference{this, "sceneObjectReference"};
+};
+
+}
