@@ -22,6 +22,7 @@ void Text::SetKey(std::string key, std::vector<std::string> values) {
     _key = std::move(key);
     _values = std::move(values);
     _language = -1;
+    if (_key->empty()) _value = std::string();
 }
 
 void Text::OnCopied(const Component& from) { _values = static_cast<const Text&>(from)._values; }

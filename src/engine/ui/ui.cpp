@@ -26,7 +26,9 @@ bool lies(const SceneObject& object, const SceneObject& above) {
     return false;
 }
 
-/// Where a finger would touch it, or why it can't.
+Box onScreen(const Rect& rect) { return Around(rect.ToPixels(), rect.Corners()); }
+
+/// Where a finger would touch it: the middle of what can be seen. Or why it can't.
 Aim aimAt(const std::string& path) {
     const SceneObject object = Scenes::Find(path);
     if (!object) return {{}, {}, "there is no " + path};
@@ -39,9 +41,15 @@ Aim aimAt(const std::string& path) {
     if (!canvas) return {object, {}, path + " lies on no canvas"};
     canvas->Arrange();
     const Rect& rect = Rect::Of(object);
-    const Box corners = rect.Corners();
-    const Vector2 pixel = rect.ToPixels()(corners.Min + corners.Size() / 2);
-    if (!Box{{}, Display().Size}.Holds(pixel)) return {object, pixel, path + " lies outside the screen"};
+    Box seen = onScreen(rect);
+    for (const Rect* above = rect.Parent(); above; above = above->Parent()) {
+        if (!above->CutsChildren) continue;
+        seen = seen.Common(onScreen(*above));
+        if (seen.IsEmpty()) return {object, {}, path + " is scrolled out of " + above->Object().Path()};
+    }
+    seen = seen.Common({{}, Display().Size});
+    if (seen.IsEmpty()) return {object, {}, path + " lies outside the screen"};
+    const Vector2 pixel = seen.Min + seen.Size() / 2;
     const SceneObject hit = At(pixel);
     if (!hit) return {object, pixel, path + " takes no touches"};
     if (!lies(hit, object)) return {object, pixel, hit.Path() + " lies above it"};

@@ -203,6 +203,9 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "cut to the viewport";
 
+    const auto below = AddImage("Below", {0, -600}, {500, 100}, content);
+    EXPECT_EQ(Ui::Press("Below").InTheWay, "Below is scrolled out of Top/Area");
+
     const float start = item.Position().Y;
     const Vector2 middle{1218, 562};
     Input::TouchAt(middle, TouchPhase::Began);
@@ -261,6 +264,7 @@ TEST_F(CanvasTest, ATextInputTellsWhatThePlayerWrites) {
     input->SetValue("from code");
     EXPECT_EQ(told, "");
     input->SetValue("");
+    EXPECT_EQ(Ui::Read(), "");
     EXPECT_TRUE(Ui::Type("Name", "वीर"));
     EXPECT_EQ(told, "वीर;end वीर");
     EXPECT_EQ(Ui::Read(), "Top/Name/Text: वीर\n");
