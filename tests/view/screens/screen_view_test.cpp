@@ -1,0 +1,130 @@
+#include "engine/core/device.h"
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "engine/ui/ui.h"
+#include "logic/screens/screen_presenter.h"
+#include "tests/tech/flow/flow_fixture.h"
+#include "view/screens/screen_view.h"
+
+using namespace Logic;
+using Tech::New;
+
+enum class ClubKeys { Club };
+
+namespace {
+
+struct ClubLayout : Engine::Layout {
+    Engine::Field<Engine::Text> NameText{this, "NameText"};
+    Engine::Field<Engine::Button> PlayButton{this, "PlayButton"};
+};
+const Engine::Layouts::For<ClubLayout> club("Test/Club");
+
+struct Map : Tech::IAssetMap {
+    std::string GetAssetPathFromKey(const Tech::AssetKey& key) const override { return key == ClubKeys::Club ? "Test/Club.txt" : ""; }
+};
+
+struct ClubModel : EmptyScreenModel {
+    std::string Name = "Asha";
+};
+
+struct IClubView : virtual OrvaneFramework::IScreenView {
+    Engine::Event<> PlayPressed;
+};
+
+class ClubView final : public View::SectionScreenView<GameSection, ClubModel>, public IClubView {
+public:
+    ClubView(GameSection& section, int id) : SectionScreenView(section, "ClubView"), _id(id) {}
+    void EnteredScreen() override { _layout->NameText->SetValue(Model->Name); }
+
+protected:
+    Tech::AssetKey TemplateKey() const override { return ClubKeys::Club; }
+    void PostLoad() override {
+        SectionScreenView::PostLoad();
+        Physical->SceneObject.SetName("Club" + std::to_string(_id));
+        _layout = Physical->SceneObject.Get<ClubLayout>();
+        On(_layout->PlayButton->Clicked, [this] { PlayPressed.Raise(); });
+    }
+
+private:
+    const int _id;
+    Engine::Handle<ClubLayout> _layout;
+};
+
+/// Each one leads to the next.
+class ClubPresenter final : public GameScreenPresenter<IClubView, ClubModel> {
+public:
+    ClubPresenter(Ref<IClubView> view, GameSection& section, int id) : OrvaneScreenPresenter(std::move(view), section), _id(id) {
+        On(View->PlayPressed, [this] { Section->TransitionToScreen(static_cast<GameScreenType>((_id + 1) % 6)); });
+    }
+    int ScreenID() const override { return _id; }
+
+private:
+    const int _id;
+};
+
+struct ClubFactory : IScreenFactory {
+    Ref<IScreenPresenter> CreatePresenter(int id) override { return New<ClubPresenter>(New<ClubView>(*Section, id), *Section, id); }
+    Tech::Link<GameSection> Section;
+};
+
+struct SectionView final : View::WendrockScope, ISectionView {
+    Routine LoadAsync() override { co_yield Tech::NextFrame(); }
+    void Delete() override { WendrockScope::Delete(); }
+};
+
+struct ScreenViews : FlowTest {
+    ScreenViews() {
+        Engine::App::Reset();
+        Engine::Display().Size = {2436, 1125};
+        View::GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(std::make_shared<Map>(), std::make_shared<Map>());
+        View::GameGlobals::ScreenCanvas = New<View::ScreenCanvas>();
+        Globals::ScreenModels = std::make_shared<ScreenModels>();
+        Globals::SectionController = New<WendrockSectionController>();
+        hook = Engine::App::During(Engine::Phase::Components, [](float seconds) { Tech::Service::UpdateAll(seconds); });
+    }
+    ~ScreenViews() override {
+        Tech::Transient::EndAll();
+        View::GameGlobals::ScreenCanvas = nullptr;
+        View::GameGlobals::AssetManager = nullptr;
+        Globals::SectionController = nullptr;
+        Globals::ScreenModels = nullptr;
+        Engine::Scenes::Clear();
+        Engine::Assets::ReleaseUnused();
+    }
+    static Ref<GameSection> open() {
+        const auto factory = std::make_shared<ClubFactory>();
+        const auto section = New<GameSection>(New<SectionView>(), factory);
+        factory->Section = section;
+        const auto loading = New<Tech::Coroutine>(section->LoadAsync());
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return loading->IsDeleted(); }));
+        return section;
+    }
+    Ref<void> hook;
+};
+
+TEST_F(ScreenViews, AScreenShowsAnswersTouchesAndGoesWithItsSection) {
+    open()->Delete();
+    Engine::App::Step(0.1f);
+    const auto objects = Engine::Scenes::ObjectCount();
+    const auto living = Tech::Transient::Count();
+
+    const auto section = open();
+    EXPECT_EQ(Engine::Ui::Read(), "") << "loaded screens stay hidden";
+    Globals::ScreenModels->GetDataModel<ClubModel>()->Name = "Meera";
+    section->TransitionToScreen(GameScreenType::Lobby);
+    EXPECT_NE(Engine::Ui::Read().find("Meera"), std::string::npos);
+    EXPECT_TRUE(Engine::Ui::Press(Engine::Scenes::Find("Club5").FindBelow("PlayButton").Path()));
+    const auto active = section->ScreenController()->ActiveScreen();
+    EXPECT_EQ(active->ScreenID(), 0);
+    int shown = 0;
+    for (const auto& screen : View::GameGlobals::ScreenCanvas->DefaultScreensContainer.Children()) shown += screen.IsActiveInScene();
+    EXPECT_EQ(shown, 1);
+
+    section->Delete();
+    Engine::App::Step(0.1f);
+    EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
+    EXPECT_EQ(Tech::Transient::Count(), living);
+}
+
+}
