@@ -90,7 +90,7 @@ Options Options::Read(const std::vector<std::string>& words) {
         }
     }
     if (options.Every > 0 && options.Picture.empty()) faults += "--every needs --picture\n";
-    if (!options.Show.empty() && !Show::All().contains(options.Show)) faults += "There is no show " + options.Show + ". There are:\n" + showsText();
+    if (!options.Show.empty() && !Show::Exists(options.Show)) faults += "There is no show " + options.Show + ". There are:\n" + showsText();
     if (!faults.empty()) throw std::invalid_argument(faults + "./play --help lists the options");
     return options;
 }
@@ -101,7 +101,7 @@ std::string Options::Help() {
         const std::string left = std::string(option.Name) + (*option.Value ? " " : "") + option.Value;
         text += "  " + left + std::string(left.size() < 20 ? 20 - left.size() : 1, ' ') + option.About + "\n";
     }
-    return text + "\nshows:\n" + showsText();
+    return text + "\nshows (or a template, such as Menus/LoadingScreen):\n" + showsText();
 }
 
 }

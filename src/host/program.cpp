@@ -65,7 +65,12 @@ Program::Program(Options options) : _options(std::move(options)) {
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
     openScreen();
     setTime();
-    open();
+    try {
+        open();
+    } catch (...) { // what has begun must end before the process does
+        close();
+        throw;
+    }
 }
 
 void Program::openScreen() {
@@ -97,7 +102,7 @@ void Program::open() {
     StartGame();
     if (!_options.Language.empty()) Language::Select(_options.Language == "hi" ? 2 : 0);
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
-    Show::All().at(_options.Show.empty() ? "stage" : _options.Show).Open();
+    Show::Start(_options.Show.empty() ? "stage" : _options.Show);
 }
 
 /// After each frame, also those that a touch takes.
@@ -147,10 +152,12 @@ void Program::report() const {
                              _megabytesAtFirstFrame);
 }
 
-Program::~Program() {
+void Program::close() {
     _hook.reset();
     EndGame();
     Render::Use(nullptr);
 }
+
+Program::~Program() { close(); }
 
 }

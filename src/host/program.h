@@ -21,6 +21,7 @@ private:
     void openScreen();
     void setTime() const;
     void open();
+    void close();
     void ended(float seconds);
     void step();
     void report() const;

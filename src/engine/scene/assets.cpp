@@ -9,7 +9,7 @@ namespace Engine::Assets {
 namespace {
 
 struct State {
-    std::string Folder = "content";
+    std::string Folder; // found when first needed, not while statics are made
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
     std::vector<std::function<void()>> Queue;
@@ -29,7 +29,7 @@ std::string readText(const std::string& file) {
 /// A file of content/templates, or one that its layout's fields describe.
 Ref<Asset> loadTemplate(const std::string& path) {
     const bool scene = path.starts_with("scenes/");
-    const std::string file = state().Folder + (scene ? "/" : "/templates/") + path + ".txt";
+    const std::string file = Folder() + (scene ? "/" : "/templates/") + path + ".txt";
     Ref<Template> made;
     if (const auto text = readText(file); !text.empty()) {
         made = Template::Read(text, file);
@@ -43,7 +43,10 @@ Ref<Asset> loadTemplate(const std::string& path) {
 
 }
 
-const std::string& Folder() { return state().Folder; }
+const std::string& Folder() {
+    if (state().Folder.empty()) state().Folder = App::HomeFolder() + "/content";
+    return state().Folder;
+}
 void SetFolder(std::string folder) { state().Folder = std::move(folder); }
 
 void AddLoader(std::type_index type, Loader loader) { state().Loaders[type] = std::move(loader); }
@@ -78,7 +81,7 @@ void ReleaseUnused() {
 std::size_t Count() { return state().Loaded.size(); }
 
 void ReadData(DataAsset& asset, const std::string& path) {
-    const std::string file = state().Folder + "/data/" + path + ".txt";
+    const std::string file = Folder() + "/data/" + path + ".txt";
     Faults faults(file);
     FieldValue all;
     all.Lines = ReadIndented(readText(file), faults);

@@ -16,6 +16,9 @@ struct Show {
         std::function<void()> Open;
     };
     static std::map<std::string, Entry>& All();
+    /// A name with a "/" in it is a template's: it is opened alone, with something written in its texts.
+    static bool Exists(const std::string& name) { return All().contains(name) || name.find('/') != std::string::npos; }
+    static void Start(const std::string& name);
 };
 
 }
