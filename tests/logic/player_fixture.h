@@ -7,7 +7,6 @@
 #include "engine/core/services/app_services.h"
 #include "engine/core/services/review.h"
 #include "engine/core/settings.h"
-#include "logic/sections/wendrock_section_controller.h"
 #include "framework/services/analytics_manager.h"
 #include "logic/core/globals.h"
 #include "logic/data/consumable_manager.h"
@@ -17,6 +16,7 @@
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/screen_models.h"
+#include "logic/sections/wendrock_section_controller.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <unistd.h>

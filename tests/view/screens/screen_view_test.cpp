@@ -1,10 +1,8 @@
-#include "engine/core/device.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "engine/ui/ui.h"
 #include "logic/screens/screen_presenter.h"
-#include "tests/tech/flow/flow_fixture.h"
+#include "tests/view/view_fixture.h"
 #include "view/screens/screen_view.h"
 
 using namespace Logic;
@@ -73,25 +71,8 @@ struct SectionView final : View::WendrockScope, ISectionView {
     void Delete() override { WendrockScope::Delete(); }
 };
 
-struct ScreenViews : FlowTest {
-    ScreenViews() {
-        Engine::App::Reset();
-        Engine::Display().Size = {2436, 1125};
-        View::GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(std::make_shared<Map>(), std::make_shared<Map>());
-        View::GameGlobals::ScreenCanvas = New<View::ScreenCanvas>();
-        Globals::ScreenModels = std::make_shared<ScreenModels>();
-        Globals::SectionController = New<WendrockSectionController>();
-        hook = Engine::App::During(Engine::Phase::Components, [](float seconds) { Tech::Service::UpdateAll(seconds); });
-    }
-    ~ScreenViews() override {
-        Tech::Transient::EndAll();
-        View::GameGlobals::ScreenCanvas = nullptr;
-        View::GameGlobals::AssetManager = nullptr;
-        Globals::SectionController = nullptr;
-        Globals::ScreenModels = nullptr;
-        Engine::Scenes::Clear();
-        Engine::Assets::ReleaseUnused();
-    }
+struct ScreenViews : ViewTest {
+    ScreenViews() : ViewTest(std::make_shared<Map>()) { Globals::SectionController = New<WendrockSectionController>(); }
     static Ref<GameSection> open() {
         const auto factory = std::make_shared<ClubFactory>();
         const auto section = New<GameSection>(New<SectionView>(), factory);
@@ -100,7 +81,6 @@ struct ScreenViews : FlowTest {
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return loading->IsDeleted(); }));
         return section;
     }
-    Ref<void> hook;
 };
 
 TEST_F(ScreenViews, AScreenShowsAnswersTouchesAndGoesWithItsSection) {

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/device.h"
+#include "engine/ui/ui.h"
+#include "logic/screens/models/screen_models.h"
+#include "logic/sections/section.h"
+#include "tests/tech/flow/flow_fixture.h"
+#include "view/core/game_globals.h"
+#include "view/core/screen_canvas.h"
+
+/// The canvas, the assets of one map and the screens' models, stepped as the engine steps them.
+struct ViewTest : FlowTest {
+    explicit ViewTest(const Engine::Ref<Tech::IAssetMap>& assets) {
+        Engine::App::Reset();
+        Engine::Display().Size = {2436, 1125};
+        View::GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(assets, assets);
+        View::GameGlobals::ScreenCanvas = Tech::New<View::ScreenCanvas>();
+        Logic::Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
+        _hook = Engine::App::During(Engine::Phase::Components, [](float seconds) { Tech::Service::UpdateAll(seconds); });
+    }
+    ~ViewTest() override {
+        Tech::Transient::EndAll();
+        Logic::Globals::SectionController = nullptr;
+        Logic::Globals::ScreenModels = nullptr;
+        View::GameGlobals::ScreenCanvas = nullptr;
+        View::GameGlobals::AssetManager = nullptr;
+        Engine::Scenes::Clear();
+        Engine::Assets::ReleaseUnused();
+    }
+
+private:
+    Engine::Ref<void> _hook;
+};
