@@ -18,7 +18,8 @@ enum class Role { Text, Title, Button, Corner, Picture, Bar, Input, Figure, Scro
 enum class Kind { Screen, Overlay, Top, Bottom, PopUp, Card };
 
 struct Piece {
-    std::string Name, Kind;
+    std::string Name, Kind; // the field's name may be a path
+    std::string Leaf;       // its last part, by which the object is called
     Role Is = Role::Other;
     bool IsList = false;
     int Inside = -1; // which piece holds it
@@ -26,13 +27,16 @@ struct Piece {
 
 // ---- names
 
+/// "OKButton" -> OK, Button; "BallScore6" -> Ball, Score, 6
 std::vector<std::string> wordsOf(const std::string& name) {
     std::vector<std::string> found;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        const bool isNew = i == 0 || (std::isupper(static_cast<unsigned char>(name[i])) && !std::isupper(static_cast<unsigned char>(name[i - 1]))) ||
-                           (std::isdigit(static_cast<unsigned char>(name[i])) && !std::isdigit(static_cast<unsigned char>(name[i - 1])));
-        if (name[i] == '_' || name[i] == ' ' || name[i] == '/') continue;
-        if (isNew || name[i - 1] == '_' || name[i - 1] == ' ') found.emplace_back();
+    char last = ' ';
+    for (std::size_t i = 0; i < name.size(); last = name[i++]) {
+        const auto is = [](auto kind, char c) { return kind(static_cast<unsigned char>(c)) != 0; };
+        const char next = i + 1 < name.size() ? name[i + 1] : ' ';
+        if (!is(isalnum, name[i])) continue;
+        const bool startsWord = is(isupper, name[i]) && (!is(isupper, last) || is(islower, next));
+        if (startsWord || !is(isalnum, last) || is(isdigit, name[i]) != is(isdigit, last)) found.emplace_back();
         found.back() += name[i];
     }
     return found;
@@ -91,13 +95,13 @@ bool isReference(const std::string& kind) {
 std::vector<Piece> piecesOf(const Fields& layout) {
     std::vector<Piece> pieces;
     for (const auto* field : layout.AllFields()) {
-        Piece piece{field->Name, field->Kind()};
+        Piece piece{field->Name, field->Kind(), field->Name.substr(field->Name.rfind('/') + 1)};
         if (piece.Kind.starts_with("list of ")) {
             piece.IsList = true;
             piece.Kind = piece.Kind.substr(8);
         }
         if (!isReference(piece.Kind)) continue;
-        piece.Is = roleOf(piece.Name, piece.Kind);
+        piece.Is = roleOf(piece.Leaf, piece.Kind);
         pieces.push_back(std::move(piece));
     }
     return pieces;
@@ -105,12 +109,14 @@ std::vector<Piece> piecesOf(const Fields& layout) {
 
 /// On a button lie its label, the mark of being selected, and the badge that something is new.
 Role onButton(const Piece& piece, const Piece& button) {
-    const std::string begin = stem(button.Name);
-    if (button.Is != Role::Button || button.IsList || piece.IsList || begin.size() < 3 || !piece.Name.starts_with(begin)) return Role::Other;
-    if (piece.Is == Role::Text && stem(piece.Name) == begin) return Role::Text;
+    if (button.Is != Role::Button || button.IsList || piece.IsList) return Role::Other;
+    if (piece.Is == Role::Text && piece.Name.starts_with(button.Name + "/")) return Role::Text;
+    const std::string begin = stem(button.Leaf);
+    if (begin.size() < 3 || !piece.Leaf.starts_with(begin)) return Role::Other;
+    if (piece.Is == Role::Text && stem(piece.Leaf) == begin) return Role::Text;
     if (piece.Is != Role::Text && piece.Is != Role::Group && piece.Is != Role::Picture) return Role::Other;
-    if (says(piece.Name, {"notif", "notification", "indicator", "badge", "counter"})) return Role::Badge;
-    return piece.Is != Role::Text && says(piece.Name, {"selected"}) ? Role::Mark : Role::Other;
+    if (says(piece.Leaf, {"notif", "notification", "indicator", "badge", "counter"})) return Role::Badge;
+    return piece.Is != Role::Text && says(piece.Leaf, {"selected"}) ? Role::Mark : Role::Other;
 }
 
 /// What belongs to a button lies on it, and anything else in the object with the longest name that it begins with.
@@ -125,9 +131,9 @@ void nest(std::vector<Piece>& pieces) {
                 piece.Is = role == Role::Badge && piece.Is == Role::Text ? Role::Text : role;
                 break;
             }
-            const std::string begin = stem(holder.Name);
+            const std::string begin = stem(holder.Leaf);
             const bool isPart = holder.Is == Role::Group && !holder.IsList && piece.Is != Role::Group && piece.Is != Role::Title && piece.Is != Role::Corner;
-            if (!isPart || begin.size() <= longest || !piece.Name.starts_with(begin)) continue;
+            if (!isPart || begin.size() <= longest || !piece.Leaf.starts_with(begin)) continue;
             longest = begin.size();
             piece.Inside = static_cast<int>(i);
         }
@@ -283,7 +289,7 @@ private:
         Node& header = add(panel, "Header");
         with(header, "Rect");
         with(header, "Image", {{"Style", "Plate"}, {"TakesTouch", "no"}});
-        const std::string name = title == _pieces.end() ? "Title" : title->Name;
+        const std::string name = title == _pieces.end() ? "Title" : title->Leaf;
         text(header, name, title == _pieces.end() || !_title.empty() ? _title : "{0}", "heading", hex("chalk"));
         if (title == _pieces.end()) return;
         found(*title, path + "Header/" + name);
@@ -294,7 +300,7 @@ private:
 
     /// Pictures first, then words, and at the end what can be pressed, the main thing under the right thumb.
     static int rank(const Piece& piece) {
-        if (piece.Is == Role::Button) return 10 + (isEnd(piece.Name) ? 0 : isMain(piece.Name) ? 2 : 1);
+        if (piece.Is == Role::Button) return 10 + (isEnd(piece.Leaf) ? 0 : isMain(piece.Leaf) ? 2 : 1);
         return piece.Is == Role::Picture || piece.Is == Role::Figure ? 0 : piece.Is == Role::Text || piece.Is == Role::Title ? 1 : 2;
     }
 
@@ -309,13 +315,13 @@ private:
     void place(Node& parent, const std::string& path, std::size_t index) {
         const Piece& piece = _pieces[index];
         if (!piece.IsList) {
-            draw(nodeAt(parent, piece.Name), piece, index, path + piece.Name + "/");
-            return found(piece, path + piece.Name);
+            draw(add(parent, piece.Leaf), piece, index, path + piece.Leaf + "/");
+            return found(piece, path + piece.Leaf);
         }
         FieldValue list{piece.Name, {}, {}, 0};
         for (int i = 1; i <= 3; ++i) {
-            const std::string name = piece.Name + " " + std::to_string(i);
-            draw(nodeAt(parent, name), piece, index, path + name + "/");
+            const std::string name = piece.Leaf + " " + std::to_string(i);
+            draw(add(parent, name), piece, index, path + name + "/");
             list.Lines.push_back({{}, path + name, {}, 0});
         }
         _found.push_back(std::move(list));
@@ -345,7 +351,7 @@ private:
         case Role::Input: return input(node, piece);
         case Role::Figure:
             with(node, "Rect", {{"Size", "260 260"}});
-            if (says(piece.Name, {"league"})) return with(node, "SkeletalGraphic", {{"Skeleton", "Skeletons/LeagueIcon"}});
+            if (says(piece.Leaf, {"league"})) return with(node, "SkeletalGraphic", {{"Skeleton", "Skeletons/LeagueIcon"}});
             return with(node, "SkeletalGraphic", {{"Clip", "waiting_idle"}});
         case Role::Scroller: return scroller(node, piece);
         case Role::Card: {
@@ -364,15 +370,15 @@ private:
         }
     }
 
-    static bool isMain(const std::string& name) { return says(name, {"play", "ok", "yes", "confirm", "continue", "next", "start", "accept", "retry"}); }
+    static bool isMain(const std::string& name) { return says(name, {"play", "ok", "yes", "confirm", "continue", "next", "start", "accept", "retry", "again"}); }
     static bool isEnd(const std::string& name) { return says(name, {"no", "cancel", "delete", "quit", "decline"}); }
 
     void button(Node& node, const Piece& piece, std::size_t index, const std::string& path) {
-        const bool isSmall = piece.Is == Role::Corner || says(piece.Name, {"info", "tip", "help", "question"});
-        const bool isGain = says(piece.Name, {"buy", "purchase", "upgrade", "unlock", "collect", "claim", "free", "open"});
-        const bool isMain = Drawer::isMain(piece.Name), isLarge = isMain && _kind == Kind::Screen;
-        const char* style = isSmall ? (says(piece.Name, {"back"}) || piece.Is != Role::Corner ? "ButtonBlue" : "ButtonRed")
-                            : isMain ? "Button" : isGain ? "ButtonGreen" : isEnd(piece.Name) ? "ButtonRed" : "ButtonBlue";
+        const bool isSmall = piece.Is == Role::Corner || says(piece.Leaf, {"info", "tip", "help", "question"});
+        const bool isGain = says(piece.Leaf, {"buy", "purchase", "upgrade", "unlock", "collect", "claim", "free", "open"});
+        const bool isMain = Drawer::isMain(piece.Leaf), isLarge = isMain && _kind == Kind::Screen;
+        const char* style = isSmall ? (says(piece.Leaf, {"back"}) || piece.Is != Role::Corner ? "ButtonBlue" : "ButtonRed")
+                            : isMain ? "Button" : isGain ? "ButtonGreen" : isEnd(piece.Leaf) ? "ButtonRed" : "ButtonBlue";
         const float height = isSmall ? 112 : Theme::Space("button") * (isLarge ? 1.2f : 1);
         with(node, "Rect", {{"Size", number(isSmall ? height : Theme::Space("wide") * (isLarge ? 1.5f : 1)) + " " + number(height)}});
         with(node, "Image", {{"Style", style}});
@@ -380,34 +386,34 @@ private:
         if (isSmall) {
             Node& icon = add(node, "Icon");
             with(icon, "Rect", {{"Size", "60 60"}, {"Position", "0 5"}});
-            const char* what = says(piece.Name, {"back"}) ? "Back" : piece.Is == Role::Corner ? "Close" : "Question";
+            const char* what = says(piece.Leaf, {"back"}) ? "Back" : piece.Is == Role::Corner ? "Close" : "Question";
             return with(icon, "Image", {{"Style", what}, {"TakesTouch", "no"}});
         }
         const auto isOn = [&](const Piece& one) { return one.Inside == static_cast<int>(index); };
         const auto label = std::find_if(_pieces.begin(), _pieces.end(), [&](const Piece& one) {
             return isOn(one) && one.Is == Role::Text && onButton(one, piece) == Role::Text;
         });
-        const std::string name = label == _pieces.end() ? "Label" : label->Name;
-        Node& text = Engine::text(node, name, readable(piece.Name), "button", hex(isMain ? "ink" : "chalk"));
+        const std::string name = label == _pieces.end() ? "Label" : label->Leaf;
+        Node& text = Engine::text(node, name, readable(piece.Leaf), "button", hex(isMain ? "ink" : "chalk"));
         text.Components[0].Type.Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-40 -24", {}, 0}, {"Position", "0 6", {}, 0}};
         if (isMain) text.Components[1].Type.Lines.push_back({"Shadow", "1 1 1 0.35", {}, 0});
         if (label != _pieces.end()) found(*label, path + name);
         for (const Piece& one : _pieces) {
             if (!isOn(one) || &one == &*label) continue;
-            found(one, path + one.Name);
-            onTop(add(node, one.Name), one);
+            found(one, path + one.Leaf);
+            onTop(add(node, one.Leaf), one);
         }
     }
 
     /// A number alone says little: it gets its name above it.
-    static void words(Node& node, const Piece& piece) {
-        const bool isPlain = says(piece.Name, {"title", "heading", "description", "message", "info", "status", "name", "time", "timer", "price", "label", "subtitle", "body", "content", "tip"});
+    void words(Node& node, const Piece& piece) const {
+        const bool isPlain = says(piece.Leaf, {"title", "heading", "description", "message", "info", "status", "name", "time", "timer", "price", "label", "subtitle", "body", "content", "tip"});
         with(node, "Rect");
-        with(node, "Text", {{"Value", "{0}"}, {"Tint", hex("chalk")}, {"Smallest", "20"}, {"Along", isPlain ? "Middle" : "Bottom"}});
+        with(node, "Text", {{"Value", "{0}"}, {"Tint", hex("chalk")}, {"Smallest", "20"}, {"Along", isPlain ? "Middle" : "Bottom"}, {"Size", _kind == Kind::PopUp ? "44" : "0"}});
         if (isPlain) return;
         Node& caption = add(node, "Caption");
         with(caption, "Rect", Whole);
-        with(caption, "Caption", {{"Key", readable(piece.Name)}, {"Style", "small"}, {"Tint", hex("mist")}, {"Along", "Top"}, {"Wraps", "no"}});
+        with(caption, "Caption", {{"Key", readable(piece.Leaf)}, {"Style", "small"}, {"Tint", hex("mist")}, {"Along", "Top"}, {"Wraps", "no"}});
     }
 
     /// A golden line below the label, or a red ball at the corner, with a number in it.
@@ -423,17 +429,17 @@ private:
     }
 
     static void picture(Node& node, const Piece& piece) {
-        if (says(piece.Name, {"background", "bg", "border"})) {
+        if (says(piece.Leaf, {"background", "bg", "border"})) {
             with(node, "Rect", {{"Size", "200 200"}});
             return with(node, "Image", {{"Style", "Card"}, {"TakesTouch", "no"}});
         }
-        const char* style = says(piece.Name, {"avatar", "profile", "player", "character", "person"}) ? "Person"
-                            : says(piece.Name, {"flag", "country"})                                 ? "Flag"
-                            : says(piece.Name, {"soft", "coin", "coins", "pot", "currency"})        ? "soft_currency_icon"
-                            : says(piece.Name, {"hard", "gem", "gems"})                             ? "hard_currency_icon"
-                            : says(piece.Name, {"bag", "box", "kit", "gacha"})                      ? "bag_timer_icon"
-                            : says(piece.Name, {"lock", "locked"})                                  ? "Lock"
-                            : says(piece.Name, {"trophy", "trophies", "star", "rank", "league"})    ? "Star"
+        const char* style = says(piece.Leaf, {"avatar", "profile", "player", "character", "person"}) ? "Person"
+                            : says(piece.Leaf, {"flag", "country"})                                 ? "Flag"
+                            : says(piece.Leaf, {"soft", "coin", "coins", "pot", "currency"})        ? "soft_currency_icon"
+                            : says(piece.Leaf, {"hard", "gem", "gems"})                             ? "hard_currency_icon"
+                            : says(piece.Leaf, {"bag", "box", "kit", "gacha"})                      ? "bag_timer_icon"
+                            : says(piece.Leaf, {"lock", "locked"})                                  ? "Lock"
+                            : says(piece.Leaf, {"trophy", "trophies", "star", "rank", "league"})    ? "Star"
                                                                                                     : "Ball";
         with(node, "Rect", {{"Size", "110 110"}});
         with(node, "Image", {{"Style", style}, {"KeepsShape", "yes"}, {"TakesTouch", "no"}});
@@ -450,7 +456,7 @@ private:
         Node& line = text(node, "Text", "{0}", "text", hex("chalk"));
         line.Components[0].Type.Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-64 -20", {}, 0}};
         line.Components[1].Type.Lines.push_back({"Across", "Left", {}, 0});
-        with(node, "TextInput", {{"Hint", readable(piece.Name)}});
+        with(node, "TextInput", {{"Hint", readable(piece.Leaf)}});
     }
 
     static void scroller(Node& node, const Piece&) {

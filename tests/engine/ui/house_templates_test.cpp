@@ -34,8 +34,8 @@ struct ClubScreenLayout : Layout {
 const Layouts::For<ClubScreenLayout> club("Test/ClubScreen");
 
 struct LeavePopUpLayout : Layout {
-    Field<Text> Title{this, "Title"}, Message{this, "Message"};
-    Field<Button> Yes{this, "YesButton"}, No{this, "NoButton"}, Close{this, "CloseButton"};
+    Field<Text> Title{this, "BG/Title"}, Message{this, "BG/Message"}, YesLabel{this, "BG/YesButton/Label"};
+    Field<Button> Yes{this, "BG/YesButton"}, No{this, "NoButton"}, Close{this, "CloseButton"};
 };
 const Layouts::For<LeavePopUpLayout> leave("Test/LeavePopUp");
 
@@ -109,5 +109,6 @@ TEST_F(HouseTemplates, APopUpHoldsOffWhatLiesBelow) {
     EXPECT_NE(Ui::Press("PlayButton").InTheWay, "");
     EXPECT_TRUE(Ui::Press("YesButton"));
     EXPECT_TRUE(Ui::Press("CloseButton"));
+    EXPECT_EQ(layout->YesLabel->Object().Parent(), layout->Yes->Object());
     EXPECT_FALSE(Area(layout->Message->Object()).Meets(Area(layout->Yes->Object())));
 }
