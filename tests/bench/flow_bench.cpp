@@ -1,25 +1,15 @@
 // room: tech/flow
 // What waiting costs: a frame over many sleeping routines, and a routine that goes on every frame. Each beside its floor of the same run.
 #include "tech/flow/flow.h"
-#include <chrono>
+#include "tests/bench/measure.h"
 #include <cstdio>
-#include <cstdlib>
-#include <new>
 
 using namespace Tech;
 
 namespace {
 
-std::size_t allocations = 0;
-
 constexpr int Many = 10'000;
 constexpr float Frame = 1 / 60.0f;
-
-double secondsOf(auto&& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
 
 /// The best of many short runs, by turns, so that what else the machine does hits both alike; a few at a time, so that neither suffers
 /// from what the other left in the caches.
@@ -117,14 +107,6 @@ void yielders() {
 }
 
 }
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* place = std::malloc(size)) return place;
-    throw std::bad_alloc();
-}
-void operator delete(void* place) noexcept { std::free(place); }
-void operator delete(void* place, std::size_t) noexcept { std::free(place); }
 
 int main() {
     const bool isQuiet = sleepers();

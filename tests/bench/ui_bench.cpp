@@ -5,23 +5,14 @@
 #include "engine/core/device.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/surface.h"
-#include <chrono>
+#include "tests/bench/measure.h"
 #include <cstdio>
-#include <cstdlib>
-#include <new>
 
 using namespace Engine;
 
 namespace {
 
-std::size_t allocations = 0;
 constexpr int Items = 50; // a card, a text and a button each
-
-double secondsOf(auto&& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
 
 /// By turns, so that what else the machine does hits both alike; the best of many short runs.
 void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
@@ -80,14 +71,6 @@ struct Recorder : Buffer {
 };
 
 }
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* place = std::malloc(size)) return place;
-    throw std::bad_alloc();
-}
-void operator delete(void* place) noexcept { std::free(place); }
-void operator delete(void* place, std::size_t) noexcept { std::free(place); }
 
 int main() {
     Clock::Set({});

@@ -9,7 +9,7 @@ namespace Engine::Theme {
 Colour ColourOf(const std::string& name);
 /// Of letters, in canvas units: "title", "heading", "text", "small", "button".
 float LetterSize(const std::string& name);
-/// Between widgets, in canvas units: "gap", "edge", "inside", "button".
+/// Between widgets, in canvas units: "gap", "edge" and "inside" around them; "button", "wide", "header" and "popup" are their sizes.
 float Space(const std::string& name);
 /// A panel, button, bar or icon, such as "Panel" or "soft_currency_icon"; none when unknown.
 Ref<Sprite> Picture(const std::string& name);
