@@ -31,6 +31,12 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     brush.Sliced(sprite, box, part);
 }
 
+void Image::OnArrange(Rect& rect) {
+    if (!_isMask) return;
+    rect.CutsChildren = true;
+    rect.IsShaped = _picture.Get() || _fill < 1 || !rect.ToPixels().IsUpright();
+}
+
 void Image::OnDraw(Rect& rect, Brush& brush) {
     if (_behind) {
         const Box box = rect.Corners();
@@ -38,17 +44,14 @@ void Image::OnDraw(Rect& rect, Brush& brush) {
         brush.Sliced(*_behind, box, box);
     }
     if (_isShown && Shown().A > 0) paint(rect, brush);
-    if (!_isMask) return;
-    // A whole upright rectangle needs no stencil.
-    rect.CutsChildren = !_picture.Get() && _fill == 1 && brush.Place.IsUpright();
-    if (rect.CutsChildren) return;
+    if (!_isMask || !rect.IsShaped) return;
     brush.BeginMask();
     paint(rect, brush);
     brush.BeginHeld();
 }
 
 void Image::OnDrawn(Rect& rect, Brush& brush) {
-    if (!_isMask || rect.CutsChildren) return;
+    if (!_isMask || !rect.IsShaped) return;
     brush.EndMask();
     paint(rect, brush);
     brush.EndedMask();

@@ -16,6 +16,7 @@ public:
     void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
 
     void OnCreate() override;
+    void OnArrange(Rect& rect) override;
     void OnDraw(Rect& rect, Brush& brush) override;
     void OnDrawn(Rect& rect, Brush& brush) override;
     bool TakesTouch() const override { return _takesTouch; }

@@ -21,12 +21,12 @@ void LineGraphic::OnDraw(Rect&, Brush& brush) {
         const float length = way.Length();
         return length > 0 ? way / length : Vector2{};
     };
-    // At each point the edges stand across the mean of both directions.
+    // At each point the edges stand across the mean of both directions, and further out the sharper the bend, within reason.
     const auto edge = [&](std::size_t i) {
         const Vector2 in = direction(i > 0 ? i - 1 : 0, std::max<std::size_t>(i, 1)), out = direction(std::min(i, points.size() - 2), std::min(i + 1, points.size() - 1));
         const Vector2 mean = in + out;
         const float length = mean.Length();
-        return length > 0 ? Vector2{-mean.Y, mean.X} * (_thickness / 2 / length) : Vector2{-in.Y, in.X} * (_thickness / 2);
+        return length > 0.01f ? Vector2{-mean.Y, mean.X} * (_thickness / length / std::max(length, 0.8f)) : Vector2{-in.Y, in.X} * (_thickness / 2);
     };
     Vector2 side = edge(0);
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {

@@ -47,6 +47,8 @@ public:
     Rect* Parent() const;
     /// What lies below this object is seen and touched only inside this rect.
     bool CutsChildren = false;
+    /// The cut follows a picture: what is drawn is cut by its mask instead of this rect.
+    bool IsShaped = false;
     /// Writes where this rect is into the object's own position; the canvas does it each frame.
     void Settle();
     /// From canvas units as seen from the pivot to pixels, by where everything was last arranged.

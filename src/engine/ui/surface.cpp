@@ -89,7 +89,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
         }
     };
     each(&Widget::OnDraw);
-    const Box inner = rect.CutsChildren ? clip.Common(Around(place, rect.Corners())) : clip;
+    const Box inner = rect.CutsChildren && !rect.IsShaped ? clip.Common(Around(place, rect.Corners())) : clip;
     if (!inner.IsEmpty())
         for (const auto& child : node.Children)
             if (child->Active) draw(*child, place, inner, layer);

@@ -11,6 +11,7 @@
 #include "engine/ui/surface.h"
 #include "engine/ui/text.h"
 #include "engine/ui/theme.h"
+#include "engine/ui/ui.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -109,6 +110,8 @@ TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
     EXPECT_EQ(Bounds(draws[1]).Size(), (Vector2{200, 100}));
     EXPECT_EQ(draws[2].MaskDepth, draws[1].MaskDepth + 1);
     EXPECT_EQ(draws[3].Masking, UiDraw::Mask::End);
+    EXPECT_EQ(Ui::At({1218, 562}).Name(), "Inside");
+    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "what is cut away takes no touches";
 }
 
 TEST_F(Drawing, ATextFollowsTheLanguageAndKeepsWhatWasSet) {
