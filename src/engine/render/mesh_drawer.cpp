@@ -18,7 +18,7 @@ std::string definesOf(const std::string& look) {
         {"Crowd", "#define LIT\n#define CUTOUT\n#define CROWD\n"},
         {"Board", "#define BOARD\n"},
         {"Ring", "#define BLENDED\n#define ADDITIVE\n#define RING\n"},
-        {"Shadow", "#define BLENDED\n"},
+        {"Shadow", "#define SHADOW\n#define BLENDED\n"},
     };
     const auto known = Parts.find(look);
     return known == Parts.end() ? "#define LIT\n" : known->second;
@@ -162,7 +162,7 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
         glUniform1f(look.Speed, material.Number("_FlipbookSpeed", 10));
         glUniform1f(look.Celebrate, material.Number("_Celebrate"));
     }
-    if (look.TextColour >= 0) {
+    if (look.Flames >= 0) {
         Gl::Set(look.Colour, material.Get<Colour>("_Colour"));
         Gl::Set(look.TextColour, material.Get<Colour>("_TextColour"));
         glUniform1f(look.Tile, material.Number("_Tile"));

@@ -66,12 +66,15 @@ float noise(vec2 p) {
     return mix(mix(corner.x, corner.y, part.x), mix(corner.z, corner.w, part.x), part.y);
 }
 vec3 board() {
-    float across = vUv.x / (1.0 + uWide), along = fract(vUv.y);
+    float across = vUv.x / (1.0 + uWide), along = fract(vUv.y); // from the top
     vec3 colour = uColour.rgb * (0.75 + 0.25 * sin(across * 6.2832 + uTime * 2.0));
-    float flame = smoothstep(0.75, 0.2, along + 0.55 * noise(vec2(vUv.x * 12.0, along * 3.0 - uTime * 2.5))) * uFlames;
+    float flame = smoothstep(0.75, 0.2, 1.0 - along + 0.55 * noise(vec2(vUv.x * 12.0, uTime * 2.5 + along * 3.0))) * uFlames;
     colour = mix(colour, mix(vec3(1.0, 0.25, 0.02), vec3(1.0, 0.85, 0.25), flame), flame);
-    float letter = texture(uPicture, vec2(across, (uTile + 1.0 - along) / 8.0)).a * step(1.0 - along, uReveal);
-    return mix(colour, uTextColour.rgb, letter);
+#ifdef PICTURE
+    float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * step(along, uReveal);
+    colour = mix(colour, uTextColour.rgb, letter);
+#endif
+    return colour;
 }
 #endif
 

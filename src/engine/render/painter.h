@@ -36,7 +36,7 @@ struct MeshDraw {
 
 /// What is white stands white where sun and sky meet it.
 struct Light {
-    Vector3 Direction{-0.4f, -1, 0.3f};
+    Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
     float Shadow = 0.4f;        // how dark, 0..1
     float ShadowHeight = 0.02f; // of the ground that they fall on

@@ -227,4 +227,32 @@ ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 bo
     return shaped;
 }
 
+Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int rowHeight) {
+    const int height = rowHeight * static_cast<int>(rows.size());
+    Bytes pixels(std::size_t(4) * width * height, 255);
+    for (std::size_t i = 3; i < pixels.size(); i += 4) pixels[i] = 0;
+    TextStyle style;
+    style.Size = static_cast<float>(rowHeight) * 0.95f;
+    style.Bold = true;
+    style.Wrap = false;
+    style.SmallestSize = 8;
+    style.LineSpacing = 1;
+    style.Horizontal = TextStyle::Across::Centre;
+    style.Vertical = TextStyle::Along::Middle;
+    for (std::size_t row = 0; row < rows.size(); ++row)
+        for (const Glyph& glyph : ShapeText(rows[row], style, {static_cast<float>(width), static_cast<float>(rowHeight)}).Glyphs) {
+            const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());
+            if (!page) continue; // an icon
+            const int left = static_cast<int>(glyph.Min.X), top = static_cast<int>(row) * rowHeight - static_cast<int>(glyph.Max.Y);
+            const int fromX = static_cast<int>(glyph.UvMin.X * GlyphPage::Side), fromY = static_cast<int>(glyph.UvMin.Y * GlyphPage::Side);
+            const Vector2 size = glyph.Max - glyph.Min;
+            for (int y = std::max(0, -top); y < static_cast<int>(size.Y) && top + y < height; ++y)
+                for (int x = std::max(0, -left); x < static_cast<int>(size.X) && left + x < width; ++x) {
+                    auto& cover = pixels[4 * (std::size_t(top + y) * width + left + x) + 3];
+                    cover = std::max(cover, page->Cover[(fromY + y) * GlyphPage::Side + fromX + x]);
+                }
+        }
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
 }

@@ -39,6 +39,8 @@ struct ShapedText {
 ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box);
 /// Only its size; draws no letter.
 Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box);
+/// One line in the middle of each row, white on nothing: for boards in the stadium.
+Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int rowHeight);
 /// The picture behind `<sprite="name" ...>`. Set before texts with it are shaped.
 void SetTextIcon(const std::string& name, Ref<Sprite> picture);
 

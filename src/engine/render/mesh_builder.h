@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/render/painter.h"
+
+namespace Engine {
+
+/// Puts shapes together into one mesh. What is set before a shape holds for it and for those after it.
+class MeshBuilder {
+public:
+    Matrix4 Place;
+    Colour Tint;
+    int Bone = 0;
+
+    /// Around the origin.
+    void Box(Vector3 size);
+    /// Turns an outline (distance from the axis, height), from below to above on the outside, about the y axis. Bends below 60 degrees look
+    /// round, others are edges. U runs round, v up the outline.
+    void Turned(const std::vector<Vector2>& outline, int sides = 12);
+    /// Stands on the origin, closed at both ends.
+    void Tube(float radiusBelow, float radiusAbove, float height, int sides = 12);
+    void Ball(float radius, int sides = 12);
+    /// Flat, on the ground.
+    void Disc(float radius, int sides = 48) { Turned({{radius, 0}, {0, 0}}, sides); }
+    /// A sheet from a corner along two edges; seen from the side where `right` runs right and `up` runs up.
+    void Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin = {0, 0}, Vector2 uvMax = {1, 1});
+
+    /// The mesh so far; the next one begins empty.
+    Ref<Mesh> Take() { return std::exchange(_mesh, std::make_shared<Mesh>()); }
+
+private:
+    std::uint32_t add(Vector3 position, Vector3 normal, Vector2 uv);
+    void quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::uint32_t upperRight, std::uint32_t lowerRight);
+
+    Ref<Mesh> _mesh = std::make_shared<Mesh>();
+};
+
+}
