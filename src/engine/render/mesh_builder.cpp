@@ -37,7 +37,7 @@ void MeshBuilder::Turned(const std::vector<Vector2>& outline, int sides) {
     };
     const auto joined = [&](std::size_t segment, std::size_t neighbour) {
         const Vector2 own = normalOf(segment);
-        if (neighbour + 1 >= outline.size()) return own; // also before the first
+        if (neighbour >= outline.size() - 1) return own; // also before the first
         const Vector2 other = normalOf(neighbour);
         return own.X * other.X + own.Y * other.Y > RoundBend ? own + other : own;
     };

@@ -31,7 +31,7 @@ Ref<Transient> Scope::Load() {
 }
 
 Routine Scope::startLoad() {
-    while (!_loadImmediately && !_canLoad) co_yield NextFrame{};
+    while (!_loadImmediately && !_canLoad) co_yield NextFrame();
     co_yield LoadAllContent();
 }
 

@@ -1,0 +1,142 @@
+// room: engine/render
+// What a frame of 200 meshes costs in software, beside the bare GL calls that put the same triangles onto as many pixels.
+#include "engine/render/gl_painter.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/render/mesh_shaders.h"
+#include "engine/render/text_shaper.h"
+#include <chrono>
+#include <cstdio>
+
+using namespace Engine;
+
+namespace {
+
+constexpr Vector2 Size{1280, 720};
+constexpr int Many = 200;
+
+double secondsOf(auto&& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    glFinish(); // software draws on other threads
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// By turns, so that what else the machine does hits both alike.
+void compare(const char* what, auto&& ours, auto&& floor) {
+    double best = 1e9, least = 1e9;
+    for (int turn = 0; turn < 60; ++turn) {
+        least = std::min(least, secondsOf(floor));
+        best = std::min(best, secondsOf(ours));
+    }
+    std::printf("%s: %.1f ms, %.2f times the bare GL calls (%.1f ms)\n", what, best * 1e3, best / least, least * 1e3);
+}
+
+CameraDraw camera() {
+    CameraDraw draw;
+    draw.View = Matrix4::Placed({0, 8, -30}, Quaternion::FromAngles({12, 0, 0}), {1, 1, 1}).Inverse();
+    draw.Projection = Matrix4::Perspective(50, Size.X / Size.Y, 0.1f, 500);
+    return draw;
+}
+
+std::vector<MeshDraw> things() {
+    MeshBuilder builder;
+    builder.Ball(0.8f, 16);
+    const Ref<const Mesh> ball = builder.Take();
+    builder.Sheet({-60, 0, -60}, {120, 0, 0}, {0, 0, 120});
+    std::vector<MeshDraw> all(Many);
+    all[0].Shape = builder.Take();
+    for (int i = 1; i < Many; ++i) {
+        all[i].Shape = ball;
+        all[i].Place = Matrix4::Placed({static_cast<float>(i % 20) * 2 - 19, 1, static_cast<float>(i / 20) * 4}, {}, {1, 1, 1});
+    }
+    return all;
+}
+
+/// The same shaders and buffers, with nothing around them.
+class Bare {
+public:
+    Bare(const std::vector<MeshDraw>& all, Uploads& uploads) : _all(all), _uploads(uploads) {
+        for (GLuint* frame : {&_frame, &_result}) {
+            glGenFramebuffers(1, frame);
+            glBindFramebuffer(GL_FRAMEBUFFER, *frame);
+            for (const auto& [format, place] : {std::pair{GL_RGBA8, GL_COLOR_ATTACHMENT0}, {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT}}) {
+                GLuint buffer = 0;
+                glGenRenderbuffers(1, &buffer);
+                glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+                glRenderbufferStorageMultisample(GL_RENDERBUFFER, frame == &_frame ? 4 : 0, format, static_cast<GLsizei>(Size.X), static_cast<GLsizei>(Size.Y));
+                glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+            }
+        }
+        glGenVertexArrays(1, &_nothing);
+    }
+
+    void Draw() {
+        const auto width = static_cast<GLsizei>(Size.X), height = static_cast<GLsizei>(Size.Y);
+        glBindFramebuffer(GL_FRAMEBUFFER, _frame);
+        glViewport(0, 0, width, height);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        glEnable(GL_DEPTH_TEST);
+        glEnable(GL_CULL_FACE);
+        glFrontFace(GL_CW);
+        glDepthMask(GL_TRUE);
+        glDisable(GL_BLEND);
+        const Matrix4 toScreen = camera().Projection * camera().View;
+        _program.Use();
+        Gl::Set(_toScreen, toScreen);
+        const float turn[9] = {1, 0, 0, 0, 1, 0, 0, 0, 1};
+        glUniformMatrix3fv(_turn, 1, GL_FALSE, turn);
+        Gl::Set(_tint, Colour{});
+        Gl::Set(_sun, Colour{});
+        for (const auto& draw : _all) {
+            const auto& shape = _uploads.Get(draw.Shape);
+            Gl::Set(_place, draw.Place);
+            glBindVertexArray(shape.Array);
+            glDrawElements(GL_TRIANGLES, shape.Count, GL_UNSIGNED_INT, nullptr);
+        }
+        _sky.Use();
+        Gl::Set(_back, toScreen.Inverse());
+        glDepthFunc(GL_LEQUAL);
+        glBindVertexArray(_nothing);
+        glDisable(GL_CULL_FACE);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _result);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    }
+
+private:
+    const std::vector<MeshDraw>& _all;
+    Uploads& _uploads;
+    GLuint _frame = 0, _result = 0, _nothing = 0;
+    Gl::Program _program{"#define LIT\n", MeshShaders::Vertex, MeshShaders::Fragment}, _sky{"", MeshShaders::SkyVertex, MeshShaders::SkyFragment};
+    GLint _toScreen = _program.At("uToScreen"), _place = _program.At("uPlace"), _turn = _program.At("uTurn"), _tint = _program.At("uTint"),
+          _sun = _program.At("uSun"), _back = _sky.At("uBack");
+};
+
+}
+
+int main() {
+    GlPainter painter("bench", Size, true);
+    const auto all = things();
+    const auto frame = [&](int cameras) {
+        painter.Begin(Size);
+        for (int i = 0; i < cameras; ++i) {
+            auto one = camera();
+            if (cameras > 1) one.Area = {0.5f * static_cast<float>(i), 0, 0.5f, 1};
+            painter.Add(one);
+        }
+        for (const auto& draw : all) painter.Add(draw);
+        painter.End();
+    };
+    Uploads uploads;
+    Bare bare(all, uploads);
+    compare("200 meshes, 1280 x 720", [&] { frame(1); }, [&] { bare.Draw(); });
+    compare("the same in a split screen", [&] { frame(2); }, [&] { bare.Draw(); });
+
+    const std::string line = "अगला किट बैग 3 घंटे में: ₹99.00 for 1,250 coins";
+    TextStyle style;
+    ShapeText(line, style, {});
+    const double seconds = secondsOf([&] {
+        for (int i = 0; i < 1000; ++i) ShapeText(line, style, {});
+    });
+    std::printf("a line of both scripts, its letters known: %.1f us\n", seconds * 1e3);
+}
