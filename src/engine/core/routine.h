@@ -1,6 +1,6 @@
 #pragma once
 // The one kind of sequence that waits. A function that returns `Routine` may
-//     co_yield NextFrame{};  co_yield Seconds(2);  co_yield Milliseconds(100);  co_yield EndOfFrame{};
+//     co_yield NextFrame();  co_yield Seconds(2);  co_yield Milliseconds(100);  co_yield EndOfFrame{};
 //     co_yield task;         co_yield OtherRoutine(5);                          co_yield someFlowObject;
 // and goes on when that is over. Parameters are taken by value. After `co_yield` write a call or a name,
 // never `?:`, a lambda or braces with members that need a destructor: g++ 12 frees those twice.

@@ -11,7 +11,7 @@ using Tech::New;
 
 Engine::Routine SectionView::LoadAsync() {
     NewSceneObject("SectionScreenContainer");
-    co_yield Tech::NextFrame{};
+    co_yield Tech::NextFrame();
 }
 
 Engine::Routine FrontEndSectionView::LoadAsync() {

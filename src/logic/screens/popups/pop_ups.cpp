@@ -58,7 +58,7 @@ PopUpFuture PopUps::Show(PopUpScreenType type) {
 
 Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
     Ref<IScreenController> controller;
-    while (!(controller = Globals::CurrentScreenController())) co_yield Tech::NextFrame{};
+    while (!(controller = Globals::CurrentScreenController())) co_yield Tech::NextFrame();
     if (CurrentPopUp) {
         Tech::Log::Warning("Attempting to show popup: " + Engine::NameOf(type) +
                            " when popup already showing is: " + Engine::NameOf(CurrentPopUp->Type()));
