@@ -74,17 +74,21 @@ Program::Program(Options options) : _options(std::move(options)) {
 }
 
 void Program::openScreen() {
-    const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
-    _drawing = wantsPictures ? Drawing::Hidden : _options.IsHeadless ? Drawing::None : Drawing::Window;
-    if (_drawing == Drawing::Window && !hasDisplay()) {
-        _drawing = Drawing::Hidden;
-        _options.Picture = "wendrock.png";
-        std::cout << "There is no display here, so the game is drawn without a window; its last frame goes to " << _options.Picture << "\n";
-    }
+    constexpr const char* Title = "Wendrock Tarvel";
     Display().Size = _options.Size;
-    if (_drawing == Drawing::None) return;
-    Render::Use(Render::NewPainter("Wendrock Tarvel", _options.Size, _drawing == Drawing::Hidden));
-    if (_drawing == Drawing::Window) App::Use(Input::DesktopCalls());
+    const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
+    if (!wantsPictures && _options.IsHeadless) return;
+    if (!wantsPictures && hasDisplay()) Render::Use(Render::NewPainter(Title, _options.Size, false));
+    if (Render::Current() && Render::Current()->HasWindow()) {
+        _drawing = Drawing::Window;
+        App::Use(Input::DesktopCalls());
+        return;
+    }
+    _drawing = Drawing::Hidden;
+    if (!Render::Current()) Render::Use(Render::NewPainter(Title, _options.Size, true));
+    if (wantsPictures) return;
+    _options.Picture = "wendrock.png";
+    std::cout << "There is no display here, so the game is drawn without a window; its last frame goes to " << _options.Picture << "\n";
 }
 
 void Program::setTime() const {
