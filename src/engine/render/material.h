@@ -38,7 +38,7 @@ public:
     const std::map<std::string, Value>& Values() const { return _values; }
 
     std::string Look = "Lit";
-    Ref<Texture> Picture;
+    Ref<Texture> Picture; // repeats on meshes
     Vector2 TextureScale{1, 1}, TextureOffset;
 
 private:

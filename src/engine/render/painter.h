@@ -21,20 +21,20 @@ struct MeshVertex {
 struct Mesh {
     std::vector<MeshVertex> Vertices;
     std::vector<std::uint32_t> Indices;
-    std::uint64_t Change = 0; // raise it after changing the vertices
+    std::uint64_t Change = 0; // raise it after changing the vertices, as trails do each frame
 };
 
 struct MeshDraw {
     Ref<const Mesh> Shape;
     Ref<const Material> Shading; // none: plain lit
     Matrix4 Place;
-    std::vector<Matrix4> Bones; // empty: one piece
+    std::vector<Matrix4> Bones; // at most 60; empty: one piece
     int Layer = 0;
     Colour Tint;
     bool CastsShadow = false; // on the ground
 };
 
-/// What is white stands white where sun and sky meet it.
+/// One a frame: the last one handed over counts. What is white stands white where sun and sky meet it.
 struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
