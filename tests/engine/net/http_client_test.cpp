@@ -78,7 +78,10 @@ TEST_F(HttpClientTest, SendsBodiesAndHeadersAsGiven) {
     EXPECT_EQ(reply.Outcome, HttpOutcome::Ok);
     EXPECT_EQ(reply.Text(), "POST " + body + " X-Signature=s1 Content-Type=application/json");
     EXPECT_EQ(wait(Http::Send({"POST", server.Url("/echo"), {}, Bytes(2'000'000, 'x')})).Body.size(), 2'000'005u);
-    EXPECT_EQ(get(server.Url("/echo")).Text(), "GET ");
+    const auto last = Http::Get(server.Url("/echo"));
+    EXPECT_TRUE(App::KeepsRealTime()) << "frames without a window would outrun the answer";
+    EXPECT_EQ(wait(last).Text(), "GET ");
+    EXPECT_FALSE(App::KeepsRealTime());
 }
 
 TEST_F(HttpClientTest, TellsWhatWentWrong) {
