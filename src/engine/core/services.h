@@ -12,6 +12,8 @@ std::shared_ptr<void>& Slot(std::type_index type);
 
 template <class T> void Use(std::shared_ptr<T> service) { Detail::Slot(typeid(T)) = std::move(service); }
 
+template <class T> bool Has() { return Detail::Slot(typeid(T)) != nullptr; }
+
 /// Throws when nobody put one in place: the host does so at start.
 template <class T> T& Get() {
     const auto& service = Detail::Slot(typeid(T));

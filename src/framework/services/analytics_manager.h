@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/event.h"
 #include "engine/core/names.h"
 #include "engine/core/ordered_map.h"
 #include <cstdint>
@@ -29,6 +30,53 @@ struct IAnalyticsManager {
     virtual void LogEventWithData(const IAnalyticsEventData& data) = 0;
     virtual void SetUserProperty(const std::string& name, const std::string& property) = 0;
     virtual void RegisterIDs() = 0;
+};
+
+using AnalyticsManagers = std::vector<Engine::Ref<IAnalyticsManager>>;
+struct IAnalyticsFactory {
+    virtual ~IAnalyticsFactory() = default;
+    virtual AnalyticsManagers Create() = 0;
+};
+
+/// "True" and "False"; numbers in decimal.
+std::string ToText(const AnalyticsValue& value);
+
+/// Tells every service, in their order.
+class AnalyticsManager final : public IAnalyticsManager {
+public:
+    explicit AnalyticsManager(OrvaneFramework::AnalyticsManagers analyticsManagers) : AnalyticsManagers(std::move(analyticsManagers)) {}
+
+    const OrvaneFramework::AnalyticsManagers AnalyticsManagers;
+
+    AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }
+    /// Events before it are dropped.
+    void Initialise() override;
+    void FirstRunInitialisation() override;
+    void LogEvent(const std::string& eventName) override;
+    void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override;
+    void LogEventWithData(const IAnalyticsEventData& data) override;
+    void SetUserProperty(const std::string& name, const std::string& property) override;
+    void RegisterIDs() override;
+
+private:
+    template <class F> void send(std::string eventName, F tell);
+    bool _isInitialised = false;
+};
+
+/// Sends nothing: checks what it is given and logs it.
+class DummyAnalyticsManager final : public IAnalyticsManager {
+public:
+    AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }
+    void Initialise() override;
+    void FirstRunInitialisation() override {}
+    void LogEvent(const std::string& eventName) override;
+    void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override;
+    void LogEventWithData(const IAnalyticsEventData& data) override;
+    void SetUserProperty(const std::string& name, const std::string& property) override;
+    void RegisterIDs() override;
+
+private:
+    bool _hasLoggedInitialisation = false;
 };
 
 }

@@ -43,6 +43,8 @@ enum class CurrencyBurnType : std::int32_t {
     Store_Card
 };
 
+enum class MatchResult : std::int32_t { Lose, Lose_Disconnect, Lose_Reconciled, Win, Win_Disconnect };
+
 }
 
 NAMES_OF(Logic::MatchmakingResult, {Logic::MatchmakingResult::None, "None"},
@@ -69,3 +71,6 @@ NAMES_OF(Logic::CurrencyBurnType, {Logic::CurrencyBurnType::Match_Wager_Opponent
          {Logic::CurrencyBurnType::Match_Wager_Ghost, "Match_Wager_Ghost"},
          {Logic::CurrencyBurnType::Store_Hard_To_Soft, "Store_Hard_To_Soft"}, {Logic::CurrencyBurnType::Bag_Fast_Track, "Bag_Fast_Track"},
          {Logic::CurrencyBurnType::Card_Upgrade, "Card_Upgrade"}, {Logic::CurrencyBurnType::Store_Card, "Store_Card"});
+NAMES_OF(Logic::MatchResult, {Logic::MatchResult::Lose, "Lose"}, {Logic::MatchResult::Lose_Disconnect, "Lose_Disconnect"},
+         {Logic::MatchResult::Lose_Reconciled, "Lose_Reconciled"}, {Logic::MatchResult::Win, "Win"},
+         {Logic::MatchResult::Win_Disconnect, "Win_Disconnect"});

@@ -1,8 +1,12 @@
 #include "logic/analytics/analytics_utility.h"
+#include "engine/core/clock.h"
 #include "framework/services/analytics_manager.h"
+#include "logic/analytics/attribution_utility.h"
+#include "logic/analytics/onboarding_analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include <fmt/format.h>
 
@@ -16,6 +20,9 @@ static void send(const std::string& event, const Parameters& parameters) {
     for (const auto& [name, value] : parameters) ordered.Add(name, value);
     Globals::Analytics->LogEventWithParameters(event, ordered);
 }
+
+static std::string yesNo(bool value) { return value ? "True" : "False"; }
+static std::string first(const std::string& text, std::size_t characters) { return Engine::FirstCharacters(text, characters); }
 
 std::string NumberedLevelName(int levelNumber, const std::string& levelName) {
     return fmt::format("{0:02}_{1}", levelNumber, levelName);
@@ -77,14 +84,26 @@ void LogTutorialBegin() {
     if (Globals::Analytics) Globals::Analytics->LogEvent("tutorial_begin");
 }
 
-void LogLevelUnlocked(int levelNumber, const std::string& levelName) {
-    const auto name = NumberedLevelName(levelNumber, levelName);
-    send("level_up", {{"level_name", name}, {"level", std::int64_t{levelNumber}}});
-    SetUserProperty("highest_level_unlocked", name);
+void LogTutorialComplete() {
+    if (Globals::Analytics) Globals::Analytics->LogEvent("tutorial_complete");
+    AttributionUtility::LogTutorialComplete();
 }
 
-void LogLevelEnd(int levelNumber, const std::string& levelName) {
-    send("level_end", {{"level_name", NumberedLevelName(levelNumber, levelName)}, {"level", std::int64_t{levelNumber}}});
+/// A level's two parameters, with more behind them.
+static Parameters level(int number, const std::string& name, Parameters more = {}) {
+    Parameters all{{"level_name", NumberedLevelName(number, name)}, {"level", std::int64_t{number}}};
+    all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+
+void LogLevelStart(int levelNumber, const std::string& levelName) { send("level_start", level(levelNumber, levelName)); }
+void LogLevelEnd(int levelNumber, const std::string& levelName) { send("level_end", level(levelNumber, levelName)); }
+
+void LogLevelUnlocked(int levelNumber, const std::string& levelName) {
+    send("level_up", level(levelNumber, levelName));
+    OnboardingAnalyticsUtility::LogLevelUnlock(levelNumber);
+    SetUserProperty("highest_level_unlocked", NumberedLevelName(levelNumber, levelName));
+    AttributionUtility::LogLevelUnlocked(static_cast<std::uint32_t>(levelNumber));
 }
 
 void LogCampaignRunsAdded(int eventID, int runsAdded, int totalCampaignRuns, const std::string& rewardUnlocked) {
@@ -92,6 +111,174 @@ void LogCampaignRunsAdded(int eventID, int runsAdded, int totalCampaignRuns, con
     if (!rewardUnlocked.empty()) parameters.emplace_back("reward_unlocked", rewardUnlocked);
     send("runchaser_runs_added", parameters);
 }
+
+void LogCampaignPlayNow(int eventID, int currentRuns) { send("runchaser_playnow_click", {{"event_id", eventID}, {"current_runs", currentRuns}}); }
+void LogCampaignRewardOpen(int eventID, const std::string& rewardName) {
+    send("runchaser_reward_open", {{"event_id", eventID}, {"reward_name", rewardName}});
+}
+void LogMainMenuBannerClick(int eventID, const std::string& bannerName) {
+    send("mainmenu_banner_click", {{"event_id", eventID}, {"banner_name", bannerName}});
+}
+
+// ---- ads
+
+void LogAdRequest(const std::string& placement) { send("ad_rewarded_request", {{"placement", placement}}); }
+void LogAdRequestNoFill(const std::string& placement) { send("ad_rewarded_no_fill", {{"placement", placement}}); }
+void LogAdImpression(const std::string& adSource, const std::string& adUnitName, const std::string& adFormat, double value,
+                     const std::string& placement) {
+    send("ad_impression", {{"ad_platform", std::string("AppLovin")},
+                           {"ad_source", adSource},
+                           {"ad_unit_name", adUnitName},
+                           {"ad_format", adFormat},
+                           {"value", value},
+                           {"currency", std::string("USD")},
+                           {"placement", placement}});
+    AttributionUtility::LogAdRevenue(value);
+}
+
+// ---- matches
+
+void LogMatchmakingStart(int levelNumber, const std::string& levelName) { send("matchmaking_start", level(levelNumber, levelName)); }
+
+void LogMatchmakingFinish(int levelNumber, const std::string& levelName, MatchmakingResult result, std::int64_t timeElapsedSec,
+                          std::optional<std::int64_t> opponentTrophyPercentage) {
+    auto parameters = level(levelNumber, levelName, {{"result", Engine::NameOf(result)}, {"time_elapsed_sec", timeElapsedSec}});
+    if (opponentTrophyPercentage) parameters.emplace_back("opponent_trophy_percentage", *opponentTrophyPercentage);
+    send("matchmaking_finish", parameters);
+    OnboardingAnalyticsUtility::LogMatchmakingFinish();
+}
+
+void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingResult opponentType) {
+    send("match_start", level(levelNumber, levelName, {{"opponent_type", Engine::NameOf(opponentType)}}));
+}
+
+void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult) {
+    send("match_finish",
+         level(levelNumber, levelName, {{"opponent_type", Engine::NameOf(opponentType)}, {"result", Engine::NameOf(matchResult)}}));
+}
+
+void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult,
+                    const StatsTrackingData& stats) {
+    send("match_finish", level(levelNumber, levelName,
+                               {{"opponent_type", Engine::NameOf(opponentType)},
+                                {"result", Engine::NameOf(matchResult)},
+                                {"rounds_played_count", stats.OversFaced},
+                                {"rounds_won_count", stats.TotalRoundsWon},
+                                {"score", stats.HighestMatchScore},
+                                {"six_count", stats.TotalSixes},
+                                {"four_count", stats.TotalFours},
+                                {"three_count", stats.TotalThrees},
+                                {"two_count", stats.TotalTwos},
+                                {"one_count", stats.TotalOnes},
+                                {"wicket_count", stats.TotalDismissals}}));
+}
+
+void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio) {
+    OnboardingAnalyticsUtility::LogMatchFinish(matchesPlayed);
+    SetUserProperty("matches_played", std::to_string(matchesPlayed));
+    SetUserProperty("win_count", std::to_string(winCount));
+    SetUserProperty("trophy_count", std::to_string(trophyCount));
+    SetUserProperty("win_ratio", std::to_string(winRatio));
+}
+
+void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement,
+                                 bool hasPaid) {
+    send("match_start_bigshot",
+         {{"bowler_id", bowlerID}, {"attempt", attemptNumber}, {"event_id", eventID}, {"placement", entryPlacement}, {"is_paid", hasPaid}});
+}
+
+void LogLimitedAttemptMatchFinish(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, int score, int sixCount, bool hasPaid,
+                                  std::uint32_t prizeCount) {
+    send("match_finish_bigshot", {{"bowler_id", bowlerID},
+                                  {"attempt", attemptNumber},
+                                  {"score", score},
+                                  {"six_count", sixCount},
+                                  {"event_id", eventID},
+                                  {"is_paid", hasPaid},
+                                  {"prize_count", prizeCount}});
+}
+
+void LogGhostRoundScore(bool overFound, std::int64_t expectedScore, std::int64_t overScore, int levelNumber, const std::string& levelName) {
+    Parameters parameters{{"over_found", yesNo(overFound)}, {"expected_score", expectedScore}, {"over_score", overScore}};
+    for (const auto& one : level(levelNumber, levelName)) parameters.push_back(one);
+    send("ghost_round_score", parameters);
+}
+
+void LogCardRoundResult(const std::string& result, std::int64_t cardLevel) {
+    send("card_round_result", {{"result", result}, {"card_level", cardLevel}});
+}
+
+// ---- the player and the services
+
+void LogHelperTapped(const std::string& helperID) { send("helper_tapped", {{"helper_name", helperID}}); }
+void LogRatingPromptStage(const std::string& stageName, std::int64_t promptShownCount, std::int64_t totalWins) {
+    send("rating_prompt_stage", {{"stage_name", stageName}, {"prompt_shown_count", promptShownCount}, {"total_wins", totalWins}});
+}
+void LogSignUp(const std::string& method) { send("sign_up", {{"method", method}}); }
+void LogLogin(const std::string& method) {
+    send("login", {{"method", method}});
+    SetLoggedIn(true);
+    AttributionUtility::LogLogin();
+}
+void LogConnectionError(const std::string& errorType, const std::string& errorLocation, const std::string& reason, int attemptNumber) {
+    send("connection_error",
+         {{"error_type", errorType}, {"error_location", errorLocation}, {"reason", first(reason, 100)}, {"retry_number", attemptNumber}});
+}
+void LogRemoteConfigFetch(const std::string& provider) { send("remote_config_fetch", {{"provider", provider}}); }
+void LogRemoteConfigFetchResult(const std::string& provider, const std::string& result, int timeElapsedSeconds) {
+    send("remote_config_fetch_result", {{"provider", provider}, {"result", result}, {"time_elapsed_sec", timeElapsedSeconds}});
+}
+void LogInAppPurchaseStage(const std::string& productID, const std::string& transactionID, const std::string& stageName) {
+    if (transactionID.empty()) return;
+    send("in_app_purchase_stage", {{"product_id", productID}, {"transaction_id", first(transactionID, 100)}, {"stage_name", stageName}});
+}
+void LogInAppPurchaseFailed(const std::string& productID, const std::string& reason) {
+    send("in_app_purchase_failed", {{"product_id", productID}, {"reason", reason}});
+}
+void LogPurchasingInit() { send("in_app_purchasing_init", {}); }
+void LogPurchasingInitResult(const std::string& result, int timeElapsedSeconds) {
+    send("in_app_purchasing_init_result", {{"result", result}, {"time_elapsed_sec", timeElapsedSeconds}});
+}
+void LogProfileStatsOnLaunch(int totalRuns, int totalCrowns, int totalWins, int totalSix, int totalBalls, int totalWickets, int totalMatches) {
+    send("profile_stats", {{"total_runs", totalRuns},
+                           {"total_crowns", totalCrowns},
+                           {"total_wins", totalWins},
+                           {"total_six_count", totalSix},
+                           {"total_balls_faced", totalBalls},
+                           {"total_wickets_lost", totalWickets},
+                           {"total_matches_count", totalMatches}});
+}
+
+// ---- the start
+
+static Engine::DateTime appLaunchTime;
+static double appLaunchPausedMilliseconds = 0;
+static int appLoadStageNumber = 0;
+
+void SetAppLaunchTimeToNow() {
+    appLaunchTime = Engine::Clock::UtcNow();
+    appLaunchPausedMilliseconds = 0;
+    appLoadStageNumber = 0;
+}
+void AddAppLaunchPauseTimeInMilliseconds(double milliseconds) { appLaunchPausedMilliseconds += milliseconds; }
+
+void LogAppLoadStage(const std::string& stageName) {
+    const double milliseconds = (Engine::Clock::UtcNow() - appLaunchTime).TotalSeconds() * 1000 - appLaunchPausedMilliseconds;
+    send("app_load_stage", {{"stage_name", fmt::format("{0:02}_{1}", ++appLoadStageNumber, stageName)},
+                            {"time_since_launch_msec", static_cast<std::int64_t>(milliseconds)}});
+}
+
+// ---- properties
+
+void SetLanguageType(const std::string& localeName) {
+    for (const char* language : {"English", "Hindi"})
+        if (localeName.find(language) != std::string::npos) return SetUserProperty("language", language);
+}
+void SetLoggedIn(bool isLoggedIn) { SetUserProperty("logged_in", yesNo(isLoggedIn)); }
+void SetPurchaser(bool isPurchaser) { SetUserProperty("purchaser", yesNo(isPurchaser)); }
+void SetDivisionNumber(int division) { SetUserProperty("division_number", std::to_string(division)); }
+void SetBallRecordTimingAverage(float average) { SetUserProperty("ball_record_timing_avg", Engine::ToText(average)); }
+void SetBallRecordHitPercent(float percent) { SetUserProperty("ball_record_hit_perc", Engine::ToText(percent)); }
 
 void SetUserProperty(const std::string& key, const std::string& value) {
     Globals::RemotePlayerData->GetDataModel<UserPropertiesDataModel>()->AddUserProperty(key, value);

@@ -1,10 +1,12 @@
 #pragma once
 #include "logic/analytics/analytics_types.h"
+#include <optional>
 #include <string>
 
 namespace Logic {
 
 enum class ConsumableType : std::int32_t;
+struct StatsTrackingData;
 
 /// The one place that names events, their values and their order. Balances are read after the caller changed them.
 namespace AnalyticsUtility {
@@ -21,13 +23,65 @@ void LogSpendCards(std::int64_t cardID, CurrencyBurnType burnType, std::int64_t 
 void LogTimeSaved(float value, float preBalance, float postBalance, const std::string& placement);
 void LogOnboardingStage(const std::string& stageName);
 void LogTutorialBegin();
+void LogTutorialComplete();
+void LogLevelStart(int levelNumber, const std::string& levelName);
 void LogLevelUnlocked(int levelNumber, const std::string& levelName);
 void LogLevelEnd(int levelNumber, const std::string& levelName);
 /// The reward is left out when empty.
 void LogCampaignRunsAdded(int eventID, int runsAdded, int totalCampaignRuns, const std::string& rewardUnlocked);
+void LogCampaignPlayNow(int eventID, int currentRuns);
+void LogCampaignRewardOpen(int eventID, const std::string& rewardName);
+void LogMainMenuBannerClick(int eventID, const std::string& bannerName);
+
+void LogAdRequest(const std::string& placement);
+void LogAdRequestNoFill(const std::string& placement);
+/// US dollars.
+void LogAdImpression(const std::string& adSource, const std::string& adUnitName, const std::string& adFormat, double value, const std::string& placement);
+
+void LogMatchmakingStart(int levelNumber, const std::string& levelName);
+/// The opponent's trophies against the player's own, in per cent; none when the player has none.
+void LogMatchmakingFinish(int levelNumber, const std::string& levelName, MatchmakingResult result, std::int64_t timeElapsedSec,
+                          std::optional<std::int64_t> opponentTrophyPercentage);
+void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingResult opponentType);
+void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult);
+void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult,
+                    const StatsTrackingData& stats);
+/// What the player's profile says after a match.
+void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio);
+void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement, bool hasPaid);
+void LogLimitedAttemptMatchFinish(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, int score, int sixCount, bool hasPaid,
+                                  std::uint32_t prizeCount);
+void LogGhostRoundScore(bool overFound, std::int64_t expectedScore, std::int64_t overScore, int levelNumber, const std::string& levelName);
+void LogCardRoundResult(const std::string& result, std::int64_t cardLevel);
+
+void LogHelperTapped(const std::string& helperID);
+void LogRatingPromptStage(const std::string& stageName, std::int64_t promptShownCount, std::int64_t totalWins);
+void LogSignUp(const std::string& method);
+void LogLogin(const std::string& method);
+void LogConnectionError(const std::string& errorType, const std::string& errorLocation, const std::string& reason, int attemptNumber);
+void LogRemoteConfigFetch(const std::string& provider);
+void LogRemoteConfigFetchResult(const std::string& provider, const std::string& result, int timeElapsedSeconds);
+/// Nothing is sent without a transaction.
+void LogInAppPurchaseStage(const std::string& productID, const std::string& transactionID, const std::string& stageName);
+void LogInAppPurchaseFailed(const std::string& productID, const std::string& reason);
+void LogPurchasingInit();
+void LogPurchasingInitResult(const std::string& result, int timeElapsedSeconds);
+void LogProfileStatsOnLaunch(int totalRuns, int totalCrowns, int totalWins, int totalSix, int totalBalls, int totalWickets, int totalMatches);
+
+/// The steps of a start, numbered in the order in which they are told, with the time since the launch. Time away doesn't count.
+void LogAppLoadStage(const std::string& stageName);
+void SetAppLaunchTimeToNow();
+void AddAppLaunchPauseTimeInMilliseconds(double milliseconds);
 
 /// Kept in the player's save, then told to the services.
 void SetUserProperty(const std::string& key, const std::string& value);
+/// English or Hindi; any other name sets nothing.
+void SetLanguageType(const std::string& localeName);
+void SetLoggedIn(bool isLoggedIn);
+void SetPurchaser(bool isPurchaser);
+void SetDivisionNumber(int division);
+void SetBallRecordTimingAverage(float average);
+void SetBallRecordHitPercent(float percent);
 }
 
 }

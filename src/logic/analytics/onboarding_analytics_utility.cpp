@@ -1,6 +1,10 @@
 #include "logic/analytics/onboarding_analytics_utility.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
 
 namespace Logic::OnboardingAnalyticsUtility {
@@ -33,5 +37,29 @@ void LogForState(OnBoardingStates state) {
     if (state == Loading) AnalyticsUtility::LogTutorialBegin();
     if (state == Tutorial_Complete) logFirstStadium();
 }
+
+static constexpr int StadiumUnlockOnboardingEnd = 2;
+
+void LogLevelUnlock(int levelNumber) {
+    if (levelNumber != StadiumUnlockOnboardingEnd) return;
+    AnalyticsUtility::LogOnboardingStage("Stadium_2_Unlock");
+    AnalyticsUtility::LogTutorialComplete();
+}
+
+void LogMatchFinish(std::uint32_t matchNumber) {
+    const auto& save = *Globals::RemotePlayerData;
+    if (StadiumsDataModel::PlayerLevel() < StadiumUnlockOnboardingEnd ||
+        save.GetDataModel<PlayerDataModel>()->LevelUnlockRevealID == StadiumUnlockOnboardingEnd)
+        AnalyticsUtility::LogOnboardingStage("Match_" + std::to_string(matchNumber) + "_Finish");
+}
+
+static void logWhileLearning(const std::string& stage) {
+    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) AnalyticsUtility::LogOnboardingStage(stage);
+}
+
+void LogMatchmakingFinish() { logWhileLearning("Match_1_Matchmaking_Finish"); }
+void LogBowlerSelectFinish() { logWhileLearning("Match_1_Bowler_Select_Finish"); }
+void LogBatterSelectFinish() { logWhileLearning("Match_1_Batter_Select_Finish"); }
+void LogMatchBall(std::uint32_t ballNumber) { logWhileLearning("Match_1_Ball_" + std::to_string(ballNumber) + "_Start"); }
 
 }

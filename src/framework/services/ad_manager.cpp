@@ -1,0 +1,46 @@
+#include "framework/services/ad_manager.h"
+
+namespace OrvaneFramework {
+
+void AdManager::Initialise(int videoTimeoutSeconds) {
+    _videoTimeoutSeconds = std::max(videoTimeoutSeconds, 1);
+    AdsHandler->Initialise();
+    InterstitalManager->Initialise();
+    On(AdsHandler->OnSuccessfulRewardedVideoShow, [this] { OnSuccessfulRewardedVideoShow.Raise(); });
+    On(AdsHandler->OnRewardedVideoClosed, [this] { OnRewardedVideoClosed.Raise(); });
+    On(AdsHandler->InterstialFinished, [this] { InterstitalFinished.Raise(); });
+}
+
+void AdManager::Update() {
+    Service::Update();
+    InterstitalManager->Update();
+}
+
+Ref<Tech::Future<bool>> AdManager::LoadRewardedAd(const std::string& placement) {
+    const auto result = NewFuture<bool>("Future: LoadRewardedAd");
+    NewCoroutine(loadRewardedAd(result, placement));
+    return result;
+}
+
+Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::string placement) {
+    const auto load = AdsHandler->LoadRewardedAd(placement);
+    const auto timeOut = NewTimerInSeconds(static_cast<float>(_videoTimeoutSeconds));
+    while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_yield Tech::NextFrame{};
+    if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
+    timeOut->Delete();
+    result->SetValue(load->HasValueBeenSet && load->Value); // a later answer counts for nobody
+}
+
+void AdManager::ShowRewardedAd(const std::string& placement) {
+    OnSuccessfulRewardedVideoShow.Clear();
+    AdsHandler->ShowRewardedAd(placement);
+}
+
+void AdManager::ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location) {
+    if (!checkConditions) return AdsHandler->ShowInterstital(placementID);
+    if (!InterstitalManager->CanShowAd(location) || !AdsHandler->HasInterstitalLoaded(placementID)) return InterstitalFinished.Raise();
+    AdsHandler->ShowInterstital(placementID);
+    InterstitalManager->ShowInterstial();
+}
+
+}

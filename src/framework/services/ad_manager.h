@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/core/names.h"
+#include "tech/flow/flow.h"
+
+namespace OrvaneFramework {
+
+using Engine::Event;
+using Engine::Ref;
+
+enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
+
+/// Talks to the ad network.
+struct IAdsHandler {
+    virtual ~IAdsHandler() = default;
+    Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
+    virtual bool NeedsToShowConsent() const { return false; }
+    virtual void Initialise() = 0;
+    /// True when a rewarded video is ready.
+    virtual Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) = 0;
+    virtual void ShowRewardedAd(const std::string& placement) = 0;
+    virtual void ShowInterstital(const std::string& placementID) = 0;
+    virtual void RequestInterstital(const std::string& placementID) = 0;
+    virtual bool HasInterstitalLoaded(const std::string& placementID) const = 0;
+    virtual void ShowDebugging() = 0;
+};
+
+/// Decides whether an interstitial may come now.
+struct IInterstitalDisplayManager {
+    virtual ~IInterstitalDisplayManager() = default;
+    virtual void Initialise() = 0;
+    /// Each frame.
+    virtual void Update() = 0;
+    virtual bool CanShowAd(DisplayAdTypes location) const = 0;
+    /// One was shown.
+    virtual void ShowInterstial() = 0;
+};
+
+/// All advertising of the game goes through here.
+class AdManager final : public Tech::Service {
+public:
+    AdManager(Ref<IAdsHandler> handler, Ref<IInterstitalDisplayManager> interstitalManager)
+        : Service("AdManager"), AdsHandler(std::move(handler)), InterstitalManager(std::move(interstitalManager)) {}
+
+    /// The reward was earned.
+    Event<> OnSuccessfulRewardedVideoShow;
+    Event<> OnRewardedVideoClosed;
+    /// Also when an offered interstitial was not shown, so that whoever waits goes on.
+    Event<> InterstitalFinished;
+    const Ref<IAdsHandler> AdsHandler;
+    const Ref<IInterstitalDisplayManager> InterstitalManager;
+
+    /// At least a second.
+    void Initialise(int videoTimeoutSeconds);
+    void Update() override;
+    /// False when none came in time.
+    Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement);
+    /// Forgets who listened for an earlier reward: listen to `OnSuccessfulRewardedVideoShow` afterwards.
+    void ShowRewardedAd(const std::string& placement);
+    void ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location);
+    bool CanShowInterstitial(DisplayAdTypes location) const { return InterstitalManager->CanShowAd(location); }
+    void RequestInterstital(const std::string& placementID) { AdsHandler->RequestInterstital(placementID); }
+    void ShowDebugging() { AdsHandler->ShowDebugging(); }
+
+private:
+    Tech::Routine loadRewardedAd(Ref<Tech::Future<bool>> result, std::string placement);
+    int _videoTimeoutSeconds = 1;
+};
+
+}

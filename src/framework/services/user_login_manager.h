@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/core/names.h"
+#include "engine/core/ordered_map.h"
+#include "tech/flow/flow.h"
+
+namespace OrvaneFramework {
+
+using Engine::Event;
+using Engine::Ref;
+
+enum class UserLoginTypes : std::int32_t { Facebook = 0, GooglePlay = 1, Apple = 2 };
+
+/// One account that the player can sign in to.
+struct IUserLogin {
+    virtual ~IUserLogin() = default;
+    Event<UserLoginTypes> OnSuccessfullyLoggedIn, OnSuccessfullyLoggedOut;
+    /// The account now belongs to the player's save.
+    Event<> AccountLinked;
+    virtual bool IsLoggedIn() const = 0;
+    virtual UserLoginTypes LoginType() const = 0;
+    virtual bool ProvidesAvatar() const = 0;
+    /// `inAppPlacementString` tells where it was asked for.
+    virtual void Login(const std::string& inAppPlacementString) = 0;
+    virtual void LogOut(const std::string& inAppPlacementString) = 0;
+    virtual std::string GetUserID() const = 0;
+};
+
+using UserLogins = Engine::OrderedMap<UserLoginTypes, Ref<IUserLogin>>;
+struct IUserLoginFactory {
+    virtual ~IUserLoginFactory() = default;
+    virtual UserLogins Create() = 0;
+};
+
+/// All accounts together. Asking about one that there isn't is harmless; signing in to it is an error.
+class UserLoginManager final : public Engine::Listener {
+public:
+    explicit UserLoginManager(OrvaneFramework::UserLogins userLogins);
+
+    const OrvaneFramework::UserLogins UserLogins;
+    Event<bool, UserLoginTypes> LogInStatusChanged;
+    Event<> AccountLinked;
+
+    /// To any of them.
+    bool IsLoggedIn() const;
+    bool IsAvatarProvided() const;
+    bool IsLoginTypeLoggedIn(UserLoginTypes type) const;
+    /// Empty while not signed in there.
+    std::string GetUserIDForLogin(UserLoginTypes type) const;
+    Ref<IUserLogin> GetUserLogin(UserLoginTypes type) const;
+
+    void Login(UserLoginTypes type, const std::string& inAppPlacementString) { UserLogins.At(type)->Login(inAppPlacementString); }
+    void LogOut(UserLoginTypes type, const std::string& inAppPlacementString);
+    void LogOutAll(const std::string& inAppPlacementString);
+};
+
+}
+
+NAMES_OF(OrvaneFramework::UserLoginTypes, {OrvaneFramework::UserLoginTypes::Facebook, "Facebook"},
+         {OrvaneFramework::UserLoginTypes::GooglePlay, "GooglePlay"}, {OrvaneFramework::UserLoginTypes::Apple, "Apple"});
