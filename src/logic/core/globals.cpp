@@ -1,5 +1,6 @@
 #include "logic/core/globals.h"
 #include "framework/services/analytics_manager.h"
+#include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/core/local_notifications.h"
@@ -51,6 +52,7 @@ void Globals::Clear() {
     RemotePlayerData.reset();
     ScreenModels.reset();
     Analytics.reset();
+    AppServicesHandler.reset();
     BackButtonHandler.reset();
     LoadingScreenPresenter.reset();
     OnAppPausedUtility.reset();

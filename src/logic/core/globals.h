@@ -10,6 +10,7 @@ class IScreenController;
 
 namespace Logic {
 
+class AppServicesHandler;
 class BackButtonHandler;
 class BaseLocalSaveData;
 class BaseRemoteConfigManager;
@@ -30,6 +31,7 @@ struct Globals {
     static inline Engine::Ref<BaseSavePlayerData> RemotePlayerData;
     static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
     static inline Engine::Ref<OrvaneFramework::IAnalyticsManager> Analytics;
+    static inline Engine::Ref<Logic::AppServicesHandler> AppServicesHandler;
     static inline Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
     static inline Engine::Ref<Logic::BackButtonHandler> BackButtonHandler;
     static inline Engine::Ref<Logic::LoadingScreenPresenter> LoadingScreenPresenter;

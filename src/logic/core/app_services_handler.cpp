@@ -1,0 +1,39 @@
+#include "logic/core/app_services_handler.h"
+#include "engine/core/device.h"
+#include "engine/core/services.h"
+#include "engine/core/services/analytics.h"
+#include "engine/core/services/app_services.h"
+
+namespace Logic {
+
+static Engine::AppServices& services() { return Engine::Services::Get<Engine::AppServices>(); }
+
+Engine::Routine AppServicesHandler::InitialiseAsync() {
+    Tech::CodeDiagnostic time("AppServicesHandler.InitialiseAsync");
+    if (_isInitialised) throw Tech::WendrockException("AppServicesHandler should only be initialised once!");
+    if (Engine::Device().Platform == Engine::Platform::Android) {
+        const auto check = services().CheckDependencies();
+        co_yield check;
+        _isInitialised = !check.Error() && check.Result() == 0;
+        if (!_isInitialised) Tech::Log::Error("Could not resolve all dependencies of the app services");
+    } else {
+        _isInitialised = true;
+    }
+    // The address stays out of the log: it can carry a player's id.
+    if (_isInitialised) On(services().LinkReceived, [] { Tech::Log::Info("AppServicesHandler => Received an app link"); });
+}
+
+void AppServicesHandler::LogToCrashReporter(const std::string& message) const {
+    if (_isInitialised) services().Log(message);
+}
+void AppServicesHandler::LogExceptionToCrashReporter(const std::exception& error) const {
+    if (_isInitialised) services().Report(error);
+}
+void AppServicesHandler::SetCrashReporterPlayerID(const std::string& playerID) const {
+    if (_isInitialised) services().SetUser(playerID);
+}
+void AppServicesHandler::SetUserId(const std::string& playerID) const {
+    if (_isInitialised) Engine::Services::Get<Engine::HostedAnalytics>().SetUser(playerID);
+}
+
+}

@@ -1,0 +1,114 @@
+#include "logic/core/local_notification_manager.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/services.h"
+#include "engine/core/services/notifications.h"
+#include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/log.h"
+
+namespace Logic {
+
+using Engine::DateTime;
+using Engine::TimeSpan;
+
+static Engine::Notifications& phone() { return Engine::Services::Get<Engine::Notifications>(); }
+
+void LocalNotificationManager::Initialise() {
+    phone().SetChannel(BuildInfo::IsKesuBuild() ? "com.wendrock.tarvel" : "com.orvane.wendrocktarvel", "Default Channel", "Generic notifications", true);
+    ClearAll();
+    CancelAll();
+}
+
+void LocalNotificationManager::SetNotification(int id, TimeSpan delay, const std::string& title, const std::string& message, Engine::Colour smallIconColour) {
+    const DateTime time = Engine::Clock::LocalNow() + delay;
+    phone().Schedule(id, title, message, time, smallIconColour);
+    Tech::Log::Info("Local Notification : " + title + ": " + message + " | To Show at : " + time.ToText("yyyy-MM-dd HH:mm:ss") +
+                    " Current Time is : " + Engine::Clock::LocalNow().ToText("yyyy-MM-dd HH:mm:ss"));
+}
+
+void LocalNotificationManager::CancelAll() { phone().CancelAll(); }
+void LocalNotificationManager::ClearAll() { phone().ClearShown(); }
+void LocalNotificationManager::CancelNotification(int id) {
+    phone().Cancel(id);
+    Tech::Log::Info("Cancel Notification: " + std::to_string(id));
+}
+void LocalNotificationManager::CancelNotifications() {
+    for (const auto& row : MetaData::Instance->AllLocalNotifications)
+        if (row->CancelOnReturn) CancelNotification(static_cast<int>(row->ID));
+}
+
+// ---- what is planned
+
+namespace {
+
+/// Places in the table.
+enum Row { Churn = 3, LeagueEnded = 4, LeagueEndsIn12Hours = 5, LeagueEndsIn4Hours = 6, MatchLeftRunning = 10, FreeReward = 11, RewardStack = 12 };
+
+const LocalNotificationData* row(Row place) {
+    const auto& rows = MetaData::Instance->AllLocalNotifications;
+    return static_cast<std::size_t>(place) < rows.size() ? rows[place].get() : nullptr;
+}
+
+void plan(Row place, TimeSpan delay) {
+    const auto* data = row(place);
+    // A time that has passed would show at once, and again at every pause.
+    if (data && delay > TimeSpan())
+        Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(), data->Description(), Engine::Colour{});
+}
+
+TimeSpan delayOf(Row place) {
+    const auto* data = row(place);
+    return TimeSpan::FromMinutes(data ? data->Delay : 0);
+}
+
+}
+
+LocalNotificationScheduler::LocalNotificationScheduler(Engine::Event<bool>& appPaused) {
+    On(appPaused, [this](bool paused) {
+        Engine::Console::Write(Engine::LogKind::Info, paused ? "LocalNotificationScheduler => scheduleNotifications"
+                                                             : "LocalNotificationScheduler => Clear all notifications");
+        if (paused) return schedule();
+        Globals::LocalNotificationHandler->CancelNotifications();
+        Globals::LocalNotificationHandler->ClearAll();
+    });
+}
+
+void LocalNotificationScheduler::schedule() const {
+    plan(Churn, delayOf(Churn));
+    scheduleLeague();
+    scheduleReturn();
+    const auto now = Engine::Clock::UtcNow();
+    const auto rewards = Globals::RemotePlayerData->GetDataModel<DailyRewardsDataModel>();
+    plan(FreeReward, rewards->FreeRewardRefreshTime - now);
+    plan(RewardStack, rewards->RewardStackRefreshTime - now);
+}
+
+void LocalNotificationScheduler::scheduleLeague() {
+    const auto end = Globals::RemotePlayerData->GetDataModel<LeagueDataModel>()->LeagueEndDate;
+    if (end == DateTime()) return;
+    const auto left = end - Engine::Clock::UtcNow();
+    plan(LeagueEnded, left + delayOf(LeagueEnded));
+    plan(LeagueEndsIn12Hours, left - delayOf(LeagueEndsIn12Hours));
+    plan(LeagueEndsIn4Hours, left - delayOf(LeagueEndsIn4Hours));
+}
+
+/// Thirty seconds away in one over lose the match.
+void LocalNotificationScheduler::scheduleReturn() {
+    const auto over = RunningOver();
+    const auto* data = row(MatchLeftRunning);
+    if (!over || !data || over->BackgroundSeconds >= 25 || over->RemainingSeconds <= 5) return;
+    const int seconds = std::min(static_cast<int>(over->RemainingSeconds), 30 - static_cast<int>(over->BackgroundSeconds));
+    std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
+    if (seconds > 10) {
+        message = data->Description();
+        if (const auto place = message.find("{time}"); place != std::string::npos) message.replace(place, 6, std::to_string(seconds));
+    }
+    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(5), data->Title(), message, Engine::Colour{});
+}
+
+}

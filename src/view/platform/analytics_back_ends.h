@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/core/services/analytics.h"
+#include "framework/services/analytics_manager.h"
+
+namespace View {
+
+using OrvaneFramework::AnalyticManagerType;
+using OrvaneFramework::AnalyticsParameters;
+
+/// Numbers stay numbers; all else becomes text.
+class HostedAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
+public:
+    AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Hosted; }
+    void Initialise() override {}
+    void FirstRunInitialisation() override {}
+    void LogEvent(const std::string& eventName) override { LogEventWithParameters(eventName, {}); }
+    void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override;
+    void LogEventWithData(const OrvaneFramework::IAnalyticsEventData&) override {}
+    void SetUserProperty(const std::string& name, const std::string& property) override;
+    void RegisterIDs() override;
+};
+
+/// Takes texts only. Each event carries all the player's properties along.
+class SecondaryAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
+public:
+    AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Secondary; }
+    void Initialise() override;
+    void FirstRunInitialisation() override {}
+    void LogEvent(const std::string& eventName) override { LogEventWithParameters(eventName, {}); }
+    void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override;
+    void LogEventWithData(const OrvaneFramework::IAnalyticsEventData&) override {}
+    void SetUserProperty(const std::string&, const std::string&) override {}
+    void RegisterIDs() override;
+};
+
+struct AnalyticsFactory final : OrvaneFramework::IAnalyticsFactory {
+    /// Phones report; elsewhere events are only logged.
+    OrvaneFramework::AnalyticsManagers Create() override;
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "framework/services/push_notifications.h"
+#include "logic/core/remote_config_manager.h"
+
+namespace View {
+
+/// What the game's makers change without a new version. A fetch that takes longer than 5 s of frame time counts as failed.
+class HostedRemoteConfigHandler final : public Logic::IRemoteConfig {
+public:
+    enum class FetchResult : std::int32_t { Completed = 0, Completed_Failed = 1, Canceled = 2, Faulted = 3, Failed = 4, TimeOut = 5 };
+    static constexpr float AttemptFetchInSeconds = 1, FetchBudgetInSeconds = 5;
+
+    HostedRemoteConfigHandler();
+    Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
+    std::optional<std::string> GetRemoteValue(const std::string& key) override;
+
+private:
+    static Tech::Routine wait(Engine::Ref<Tech::Future<bool>> future, Engine::Task<> fetch);
+};
+
+/// Without the app services every look-up gives its default.
+class DefaultRemoteConfig final : public Logic::IRemoteConfig {
+public:
+    Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
+    std::optional<std::string> GetRemoteValue(const std::string&) override { return {}; }
+};
+
+struct RemoteConfigFactory final : Logic::IRemoteConfigFactory {
+    Engine::Ref<Logic::IRemoteConfig> Create() override;
+};
+
+class HostedPushNotificationHandler final : public OrvaneFramework::IPushNotificationHandler, Engine::Listener {
+public:
+    void Initialise() override;
+};
+
+struct PushNotificationFactory final : OrvaneFramework::IPushNotificationFactory {
+    Engine::Ref<OrvaneFramework::IPushNotificationHandler> Create() override;
+};
+
+}
+
+NAMES_OF(View::HostedRemoteConfigHandler::FetchResult, {View::HostedRemoteConfigHandler::FetchResult::Completed, "Completed"},
+         {View::HostedRemoteConfigHandler::FetchResult::Completed_Failed, "Completed_Failed"},
+         {View::HostedRemoteConfigHandler::FetchResult::Canceled, "Canceled"},
+         {View::HostedRemoteConfigHandler::FetchResult::Faulted, "Faulted"}, {View::HostedRemoteConfigHandler::FetchResult::Failed, "Failed"},
+         {View::HostedRemoteConfigHandler::FetchResult::TimeOut, "TimeOut"});

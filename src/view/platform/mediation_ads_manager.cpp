@@ -1,0 +1,152 @@
+#include "view/platform/mediation_ads_manager.h"
+#include "engine/core/services.h"
+#include "engine/core/settings.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "view/core/game_globals.h"
+
+namespace View {
+
+using Engine::AdNotice;
+using Engine::Ref;
+using Logic::BuildInfo::IsKesuBuild;
+using Logic::BuildInfo::IsSubmissionBuild;
+using Tech::Log::Info;
+
+static Engine::Ads& ads() { return Engine::Services::Get<Engine::Ads>(); }
+static const Logic::AdvertisingConstant& constants() { return *Logic::MetaData::Instance->AdvertisingConstantData; }
+
+void MediationAdsManager::Initialise() {
+    AdManagerInitialised = false;
+    Info("MediationAdsManager => Initialise");
+    const std::string build = std::string(IsKesuBuild() ? "partner" : "standard") + (IsSubmissionBuild() ? ".store" : ".development");
+    _interstitalAdKey = Engine::Config::Get("ads." + build + ".interstitial");
+    _rewardedAdKey = Engine::Config::Get("ads." + build + ".rewarded");
+    On(ads().Ready, &MediationAdsManager::ready);
+    On(ads().ConsentClosed, [this] { AdManagerInitialised = true; });
+    ads().Start(Engine::Config::Get(IsKesuBuild() && IsSubmissionBuild() ? "ads.partner.key" : "ads.standard.key"));
+}
+
+void MediationAdsManager::ready(bool consentApplies) {
+    if (consentApplies && !ads().HasConsent())
+        ads().ShowConsent();
+    else
+        AdManagerInitialised = true;
+    Info("MediationAdsManager => The ad network is ready");
+    On(ads().Notice, &MediationAdsManager::notice);
+    if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
+    LoadRewardedAd("");
+    Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
+}
+
+template <class F> void MediationAdsManager::retry(const char* name, F again) {
+    const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, _retryAttempt)), name);
+    On(timer->Elapsed, again);
+}
+
+void MediationAdsManager::notice(const AdNotice& notice) {
+    if (notice.Kind == AdNotice::Type::Paid)
+        return Logic::AnalyticsUtility::LogAdImpression(notice.Network, notice.Unit, notice.Format, notice.Value, notice.Placement);
+    if (notice.Unit == _interstitalAdKey) interstitial(notice);
+    if (notice.Unit == _rewardedAdKey) rewarded(notice);
+}
+
+void MediationAdsManager::interstitial(const AdNotice& notice) {
+    switch (notice.Kind) {
+    case AdNotice::Type::Loaded: _retryAttempt = 0; return;
+    case AdNotice::Type::LoadFailed:
+        ++_retryAttempt;
+        return retry("Interstitial Retry Timer", [this] { RequestInterstital(""); });
+    case AdNotice::Type::Hidden:
+    case AdNotice::Type::DisplayFailed: // as if it had ended, or its caller would wait for ever
+        InterstialFinished.Raise();
+        return RequestInterstital("");
+    default: return;
+    }
+}
+
+void MediationAdsManager::rewarded(const AdNotice& notice) {
+    switch (notice.Kind) {
+    case AdNotice::Type::Loaded:
+        _retryAttempt = 0;
+        _loaded = true;
+        _isLoadingRewardedVideo = false;
+        return;
+    case AdNotice::Type::LoadFailed:
+        Tech::Log::Error("MediationAdsManager => " + notice.Text);
+        _failed = true;
+        return retry("Rewarded Ad Retry Timer", [this] { LoadRewardedAd("Reloaded"); });
+    case AdNotice::Type::Rewarded: return OnSuccessfulRewardedVideoShow.Raise();
+    case AdNotice::Type::Hidden:
+    case AdNotice::Type::DisplayFailed:
+        LoadRewardedAd("Reloaded");
+        return OnRewardedVideoClosed.Raise();
+    default: return;
+    }
+}
+
+Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) {
+    const auto future = NewFuture<bool>("Future: LoadRewardedAd");
+    if (ads().IsReady(_rewardedAdKey))
+        future->SetValue(true);
+    else if (_isLoadingRewardedVideo)
+        NewCoroutine(loadAfterOther(future));
+    else
+        NewCoroutine(load(future));
+    return future;
+}
+
+Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future) {
+    while (_isLoadingRewardedVideo) co_yield Tech::NextFrame{};
+    const auto next = LoadRewardedAd("");
+    if (!next->IsDeleted()) co_yield next;
+    future->SetValue(next->Value);
+}
+
+Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
+    _isLoadingRewardedVideo = true;
+    _loaded = _failed = false;
+    ads().Load(_rewardedAdKey);
+    while (!_loaded && !_failed) co_yield Tech::NextFrame{};
+    Info(std::string("MediationAdsManager => Rewarded video loaded: ") + (_loaded ? "True" : "False"));
+    _isLoadingRewardedVideo = false;
+    future->SetValue(_loaded);
+}
+
+void MediationAdsManager::ShowRewardedAd(const std::string& placement) {
+    Info("MediationAdsManager.ShowRewardedAd => " + placement);
+    ads().Show(_rewardedAdKey, placement);
+    _isLoadingRewardedVideo = false;
+}
+void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitalAdKey, placementID); }
+void MediationAdsManager::RequestInterstital(const std::string&) { ads().Load(_interstitalAdKey); }
+bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitalAdKey); }
+void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }
+
+// ---- pacing
+
+void InterstitialAdsDisplayManager::Initialise() {
+    On(GameGlobals::EngineMessageProxy->PauseChanged, [this](bool paused) {
+        if (!paused && constants().InterstitialBackgroundReset) _adTimer = 0;
+    });
+    _isInitialised = true;
+}
+
+void InterstitialAdsDisplayManager::Update() {
+    if (_isInitialised) _adTimer += Tech::Service::DeltaTimeInSeconds;
+}
+
+bool InterstitialAdsDisplayManager::CanShowAd(OrvaneFramework::DisplayAdTypes location) const {
+    const bool isAllowed =
+        location == OrvaneFramework::DisplayAdTypes::FromMenuChange ? constants().InterstitialDuringMenus : constants().InterstitialAfterMatch;
+    return !Logic::Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds && isAllowed &&
+           Logic::StadiumsDataModel::PlayerLevel() >= 2 && _adTimer > static_cast<float>(constants().InterstitialAdTimer);
+}
+
+}

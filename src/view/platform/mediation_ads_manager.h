@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/core/services/ads.h"
+#include "framework/services/ad_manager.h"
+
+namespace View {
+
+/// Keeps one interstitial and one rewarded video loaded, and tells how they ended. Whoever waits for an ad that could not be shown goes on.
+class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
+public:
+    MediationAdsManager() : Service("MediationAdsManager") {}
+
+    /// The network is ready and no consent dialog is open.
+    bool AdManagerInitialised = false;
+
+    void Initialise() override;
+    Engine::Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) override;
+    void ShowRewardedAd(const std::string& placement) override;
+    void ShowInterstital(const std::string& placementID) override;
+    void RequestInterstital(const std::string&) override;
+    bool HasInterstitalLoaded(const std::string&) const override;
+    void ShowDebugging() override;
+
+private:
+    void ready(bool consentApplies);
+    void notice(const Engine::AdNotice& notice);
+    void interstitial(const Engine::AdNotice& notice);
+    void rewarded(const Engine::AdNotice& notice);
+    Tech::Routine load(Engine::Ref<Tech::Future<bool>> future);
+    Tech::Routine loadAfterOther(Engine::Ref<Tech::Future<bool>> future);
+    /// After 2, 4, 8 and at most 64 seconds, counted by failed interstitials.
+    template <class F> void retry(const char* name, F again);
+
+    std::string _interstitalAdKey, _rewardedAdKey;
+    bool _isLoadingRewardedVideo = false, _loaded = false, _failed = false;
+    int _retryAttempt = 0;
+};
+
+/// Paces interstitials: only where the tables allow them, after a while, past the first stadium, and never for who has paid.
+class InterstitialAdsDisplayManager final : public OrvaneFramework::IInterstitalDisplayManager, Engine::Listener {
+public:
+    void Initialise() override;
+    void Update() override;
+    bool CanShowAd(OrvaneFramework::DisplayAdTypes location) const override;
+    void ShowInterstial() override { _adTimer = 0; }
+
+private:
+    float _adTimer = 0; // seconds since the last one
+    bool _isInitialised = false;
+};
+
+}
