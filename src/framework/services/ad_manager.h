@@ -13,8 +13,11 @@ enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
 struct IAdsHandler {
     virtual ~IAdsHandler() = default;
     Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
-    virtual bool NeedsToShowConsent() const { return false; }
     virtual void Initialise() = 0;
+    /// The network answers and the player has nothing to decide.
+    virtual bool IsReady() const = 0;
+    /// A dialog of the network is open.
+    virtual bool IsAskingForConsent() const { return false; }
     /// True when a rewarded video is ready.
     virtual Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) = 0;
     virtual void ShowRewardedAd(const std::string& placement) = 0;

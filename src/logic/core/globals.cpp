@@ -1,10 +1,14 @@
 #include "logic/core/globals.h"
+#include "framework/services/ad_manager.h"
 #include "framework/services/analytics_manager.h"
+#include "framework/services/push_notifications.h"
+#include "framework/services/user_login_manager.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
-#include "logic/core/leagues_manager.h"
+#include "logic/core/later_services.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
+#include "logic/core/scene_pop_ups.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -57,6 +61,11 @@ void Globals::Clear() {
     LoadingScreenPresenter.reset();
     OnAppPausedUtility.reset();
     PopUps.reset();
+    ScenePopUps.reset();
+    ProcessDeepLinkManager.reset();
+    AdsManager.reset();
+    UserLoginManager.reset();
+    PushNotificationHandler.reset();
     SectionController.reset();
     LocalNotificationHandler.reset();
     ConsumablesManager.reset();

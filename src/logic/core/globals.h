@@ -5,7 +5,10 @@
 
 namespace OrvaneFramework {
 struct IAnalyticsManager;
+struct IPushNotificationHandler;
+class AdManager;
 class IScreenController;
+class UserLoginManager;
 }
 
 namespace Logic {
@@ -25,6 +28,8 @@ class WendrockSectionController;
 struct ILeaguesManager;
 struct ILocalNotificationHandler;
 struct IOnAppPauseUtility;
+struct IScenePopUps;
+struct ProcessDeepLinkManager;
 
 struct Globals {
     static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
@@ -38,6 +43,11 @@ struct Globals {
     static inline Engine::Ref<IOnAppPauseUtility> OnAppPausedUtility;
     static inline Engine::Ref<WendrockSectionController> SectionController;
     static inline Engine::Ref<Logic::PopUps> PopUps;
+    static inline Engine::Ref<IScenePopUps> ScenePopUps;
+    static inline Engine::Ref<Logic::ProcessDeepLinkManager> ProcessDeepLinkManager;
+    static inline Engine::Ref<OrvaneFramework::AdManager> AdsManager;
+    static inline Engine::Ref<OrvaneFramework::UserLoginManager> UserLoginManager;
+    static inline Engine::Ref<OrvaneFramework::IPushNotificationHandler> PushNotificationHandler;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;

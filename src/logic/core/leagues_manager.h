@@ -7,6 +7,8 @@ struct ILeaguesManager {
     virtual ~ILeaguesManager() = default;
     /// After the league model was read again from the web service.
     virtual void RefreshData() = 0;
+    /// Once the player has an id.
+    virtual void Initialise() = 0;
 };
 
 }

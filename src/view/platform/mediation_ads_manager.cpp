@@ -23,21 +23,22 @@ static Engine::Ads& ads() { return Engine::Services::Get<Engine::Ads>(); }
 static const Logic::AdvertisingConstant& constants() { return *Logic::MetaData::Instance->AdvertisingConstantData; }
 
 void MediationAdsManager::Initialise() {
-    AdManagerInitialised = false;
     Info("MediationAdsManager => Initialise");
     const std::string build = std::string(IsKesuBuild() ? "partner" : "standard") + (IsSubmissionBuild() ? ".store" : ".development");
     _interstitalAdKey = Engine::Config::Get("ads." + build + ".interstitial");
     _rewardedAdKey = Engine::Config::Get("ads." + build + ".rewarded");
     On(ads().Ready, &MediationAdsManager::ready);
-    On(ads().ConsentClosed, [this] { AdManagerInitialised = true; });
+    On(ads().ConsentClosed, [this] {
+        _isReady = true;
+        _isAskingForConsent = false;
+    });
     ads().Start(Engine::Config::Get(IsKesuBuild() && IsSubmissionBuild() ? "ads.partner.key" : "ads.standard.key"));
 }
 
 void MediationAdsManager::ready(bool consentApplies) {
-    if (consentApplies && !ads().HasConsent())
-        ads().ShowConsent();
-    else
-        AdManagerInitialised = true;
+    _isAskingForConsent = consentApplies && !ads().HasConsent();
+    _isReady = !_isAskingForConsent;
+    if (_isAskingForConsent) ads().ShowConsent();
     Info("MediationAdsManager => The ad network is ready");
     On(ads().Notice, &MediationAdsManager::notice);
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");

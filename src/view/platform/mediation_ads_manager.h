@@ -9,10 +9,9 @@ class MediationAdsManager final : public Tech::Service, public OrvaneFramework::
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}
 
-    /// The network is ready and no consent dialog is open.
-    bool AdManagerInitialised = false;
-
     void Initialise() override;
+    bool IsReady() const override { return _isReady; }
+    bool IsAskingForConsent() const override { return _isAskingForConsent; }
     Engine::Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) override;
     void ShowRewardedAd(const std::string& placement) override;
     void ShowInterstital(const std::string& placementID) override;
@@ -31,6 +30,7 @@ private:
     template <class F> void retry(const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
+    bool _isReady = false, _isAskingForConsent = false;
     bool _isLoadingRewardedVideo = false, _loaded = false, _failed = false;
     int _retryAttempt = 0;
 };

@@ -125,13 +125,7 @@ template <class E> std::string readable(E type) {
     return text;
 }
 
-void showPopUp(Logic::PopUpScreenType type) {
-    const auto popUp = Globals::PopUps->GetPopup(type);
-    Tech::New<Tech::Coroutine>([](Logic::PopUpFuture ready) -> Routine {
-        if (!ready->IsDeleted()) co_yield ready;
-        if (ready->HasValueBeenSet) Globals::PopUps->Show(ready->Value);
-    }(popUp));
-}
+void showPopUp(Logic::PopUpScreenType type) { Globals::PopUps->Show(type); }
 
 void goTo(Logic::SectionType section) { Globals::SectionController->TransitionToSection(section, "Placeholder"); }
 

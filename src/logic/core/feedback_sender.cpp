@@ -1,0 +1,36 @@
+#include "logic/core/feedback_sender.h"
+#include "engine/core/device.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+
+namespace Logic {
+
+static Tech::Routine send(Engine::Ref<Tech::Future<RemoteDataResult>> future, std::string json) {
+    const auto response = RemoteDataWebRequestHelper::MakeSetRequestAsync(json, "feedback");
+    co_yield response;
+    future->SetValue(response->Value.Result);
+}
+
+Engine::Ref<Tech::Future<RemoteDataResult>> FeedbackSender::SendFeedback(const FeedbackData& data) {
+    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto& device = Engine::Device();
+    const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
+        writer.WriteString(data.PlayerName, "PlayerName");
+        writer.WriteString(data.PlayerEmail, "PlayerEmail");
+        writer.WriteString(data.PlayerFeedback, "PlayerFeedback");
+        writer.WriteString(player->PlayerID, "PlayerID");
+        writer.WriteString(Engine::App::Version(), "AppVersion");
+        writer.WriteString(device.Id, "DeviceID");
+        writer.WriteString(device.Model, "DeviceModel");
+        writer.WriteString(device.OsFamily, "OperatingSystem");
+        writer.WriteString(device.OsText, "OperatingSystemVersion");
+        writer.WriteString(player->LastMatchLogs, "LastMatchLogs");
+    });
+    const auto future = Tech::New<Tech::Future<RemoteDataResult>>("Future: SendFeedback");
+    Tech::New<Tech::Coroutine>(send(future, json));
+    return future;
+}
+
+}

@@ -1,0 +1,60 @@
+#include "logic/core/internet_connectivity_action.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/globals.h"
+#include "logic/core/scene_pop_ups.h"
+#include "logic/networking/connectivity.h"
+#include "logic/screens/loading_screen_presenter.h"
+
+namespace Logic {
+
+using Status = InternetConnectivityStatus;
+
+/// The player's own connection is at fault, not our service.
+static Engine::Routine show(std::string location, std::string reason, int attemptCount, Engine::Ref<bool> isPlayersTrouble) {
+    const auto check = InternetAvailabilityChecker::IsInternetConnectionAvailable();
+    co_yield check;
+    Tech::Log::Error("Internet result = " + Engine::NameOf(check->Value));
+    *isPlayersTrouble = check->Value > Status::ConnectedToPublicSite;
+    if (*isPlayersTrouble)
+        Globals::ScenePopUps->ShowNoInternet(location, reason, attemptCount);
+    else
+        Globals::ScenePopUps->ShowServerIssues(location, reason, attemptCount);
+}
+
+Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string specificLocation) {
+    LastPlayerIDResponseString.clear();
+    AttemptNumber = 0;
+    while (true) {
+        const auto result = action();
+        if (!result->IsDeleted()) co_yield result;
+        if (result->Value) co_return;
+        if (specificLocation == "PlayerIDRequest") {
+            specificLocation += ": " + (LastPlayerIDResponseString.empty() ? std::string("Fell through") : LastPlayerIDResponseString);
+            Globals::LoadingScreenPresenter->SetActive(true);
+        }
+        Globals::AppServicesHandler->LogToCrashReporter(specificLocation);
+        const auto trouble = std::make_shared<bool>();
+        co_yield show(Globals::IsInitialised ? "MainMenu" : "AppLaunch", specificLocation, AttemptNumber, trouble);
+        co_yield WaitForRetry();
+        ++AttemptNumber;
+    }
+}
+
+Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount) {
+    const auto trouble = std::make_shared<bool>();
+    co_yield show(analyticLocation, lostConnectionReason, attemptCount, trouble);
+    const Tech::WendrockException error((*trouble ? "InternetConnectivity from " : "ServerIssues from ") + analyticLocation + " => " + lostConnectionReason);
+    Tech::Log::Error(error.what());
+    Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+}
+
+Engine::Routine InternetConnectivityAction::WaitForRetry() {
+    struct Button : Tech::Transient {
+        Button() { On(Globals::ScenePopUps->RetryButtonPressed, [this] { Delete(); }); }
+    };
+    const auto pressed = Tech::New<Button>();
+    co_yield pressed;
+    Globals::ScenePopUps->HideConnectionPopUps();
+}
+
+}

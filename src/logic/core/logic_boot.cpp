@@ -1,0 +1,193 @@
+#include "logic/core/logic_boot.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/core/later_services.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/meta/meta_data.h"
+#include "logic/networking/base_server.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/screen_models.h"
+#include "logic/screens/popups/app_version_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/sections/wendrock_section_controller.h"
+#include "engine/core/services.h"
+#include "engine/core/services/notifications.h"
+#include "tech/general/maths.h"
+
+namespace Logic::Boot {
+
+using Engine::Routine;
+using Tech::CodeDiagnostic;
+
+/// Without an ad network the game is played all the same.
+static constexpr float LongestWaitForAdsInSeconds = 16;
+
+static std::string currentStep;
+const std::string& CurrentStep() { return currentStep; }
+
+static void begin(float progress, const std::string& step) {
+    Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
+    currentStep = step;
+}
+
+void Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
+    struct Reporter : Engine::Listener {
+        void Follow(BaseSavePlayerData& store) {
+            if (auto* remoteStore = dynamic_cast<RemoteSavePlayerData*>(&store))
+                On(remoteStore->FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
+        }
+    };
+    static Reporter reporter;
+    Globals::ScenePopUps = std::move(scenePopUps);
+    reporter.Follow(*remote);
+    Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
+    Globals::SetPlayerData(std::move(local), std::move(remote));
+    Globals::Analytics = std::make_shared<OrvaneFramework::DummyAnalyticsManager>();
+    Globals::Analytics->Initialise();
+    Globals::AppServicesHandler = std::make_shared<Logic::AppServicesHandler>();
+    Globals::BackButtonHandler = Tech::New<Logic::BackButtonHandler>();
+    Globals::ProcessDeepLinkManager = std::make_shared<Logic::ProcessDeepLinkManager>();
+}
+
+void LoadAnalytics(const BootSettings& settings) {
+    CodeDiagnostic time("AnalyticsManager.Initialise");
+    Globals::Analytics = std::make_shared<OrvaneFramework::AnalyticsManager>(settings.AnalyticsFactory->Create());
+    Globals::Analytics->Initialise();
+}
+
+// ---- steps
+
+static Routine loadRemoteConfig(BootSettings settings) {
+    CodeDiagnostic time("RemoteConfigManager.Initialise");
+    Globals::RemoteConfigManager = settings.RemoteConfigManager;
+    co_yield Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
+    begin(0.2f, "MetaData.LoadConstants");
+    MetaData::Instance->LoadConstants();
+    AnalyticsUtility::LogAppLoadStage("RemoteConfigManager_Initialised");
+}
+
+static Routine startAds(BootSettings settings) {
+    CodeDiagnostic time("AdsManager.Initialise");
+    Globals::AdsManager = settings.AdsHandler;
+    Globals::AdsManager->Initialise(static_cast<int>(MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds));
+    if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
+        // A new player answers the consent dialog first; a silent network holds nobody up.
+        float waited = 0;
+        while (!Globals::AdsManager->AdsHandler->IsReady() && (waited < LongestWaitForAdsInSeconds || Globals::AdsManager->AdsHandler->IsAskingForConsent())) {
+            waited += Tech::Service::DeltaTimeInSeconds;
+            co_yield Tech::NextFrame{};
+        }
+    }
+    AnalyticsUtility::LogAppLoadStage("AdsManager_Initialised");
+}
+
+static Routine loadPopUps(BootSettings settings) {
+    CodeDiagnostic time("PopUps.LoadAsync");
+    Globals::PopUps = Tech::New<Logic::PopUps>(settings.PopUpsFactory);
+    co_yield Globals::PopUps->LoadAsync();
+    AnalyticsUtility::LogAppLoadStage("PopUps_Loaded");
+}
+
+static Routine validateApplicationVersion_Forced() {
+    const auto minimum = MetaData::Instance->ParsedConstantData->MinimumSupportedBuild.value_or("");
+    if (minimum.empty() || !Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), minimum)) co_return;
+    Globals::ScenePopUps->ShowForcedUpdate();
+    while (true) co_yield Tech::NextFrame{};
+}
+
+/// This edition may be about to close.
+static Routine checkForMigrationOption() {
+    Globals::ProcessDeepLinkManager->Initialise();
+    const bool hasMigrated = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->Migrated;
+    if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
+    const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
+    if (!popUp->IsDeleted()) co_yield popUp;
+    popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
+    Globals::PopUps->ShowInFront(popUp->Value->Type());
+    while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame{};
+}
+
+static void registerDevice(const BootSettings& settings) {
+    Engine::Services::Get<Engine::Notifications>().RequestPermission();
+    Globals::PushNotificationHandler = settings.PushNotificationFactory->Create();
+    Globals::PushNotificationHandler->Initialise();
+    Globals::Analytics->RegisterIDs();
+}
+
+static void makeManagers(const BootSettings& settings) {
+    begin(0.85f, "UserLoginManager");
+    Globals::UserLoginManager = std::make_shared<OrvaneFramework::UserLoginManager>(settings.UserLoginFactory->Create());
+    begin(0.9f, "ConsumablesManager");
+    Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
+    Globals::LeagueManager = std::make_shared<LeaguesManager>();
+    if (Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
+    begin(0.95f, "GachasManager");
+    Globals::GachasManager = Tech::New<GachaManager>();
+    PlayerDataBoot::SaveOnBoxChange();
+    Globals::ValidateTrophiesAreCorrect(*Globals::RemotePlayerData->GetDataModel<WalletDataModel>());
+    Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->WasStadiumUnlocked();
+}
+
+/// A routine that broke off looks finished to who waits for it.
+static void check(bool isDone) {
+    if (!isDone) throw Tech::WendrockException("The start broke off at " + currentStep);
+}
+
+Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingScreenPresenter> loadingScreenPresenter, BootSettings settings) {
+    if (Globals::IsInitialised) throw std::logic_error("Attempting to intiialise Globals twice.");
+    CodeDiagnostic time("Globals.LoadAsync");
+    Globals::LoadingScreenPresenter = loadingScreenPresenter;
+    Globals::OnAppPausedUtility = settings.OnAppPauseUtility;
+    Globals::OnAppPausedUtility->Initialise();
+
+    begin(0.15f, "RemoteConfigManager.Initialise");
+    MetaData::Initialise(true);
+    co_yield loadRemoteConfig(settings);
+    check(MetaData::Instance->ParsedConstantData != nullptr);
+
+    begin(0.25f, "MetaData.Load");
+    Globals::SectionController = sectionController;
+    MetaData::Instance->LoadData();
+    AnalyticsUtility::LogAppLoadStage("MetaData_Loaded");
+
+    begin(0.3f, "AdsManager.Initialise");
+    RemoteDataWebRequestHelper::Initialise();
+    co_yield startAds(settings);
+
+    begin(0.35f, "PopUps.LoadAsync");
+    Globals::LocalNotificationHandler = settings.NotificationHandler;
+    Globals::LocalNotificationHandler->Initialise();
+    co_yield loadPopUps(settings);
+    check(Globals::PopUps != nullptr);
+
+    begin(0.4f, "ValidateApplicationVersion");
+    co_yield validateApplicationVersion_Forced();
+    if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
+
+    begin(0.45f, "Load Player Data");
+    co_yield PlayerDataBoot::loadPlayerData();
+    check(PlayerDataBoot::IsLoaded);
+
+    Globals::LoadingScreenPresenter->SetTipText();
+    begin(0.75f, "CheckForMigrationOption");
+    if (!BuildInfo::IsKesuBuild()) co_yield checkForMigrationOption();
+
+    begin(0.8f, "RegisterDevice");
+    registerDevice(settings);
+    makeManagers(settings);
+    Globals::IsInitialised = true;
+    begin(1, "");
+}
+
+}

@@ -1,0 +1,214 @@
+#include "logic/core/player_data_boot.h"
+#include "engine/core/clock.h"
+#include "engine/core/settings.h"
+#include "framework/services/analytics_manager.h"
+#include "framework/services/user_login_manager.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/build_info.h"
+#include "logic/core/globals.h"
+#include "logic/core/internet_connectivity_action.h"
+#include "logic/core/later_services.h"
+#include "logic/core/scene_pop_ups.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "logic/data/remote/player_id_request.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "tech/general/random.h"
+#include <fmt/format.h>
+
+namespace Logic::PlayerDataBoot {
+
+using Engine::Routine;
+
+static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
+static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
+
+static bool isDue(DateTime deleteDate) { return deleteDate != DateTime() && deleteDate < Engine::Clock::UtcNow(); }
+
+std::string CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
+
+void SaveOnBoxChange() {
+    struct Saver : Engine::Listener {
+        Ref<Engine::Line> Line;
+        void Listen() {
+            GachaManager::GachaChanged.Remove(Line);
+            Line = On(GachaManager::GachaChanged, [] { Globals::RemotePlayerData->SaveAsync(); });
+        }
+    };
+    static Saver saver;
+    saver.Listen();
+}
+
+// ---- an earlier save of the same person
+
+static Routine checkForSaveByID() {
+    const auto ids = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
+    const std::string id = ids.empty() ? "" : ids.front();
+    if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
+        Tech::Log::Error("Dont save - advertiserID is " + id);
+        co_return;
+    }
+    co_yield RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true);
+}
+
+// ---- start
+
+static Routine saveLocal() {
+    const auto save = Globals::LocalPlayerData->SaveAsync();
+    if (!save->IsDeleted()) co_yield save;
+    if (!save->Value.DidSucceed) Tech::Log::Error("Failed to save local player data.");
+}
+
+static Routine firstLaunch() {
+    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(CreateGuestPlayerName(), false, false, true);
+    co_yield saveLocal();
+    bar(0.55f);
+    co_yield checkForSaveByID();
+    if (!localPlayer()->HasPlayerID()) {
+        const auto wallet = Globals::RemotePlayerData->GetDataModel<WalletDataModel>();
+        for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
+            AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Preset_Balance, wallet->Consumables.At(type).Value);
+    }
+    Globals::Analytics->FirstRunInitialisation();
+    Globals::IsFirstRun = true;
+}
+
+/// Until it succeeds.
+static Routine loadRemote() {
+    while (true) {
+        const auto load = Globals::RemotePlayerData->LoadAsync();
+        if (!load->IsDeleted()) co_yield load;
+        const auto result = load->Value;
+        if (result.DidSucceed) co_return;
+        if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
+        co_yield InternetConnectivityAction::DeterminePopupToDisplay("AppLaunch", "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        co_yield InternetConnectivityAction::WaitForRetry();
+    }
+}
+
+static void logProfile() {
+    const auto stats = Globals::RemotePlayerData->GetDataModel<StatsDataModel>();
+    AnalyticsUtility::LogProfileStatsOnLaunch(stats->TotalRuns, stats->TotalRoundsWon, stats->TotalWins, stats->TotalSixes, stats->TotalBallsFaced,
+                                              stats->TotalTimesDismissed, stats->TotalMatches);
+}
+
+Routine loadPlayerData() {
+    IsLoaded = false;
+    Globals::LocalPlayerData->Initialise();
+    Globals::RemotePlayerData->Initialise();
+    bar(0.5f);
+    if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
+        co_yield firstLaunch();
+    } else {
+        const auto load = Globals::LocalPlayerData->LoadAsync();
+        if (!load->IsDeleted()) co_yield load;
+        bar(0.52f);
+        if (!load->Value.DidSucceed) {
+            Tech::Log::Warning("Failed to load local player data.");
+            Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
+            while (true) co_yield Tech::NextFrame{}; // nothing may be written over what could still be saved
+        }
+        if (isDue(localPlayer()->AccountDeleteDate)) {
+            co_yield DeleteSaveData();
+            co_return;
+        }
+        if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
+            bar(0.55f);
+            co_yield checkForSaveByID();
+        }
+    }
+    bar(0.6f);
+    if (localPlayer()->RemoteDataSuccessfullySaved) co_yield loadRemote();
+    AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
+    logProfile();
+    bar(0.65f);
+    if (isDue(Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->AccountDeleteDate)) {
+        co_yield DeleteSaveData();
+        co_return;
+    }
+    IsLoaded = true;
+}
+
+Routine DeleteSaveData() {
+    if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
+    Engine::Settings::Delete("LastUTCTimeDataSent");
+    for (const auto& file : {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
+        Engine::Files::Delete(file);
+    Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
+    co_yield loadPlayerData();
+}
+
+// ---- who the player is
+
+static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
+    const auto request = PlayerIDRequest::RequestPlayerID(*Globals::RemotePlayerData->GetDataModel<PlayerDataModel>());
+    if (!request->IsDeleted()) co_yield request;
+    *id = request->Value;
+    succeeded->SetValue(!id->empty());
+}
+
+Routine AssignLocalPlayerID(bool canDisableLoading) {
+    const auto id = std::make_shared<std::string>();
+    InternetConnectivityAction::Action ask = [id] {
+        const auto succeeded = Tech::New<Tech::Future<bool>>("Future: requestPlayerID");
+        Tech::New<Tech::Coroutine>(askForID(id, succeeded));
+        return succeeded;
+    };
+    co_yield InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
+    if (canDisableLoading) Globals::LoadingScreenPresenter->SetActive(false);
+    localPlayer()->SetPlayerID(*id);
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(*id);
+    co_yield saveLocal();
+    Globals::Analytics->RegisterIDs();
+}
+
+static Routine reloadAfterFirstSave() {
+    remoteSave().SaveCalledSinceLastLoad = false;
+    const auto load = Globals::RemotePlayerData->LoadAsync();
+    if (!load->IsDeleted()) co_yield load;
+    if (load->Value.DidSucceed) {
+        Tech::Log::Info("Loaded successfully!");
+        RemoteSavePlayerDataCache::ShouldClearCache = false;
+        Globals::RemotePlayerData->Update();
+        co_return;
+    }
+    if (!load->Value.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(load->Value.ErrorMessage);
+    const Tech::WendrockException error("Globals.DoRemoteSaveForPlayerID => " + load->Value.ErrorMessage);
+    Tech::Log::Error(error.what());
+    Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+}
+
+Routine DoRemoteSaveForPlayerID() {
+    Tech::Log::Info("DoRemoteSaveForPlayerID start");
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true; // it was never read, and may be saved all the same
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    if (!save->IsDeleted()) co_yield save;
+    if (save->Value.DidSucceed)
+        co_yield reloadAfterFirstSave();
+    else
+        Tech::Log::Error("Failed to save remote player data.");
+    if (Globals::LeagueManager) {
+        Globals::LeagueManager->Initialise();
+        Globals::RemotePlayerData->GetDataModel<LeagueDataModel>()->Reset();
+    }
+    Tech::Log::Info("DoRemoteSaveForPlayerID end");
+}
+
+Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
+    co_yield AssignLocalPlayerID(canDisableLoading);
+    co_yield DoRemoteSaveForPlayerID();
+}
+
+void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
+    Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading)); // nobody's, so it outlives the section
+}
+
+}
