@@ -1,5 +1,6 @@
 #include "view/screens/screen_factories.h"
 #include "view/screens/placeholder.h"
+#include "view/screens/popups/app_version_pop_up_views.h"
 #include "view/screens/popups/message_pop_up_views.h"
 
 namespace View {
@@ -33,6 +34,9 @@ const std::map<Logic::PopUpScreenType, PopUpFactory::Maker> PopUpFactory::Built{
     {Logic::PopUpScreenType::TryAgain, popUp<Logic::TryAgainPopUpPresenter, TryAgainPopUpView>},
     {Logic::PopUpScreenType::Waiting, popUp<Logic::WaitingPopUpPresenter, WaitingPopUpScreenView>},
     {Logic::PopUpScreenType::Flag, popUp<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>},
+    {Logic::PopUpScreenType::SoftUpdate, popUp<Logic::SoftUpdatePopUpPresenter, SoftUpdatePopUpView>},
+    {Logic::PopUpScreenType::ForceToStore, popUp<Logic::ForceStorePopUpPresenter, ForceStorePopUpView>},
+    {Logic::PopUpScreenType::GameRetired, popUp<Logic::GameRetiredPopUpScreenPresenter, GameRetiredPopUpView>},
 };
 
 Ref<IScreenPresenter> PopUpFactory::CreatePresenter(int screenID) {

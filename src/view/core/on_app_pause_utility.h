@@ -1,0 +1,15 @@
+#pragma once
+#include "logic/core/on_app_pause_utility.h"
+#include "view/core/game_globals.h"
+
+namespace View {
+
+class OnAppPauseUtility final : public Logic::IOnAppPauseUtility, Engine::Listener {
+public:
+    void Initialise() override {
+        On(GameGlobals::EngineMessageProxy->PauseChanged, [this](bool paused) { OnAppPaused.Raise(paused); });
+        On(GameGlobals::EngineMessageProxy->FocusChanged, [this](bool hasFocus) { OnAppFocused.Raise(hasFocus); });
+    }
+};
+
+}

@@ -1,0 +1,154 @@
+#include "view/screens/scene_pop_ups.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/language.h"
+#include "engine/core/settings.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/feedback_sender.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/app_version_pop_ups.h"
+#include "tech/general/time_format_utility.h"
+
+namespace View {
+
+using Engine::Clock::UtcNow;
+using Engine::DateTime;
+using Engine::Layouts::For;
+using Logic::Globals;
+
+static const For<InternetConnectivityPopup> noInternet("Menus/PopUps/InternetConnectivityPopup");
+static const For<ServerIssuesPopUp> serverIssues("Menus/PopUps/ServerIssuesPopup");
+static const For<DataIssuesErrorPopup> dataIssues("Menus/PopUps/DataIssuesErrorPopup");
+static const For<ForceStorePopUp> forceStore("Menus/ForceStoreScreen");
+
+void BaseErrorPopUp::SetPopupActive(bool setActive) {
+    if (setActive) {
+        const auto player = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+        if (player->HasPlayerID()) _userIDText->SetValue("[" + player->PlayerID + "]");
+        _versionText->SetValue("v" + Engine::App::Version());
+    }
+    Object().SetActive(setActive);
+}
+
+// ---- connection
+
+void InternetConnectivityPopup::OnCreate() {
+    On(_retryButton->Clicked, [this] { RetryButtonPressed.Raise(); });
+}
+
+void InternetConnectivityPopup::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
+    SetPopupActive(true);
+    Logic::AnalyticsUtility::LogConnectionError("Internet_Connectivity", analyticLocation, lostConnectionReason, attemptCount);
+}
+
+void ServerIssuesPopUp::OnCreate() {
+    On(_retryButton->Clicked, [this] { RetryButtonPressed.Raise(); });
+}
+
+void ServerIssuesPopUp::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
+    const auto& constants = Logic::MetaData::Instance->ParsedConstantData;
+    _goalTime = UtcNow() + Engine::TimeSpan::FromSeconds(constants ? constants->ServerIssuesRetrySeconds : 30);
+    SetPopupActive(true);
+    _retryButton->SetInteractable(false);
+    Logic::AnalyticsUtility::LogConnectionError("Server_Issue", analyticLocation, lostConnectionReason, attemptCount);
+}
+
+void ServerIssuesPopUp::OnFrame(float) {
+    const bool mayRetry = UtcNow() >= _goalTime;
+    if (mayRetry && _retryButton->Interactable()) return;
+    _retryButton->SetInteractable(mayRetry);
+    if (mayRetry)
+        _retryTimerText->SetKey("retry");
+    else
+        _retryTimerText->SetKey("retry_in", {Tech::TimeFormatUtility::TimeSpanToStringFormat(_goalTime - UtcNow())});
+}
+
+void ServerIssuesPopUp::OnPause(bool paused) {
+    if (!paused && UtcNow() >= _goalTime) RetryButtonPressed.Raise();
+}
+
+// ---- data
+
+void DataIssuesErrorPopup::OnCreate() {
+    On(_emailInputField->Changed, &DataIssuesErrorPopup::check);
+    On(_nameInputField->Changed, &DataIssuesErrorPopup::check);
+    On(_sendFeedbackButton->Clicked, [this] { Run(sendFromButton()); });
+    _nameInputField->SetValue(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
+    check();
+    show(mayReport() ? State::SendFeedback : State::AlreadySentFeedback);
+}
+
+void DataIssuesErrorPopup::SetPopupActive(bool setActive, const std::string& errorMessage) {
+    _errorMessage = errorMessage;
+    SetPopupActive(setActive);
+}
+
+void DataIssuesErrorPopup::check() { _sendFeedbackButton->SetInteractable(!_emailInputField->Value().empty() && !_nameInputField->Value().empty()); }
+
+/// The time is written the same way in every country, and an unreadable one counts as never: on this screen it must work.
+static constexpr const char* TimePattern = "yyyy-MM-ddTHH:mm:ss";
+
+bool DataIssuesErrorPopup::mayReport() {
+    const auto last = DateTime::Parse(Engine::Settings::Get(LastUTCTImeDataSentKey, std::string()), TimePattern);
+    return !last || UtcNow() - *last > Engine::TimeSpan::FromHours(MinimumNumberOfHoursBetweenFeedback);
+}
+
+void DataIssuesErrorPopup::show(State state) {
+    const Engine::SceneObject containers[] = {_sendFeedbackContainer, _sendingFeedbackContainer, _feedbackSentContainer, _feedbackSentPreviouslyContainer};
+    for (int i = 0; i < 4; ++i) containers[i].SetActive(i == static_cast<int>(state));
+}
+
+Engine::Routine DataIssuesErrorPopup::sendFromButton() {
+    const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), report()});
+    show(State::SendingFeedback);
+    while (!sent->IsDeleted()) co_yield Engine::NextFrame{};
+    const bool arrived = sent->Value == Logic::RemoteDataResult::Success;
+    if (arrived) Engine::Settings::Set(LastUTCTImeDataSentKey, UtcNow().ToText(TimePattern));
+    show(arrived ? State::SentFeedback : State::SendFeedback);
+}
+
+void DataIssuesErrorPopup::SendFeedback(const std::string& playerName, const std::string& playerEmail) {
+    Logic::FeedbackSender::SendFeedback({playerName, playerEmail, report()});
+}
+
+std::string DataIssuesErrorPopup::report() const {
+    return "The user was unable to load in to the game and received the data issues popup with error: " + _errorMessage +
+           ". Their local save data is as follows: " + Globals::LocalPlayerData->GetSaveDataAsText() +
+           ". Theit remote backup file is as follows: " + Logic::RemoteSaveBackUpHandler::GetBackUpFileAsText();
+}
+
+void ForceStorePopUp::OnCreate() { On(_gotoStoreButton->Clicked, Logic::OpenStorePage); }
+
+// ---- all of them
+
+ScenePopUps::ScenePopUps(const Engine::SceneObject& canvas)
+    : _serverIssues(canvas.Child("ServerIssuesPopup").Get<ServerIssuesPopUp>()),
+      _noInternet(canvas.Child("InternetConnectivityPopup").Get<InternetConnectivityPopup>()),
+      _dataIssues(canvas.Child("DataIssuesErrorPopup").Get<DataIssuesErrorPopup>()), _forcedUpdate(canvas.Child("ForceStorePopUpScreen")) {
+    On(_serverIssues->RetryButtonPressed, [this] { RetryButtonPressed.Raise(); });
+    On(_noInternet->RetryButtonPressed, [this] { RetryButtonPressed.Raise(); });
+}
+
+void ScenePopUps::ShowServerIssues(const std::string& analyticLocation, const std::string& reason, int attemptCount) {
+    _serverIssues->SetPopupActive(analyticLocation, reason, attemptCount);
+}
+void ScenePopUps::ShowNoInternet(const std::string& analyticLocation, const std::string& reason, int attemptCount) {
+    _noInternet->SetPopupActive(analyticLocation, reason, attemptCount);
+}
+void ScenePopUps::HideConnectionPopUps() {
+    _serverIssues->SetPopupActive(false);
+    _noInternet->SetPopupActive(false);
+}
+void ScenePopUps::ShowDataIssues(const std::string& errorMessage) { _dataIssues->SetPopupActive(true, errorMessage); }
+void ScenePopUps::SendDataIssuesFeedback(const std::string& errorMessage) {
+    if (!_dataIssues->Object().Active()) _dataIssues->SetPopupActive(false, errorMessage);
+    _dataIssues->SendFeedback("", "");
+}
+void ScenePopUps::ShowForcedUpdate() { _forcedUpdate.SetActive(true); }
+
+}

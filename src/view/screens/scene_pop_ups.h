@@ -1,0 +1,107 @@
+#pragma once
+// Pop-ups of the first scene: they work before anything has loaded, and without the pop-up manager.
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "engine/ui/text_input.h"
+#include "logic/core/scene_pop_ups.h"
+#include "tech/flow/flow.h"
+
+namespace View {
+
+using Engine::Field;
+
+/// Shows which version this is and who the player is, for who writes to support.
+class BaseErrorPopUp : public Engine::Layout {
+public:
+    virtual void SetPopupActive(bool setActive);
+
+private:
+    Field<Engine::Text> _versionText{this, "VersionText"};
+    Field<Engine::Text> _userIDText{this, "UserIDText"};
+};
+
+/// The player has no internet.
+class InternetConnectivityPopup final : public BaseErrorPopUp {
+public:
+    Engine::Event<> RetryButtonPressed;
+    using BaseErrorPopUp::SetPopupActive;
+    void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
+
+private:
+    void OnCreate() override;
+    Field<Engine::Button> _retryButton{this, "RetryButton"};
+};
+
+/// The game's own service is at fault: the player may try again after a while, so that a service in trouble gets some rest.
+class ServerIssuesPopUp final : public BaseErrorPopUp {
+public:
+    Engine::Event<> RetryButtonPressed;
+    using BaseErrorPopUp::SetPopupActive;
+    void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
+
+private:
+    void OnCreate() override;
+    void OnFrame(float) override;
+    void OnPause(bool paused) override;
+    Field<Engine::Button> _retryButton{this, "RetryButton"};
+    Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
+    Engine::DateTime _goalTime; // UTC
+};
+
+/// The player's data can't be read. One report a day can be sent.
+class DataIssuesErrorPopup final : public BaseErrorPopUp {
+public:
+    enum class State { SendFeedback = 0, SendingFeedback = 1, SentFeedback = 2, AlreadySentFeedback = 3 };
+    static constexpr const char* LastUTCTImeDataSentKey = "LastUTCTimeDataSent";
+    static constexpr int MinimumNumberOfHoursBetweenFeedback = 24;
+
+    using BaseErrorPopUp::SetPopupActive;
+    void SetPopupActive(bool setActive, const std::string& errorMessage);
+    /// Also without a player who wrote anything.
+    void SendFeedback(const std::string& playerName, const std::string& playerEmail);
+
+private:
+    void OnCreate() override;
+    static bool mayReport();
+    void check();
+    void show(State state);
+    Engine::Routine sendFromButton();
+    std::string report() const;
+
+    Field<Engine::SceneObject> _sendFeedbackContainer{this, "SendFeedbackContainer"};
+    Field<Engine::SceneObject> _sendingFeedbackContainer{this, "SendingFeedbackContainer"};
+    Field<Engine::SceneObject> _feedbackSentContainer{this, "FeedbackSentContainer"};
+    Field<Engine::SceneObject> _feedbackSentPreviouslyContainer{this, "FeedbackSentPreviouslyContainer"};
+    Field<Engine::TextInput> _emailInputField{this, "EmailInputField"};
+    Field<Engine::TextInput> _nameInputField{this, "NameInputField"};
+    Field<Engine::Button> _sendFeedbackButton{this, "SendFeedbackButton"};
+    std::string _errorMessage;
+};
+
+/// This version can no longer play.
+class ForceStorePopUp final : public Engine::Layout {
+private:
+    void OnCreate() override;
+    Field<Engine::Button> _gotoStoreButton{this, "GotoStoreButton"};
+};
+
+/// Finds them in the first scene.
+class ScenePopUps final : public Logic::IScenePopUps, Engine::Listener {
+public:
+    explicit ScenePopUps(const Engine::SceneObject& canvas);
+    void ShowServerIssues(const std::string& analyticLocation, const std::string& reason, int attemptCount) override;
+    void ShowNoInternet(const std::string& analyticLocation, const std::string& reason, int attemptCount) override;
+    void HideConnectionPopUps() override;
+    void ShowDataIssues(const std::string& errorMessage) override;
+    void SendDataIssuesFeedback(const std::string& errorMessage) override;
+    void ShowForcedUpdate() override;
+
+private:
+    Engine::Handle<ServerIssuesPopUp> _serverIssues;
+    Engine::Handle<InternetConnectivityPopup> _noInternet;
+    Engine::Handle<DataIssuesErrorPopup> _dataIssues;
+    Engine::SceneObject _forcedUpdate;
+};
+
+}
