@@ -103,10 +103,12 @@ void Program::setTime() const {
 
 void Program::open() {
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
-    StartGame();
+    StartServices();
     if (!_options.Language.empty()) Language::Select(_options.Language == "hi" ? 2 : 0);
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
-    Show::Start(_options.Show.empty() ? "stage" : _options.Show);
+    if (_options.Show.empty()) return StartGame();
+    StartShow();
+    Show::Start(_options.Show);
 }
 
 /// After each frame, also those that a touch takes.

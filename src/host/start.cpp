@@ -5,16 +5,15 @@
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
 #include "engine/net/http_client.h"
+#include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/services/stand_ins.h"
 #include "generated/meta/built_in_tables.h"
 #include "logic/core/globals.h"
-#include "logic/data/consumable_manager.h"
-#include "logic/data/local_save_player_data.h"
-#include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/screen_models.h"
 #include "standins/web_service.h"
+#include "tech/flow/flow.h"
+#include "view/core/game_globals_boot.h"
 
 namespace Host {
 
@@ -34,36 +33,34 @@ struct Outside {
 };
 std::unique_ptr<Outside> outside;
 
-/// Fills the locators with what can run without a screen.
-class Main final : public Component {
+/// Steps what waits, while no game runs.
+class ShowMain final : public Component {
 public:
     bool IsMain() const override { return true; }
     void OnCreate() override {
         Logic::MetaData::Initialise(false);
         Logic::MetaData::Instance->LoadConstants();
         Logic::MetaData::Instance->LoadData();
-        Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
-        Globals::ConsumablesManager = std::make_shared<Logic::ConsumableManager>();
-        Globals::SetPlayerData(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>());
-        Globals::LocalPlayerData->Initialise();
-        Globals::RemotePlayerData->Initialise();
     }
     void OnFrame(float seconds) override { Tech::Service::UpdateAll(seconds); }
 };
 
 }
 
-void StartGame() {
+void StartServices() {
     Language::Load(0, std::string(Generated::Meta::BuiltInTexts("en")), "en.txt");
     Language::Load(2, std::string(Generated::Meta::BuiltInTexts("hi")), "hi.txt");
     outside = std::make_unique<Outside>();
-    Scenes::Create("WendrockMain").Add<Main>();
 }
 
+void StartGame() { Scenes::Create(Assets::LoadNow<Template>("WendrockMain")); }
+void StartShow() { Scenes::Create("WendrockMain").Add<ShowMain>(); }
+
 void EndGame() {
-    Scenes::Clear();
     Tech::Transient::EndAll();
+    Scenes::Clear();
     Globals::Clear();
+    View::GameGlobalsBoot::Clear();
     Logic::MetaData::Clear();
     outside.reset();
     Services::Clear();

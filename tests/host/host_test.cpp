@@ -26,7 +26,7 @@ std::string faultOf(const std::vector<std::string>& words) {
 
 TEST(HostOptions, AreRead) {
     const auto options = Options::Read({"--size", "960x640", "--seconds", "2.5", "--picture", "a b.png", "--every", "0.5", "--language", "hi",
-                                        "--clock", "2025-09-01T18:30", "--partner", "--show", "stage"});
+                                        "--clock", "2025-09-01T18:30", "--partner", "--show", "widgets"});
     EXPECT_EQ(options.Size, (Vector2{960, 640}));
     EXPECT_EQ(options.Seconds, 2.5);
     EXPECT_EQ(options.Picture, "a b.png");

@@ -4,6 +4,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/core/navigation.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -97,6 +98,11 @@ public:
     void DisplayForScreen(Logic::FrontEndScreenType) override {}
 
 private:
+    void EnteredScreen() override {
+        TBase::EnteredScreen();
+        // The front end's screens lower it themselves.
+        if constexpr (std::is_same_v<TSection, Logic::FrontEndSection>) Globals::LoadingScreenPresenter->SetActive(false);
+    }
     // Only the front end asks for these.
     virtual bool ShowTopConsumablesBar() const { return _hasBars; }
     virtual bool ShowBottomNavigationBar() const { return _hasBars; }

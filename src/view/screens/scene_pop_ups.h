@@ -1,5 +1,6 @@
 #pragma once
 // Pop-ups of the first scene: they work before anything has loaded, and without the pop-up manager.
+#include "engine/core/date_time.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/date_time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/screens/popups/app_version_pop_ups.h"

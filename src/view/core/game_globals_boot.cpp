@@ -1,0 +1,70 @@
+#include "view/core/game_globals_boot.h"
+#include "engine/core/console.h"
+#include "engine/core/settings.h"
+#include "engine/scene/assets.h"
+#include "generated/assets/asset_map.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/build_info.h"
+#include "logic/core/localization_manager.h"
+#include "logic/data/models/settings_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "view/core/audio_manager.h"
+#include "view/core/screen_canvas.h"
+
+namespace View::GameGlobalsBoot {
+
+using Logic::AnalyticsUtility::LogAppLoadStage;
+
+static bool isInitialised = false;
+bool IsInitialised() { return isInitialised; }
+
+/// The second service that tells who brought the player starts with its template.
+static void startAttribution() {
+    if (Logic::BuildInfo::IsKesuBuild()) return;
+    const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::Menus::AttributionSDKObjectVariant);
+    if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
+}
+
+void Initialise(const Engine::SceneObject& root) {
+    Tech::CodeDiagnostic time("GameGlobals.Initialise");
+    isInitialised = false;
+    Engine::Console::Write(Engine::LogKind::Error,
+                           std::string("GameGlobals.Initialise => IsKesuVersion = ") + (Logic::BuildInfo::IsKesuBuild() ? "True" : "False"));
+    GameGlobals::EngineMessageProxy = Tech::EngineMessageProxy::Create();
+    GameGlobals::ScreenCanvas = Tech::New<View::ScreenCanvas>(root.Child("ScreenCanvas"));
+    GameGlobals::AssetManager =
+        std::make_shared<Tech::ResourcesAssetManager>(std::make_shared<Generated::AssetMap>(), std::make_shared<Generated::ManagedAssetMap>());
+    GameGlobals::AudioManager = Tech::New<View::AudioManager>(GameGlobals::AssetManager);
+    GameGlobals::LocalizationManager = std::make_shared<Logic::LocalizationManager>();
+    Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
+    Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
+    startAttribution();
+}
+
+Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter) {
+    if (isInitialised) throw Tech::WendrockException("Attempting to intiialise GameGlobals twice.");
+    Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
+    LogAppLoadStage("MetaGameData_Loaded");
+    loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
+    // The pictures of cards, flags and leagues come with the screens that show them.
+    LogAppLoadStage("CardSpriteManager_Loaded");
+    LogAppLoadStage("CountryFlagFinder_Loaded");
+    LogAppLoadStage("LeagueSpriteManager_Loaded");
+    isInitialised = true;
+    co_return;
+}
+
+void CombineData() {}
+bool IgnoresRemoteConfigData() { return false; }
+
+void Clear() {
+    isInitialised = false;
+    GameGlobals::EngineMessageProxy = {};
+    GameGlobals::ScreenCanvas.reset();
+    GameGlobals::AssetManager.reset();
+    GameGlobals::AudioManager.reset();
+    GameGlobals::LocalizationManager.reset();
+    Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
+}
+
+}

@@ -1,0 +1,165 @@
+#include "view/core/wendrock_game_controller.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/text.h"
+#include "engine/scene/scenes.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/globals.h"
+#include "logic/core/local_notification_manager.h"
+#include "logic/core/localization_manager.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "view/core/game_globals_boot.h"
+#include "view/core/on_app_pause_utility.h"
+#include "view/core/section_factory.h"
+#include "view/platform/analytics_back_ends.h"
+#include "view/platform/hosted_services.h"
+#include "view/platform/mediation_ads_manager.h"
+#include "view/screens/loading_screen_view.h"
+#include "view/screens/scene_pop_ups.h"
+#include "view/screens/screen_factories.h"
+
+namespace View {
+
+using Engine::Ref;
+using Engine::Routine;
+using Logic::Globals;
+using Tech::CodeDiagnostic;
+namespace AnalyticsUtility = Logic::AnalyticsUtility;
+
+static const Engine::Components::Known<WendrockMain> known("WendrockMain");
+
+void WendrockMain::OnCreate() {
+    _object.KeepAcrossScenes();
+    _controller = Tech::New<WendrockGameController>(_object);
+}
+
+// ---- what went wrong
+
+EngineExceptionHandler::EngineExceptionHandler(Ref<Tech::ILogger> logger) : _logger(std::move(logger)) {
+    On(Engine::Console::Written, &EngineExceptionHandler::onLogMessageReceived);
+}
+
+void EngineExceptionHandler::onLogMessageReceived(const Engine::LogLine& line) {
+    if (line.Kind != Engine::LogKind::Exception && line.Kind != Engine::LogKind::Assertion) return;
+    if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogToCrashReporter(Engine::FirstCharacters(line.Stack, 100));
+    if (_hasLoggedException || line.Text.find("WendrockException") == std::string::npos) return;
+    _hasLoggedException = true;
+    Tech::Log::Error(line.Text);
+    if (_logger->DoesMaintainLogBuffer())
+        for (const auto& kept : _logger->GetLogBuffer()) Engine::Console::Write(Engine::LogKind::Info, kept);
+    else
+        Engine::Console::Write(Engine::LogKind::Info, "Game Logger is not maintaining a buffer.");
+    Engine::Console::Write(Engine::LogKind::Exception, "[EngineExceptionHandler]\t" + line.Text);
+}
+
+// ---- the controller
+
+WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
+    : Transient("WendrockGameController"), _canvas(root.Child("ScreenCanvas")), _gameLogger(std::make_shared<Tech::EngineLogger>()) {
+    Tech::Log::Intitialise(_gameLogger);
+    Engine::App::SetFrameRate(Engine::Display().RefreshRate);
+    _lastPauseTime = Engine::Clock::LocalNow();
+    AnalyticsUtility::SetAppLaunchTimeToNow();
+    _exceptionHandler = std::make_shared<EngineExceptionHandler>(_gameLogger);
+    GameGlobalsBoot::Initialise(root);
+}
+
+void WendrockGameController::Start() {
+    Transient::Start();
+    Logic::Boot::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(), std::make_shared<ScenePopUps>(_canvas));
+    _loadCoroutine = NewCoroutine(loadAsync(), true, "Main Controller Load");
+}
+
+Logic::BootSettings WendrockGameController::settings() const {
+    struct NoUserLogins final : OrvaneFramework::IUserLoginFactory {
+        OrvaneFramework::UserLogins Create() override { return {}; }
+    };
+    Logic::BootSettings settings;
+    settings.AnalyticsFactory = std::make_shared<AnalyticsFactory>();
+    settings.PopUpsFactory = std::make_shared<PopUpFactory>();
+    settings.RemoteConfigFactory = std::make_shared<RemoteConfigFactory>();
+    settings.UserLoginFactory = std::make_shared<NoUserLogins>();
+    settings.AdsHandler = Tech::New<OrvaneFramework::AdManager>(Tech::New<MediationAdsManager>(), std::make_shared<InterstitialAdsDisplayManager>());
+    settings.PushNotificationFactory = std::make_shared<PushNotificationFactory>();
+    settings.NotificationHandler = std::make_shared<Logic::LocalNotificationManager>();
+    settings.OnAppPauseUtility = std::make_shared<OnAppPauseUtility>();
+    if (GameGlobalsBoot::IgnoresRemoteConfigData())
+        settings.RemoteConfigManager = Tech::New<Logic::DefaultDataRemoteConfigManager>();
+    else
+        settings.RemoteConfigManager = Tech::New<Logic::RemoteConfigManager>();
+    return settings;
+}
+
+Routine WendrockGameController::setupLoadingScreen() {
+    const auto view = Tech::New<LoadingScreenView>(_canvas.Child("LoadingScreen"));
+    co_yield view->LoadAsync();
+    _loadingScreenPresenter = Tech::New<Logic::LoadingScreenPresenter>(view);
+    _sectionController = Tech::New<Logic::WendrockSectionController>(_loadingScreenPresenter, std::make_shared<SectionFactory>());
+}
+
+/// A step that broke off looks finished to who waits for it, so each is asked whether it really is.
+Routine WendrockGameController::loadAsync() {
+    auto& relay = *GameGlobals::EngineMessageProxy;
+    _loadTimeCounters = {On(relay.PauseChanged, &WendrockGameController::onPauseLoadTimeCounter),
+                         On(relay.FocusChanged, &WendrockGameController::onFocusLoadTimeCounter)};
+    CodeDiagnostic time("WendrockGameController.LoadAsync");
+    co_yield setupLoadingScreen();
+    if (!_sectionController) co_return fail("LoadingScreen");
+
+    _loadingScreenPresenter->ShowLoadingProgress(0, "");
+    co_yield Globals::AppServicesHandler->InitialiseAsync();
+    const auto bootSettings = settings();
+    Logic::Boot::LoadAnalytics(bootSettings);
+    AnalyticsUtility::LogAppLoadStage("AppServices_Initialised");
+    _loadingScreenPresenter->ShowLoadingProgress(0.05f, "");
+
+    co_yield GameGlobalsBoot::LoadAsync(_loadingScreenPresenter);
+    if (!GameGlobalsBoot::IsInitialised()) co_return fail("GameGlobals.LoadAsync");
+    co_yield Logic::Boot::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
+    if (!Globals::IsInitialised) co_return fail(Logic::Boot::CurrentStep());
+
+    GameGlobals::LocalizationManager->Initialise();
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
+    _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.PauseChanged);
+    GameGlobalsBoot::CombineData();
+    co_yield enterFirstSection();
+    if (!_sectionController->CurrentSection) co_return fail("FirstSection");
+
+    relay.PauseChanged.Remove(_loadTimeCounters[0]);
+    relay.FocusChanged.Remove(_loadTimeCounters[1]);
+}
+
+Routine WendrockGameController::enterFirstSection() {
+    const bool hasPlayed = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
+    _loadingScreenPresenter->ShowLoadingSpinner("");
+    const auto section = hasPlayed ? Logic::SectionType::FrontEnd : Logic::SectionType::Tutorial;
+    const auto move = _sectionController->TransitionToSection(section, "WendrockGameController.LoadAsync");
+    if (!move->IsDeleted()) co_yield move;
+    if (!_sectionController->CurrentSection) co_return;
+    _loadingScreenPresenter->SetActive(false);
+    AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
+}
+
+void WendrockGameController::fail(const std::string& step) { Globals::ScenePopUps->ShowDataIssues("The start broke off at " + step); }
+
+void WendrockGameController::countAway() {
+    const auto now = Engine::Clock::LocalNow();
+    AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - _lastPauseTime).TotalSeconds() * 1000);
+    _lastPauseTime = now;
+}
+void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
+    if (paused)
+        _lastPauseTime = Engine::Clock::LocalNow();
+    else
+        countAway();
+}
+void WendrockGameController::onFocusLoadTimeCounter(bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); }
+
+}
