@@ -45,7 +45,7 @@ struct BareCoroutine final : Bare {
 Routine sleep() { co_yield Seconds(1e6f); }
 
 Routine goOn() {
-    for (;;) co_yield NextFrame{};
+    for (;;) co_yield NextFrame();
 }
 
 /// A coroutine with nothing around it.

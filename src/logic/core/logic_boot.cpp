@@ -86,7 +86,7 @@ static Routine startAds(BootSettings settings) {
         float waited = 0;
         while (!Globals::AdsManager->AdsHandler->IsReady() && (waited < LongestWaitForAdsInSeconds || Globals::AdsManager->AdsHandler->IsAskingForConsent())) {
             waited += Tech::Service::DeltaTimeInSeconds;
-            co_yield Tech::NextFrame{};
+            co_yield Tech::NextFrame();
         }
     }
     AnalyticsUtility::LogAppLoadStage("AdsManager_Initialised");
@@ -103,7 +103,7 @@ static Routine validateApplicationVersion_Forced() {
     const auto minimum = MetaData::Instance->ParsedConstantData->MinimumSupportedBuild.value_or("");
     if (minimum.empty() || !Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), minimum)) co_return;
     Globals::ScenePopUps->ShowForcedUpdate();
-    while (true) co_yield Tech::NextFrame{};
+    while (true) co_yield Tech::NextFrame();
 }
 
 /// This edition may be about to close.
@@ -115,7 +115,7 @@ static Routine checkForMigrationOption() {
     if (!popUp->IsDeleted()) co_yield popUp;
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
-    while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame{};
+    while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame();
 }
 
 static void registerDevice(const BootSettings& settings) {

@@ -114,7 +114,7 @@ Routine loadPlayerData() {
         if (!load->Value.DidSucceed) {
             Tech::Log::Warning("Failed to load local player data.");
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
-            while (true) co_yield Tech::NextFrame{}; // nothing may be written over what could still be saved
+            while (true) co_yield Tech::NextFrame(); // nothing may be written over what could still be saved
         }
         if (isDue(localPlayer()->AccountDeleteDate)) {
             co_yield DeleteSaveData();

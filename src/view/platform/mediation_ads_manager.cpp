@@ -104,7 +104,7 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
 }
 
 Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future) {
-    while (_isLoadingRewardedVideo) co_yield Tech::NextFrame{};
+    while (_isLoadingRewardedVideo) co_yield Tech::NextFrame();
     const auto next = LoadRewardedAd("");
     if (!next->IsDeleted()) co_yield next;
     future->SetValue(next->Value);
@@ -114,7 +114,7 @@ Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
     _isLoadingRewardedVideo = true;
     _loaded = _failed = false;
     ads().Load(_rewardedAdKey);
-    while (!_loaded && !_failed) co_yield Tech::NextFrame{};
+    while (!_loaded && !_failed) co_yield Tech::NextFrame();
     Info(std::string("MediationAdsManager => Rewarded video loaded: ") + (_loaded ? "True" : "False"));
     _isLoadingRewardedVideo = false;
     future->SetValue(_loaded);

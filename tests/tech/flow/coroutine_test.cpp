@@ -21,11 +21,11 @@ struct Walker : Service {
     Routine Nested() {
         co_yield Wait(0);
         Log += "c";
-        co_yield NextFrame{};
+        co_yield NextFrame();
         Log += "d";
     }
     Routine Fail() {
-        co_yield NextFrame{};
+        co_yield NextFrame();
         throw WendrockException("inside");
     }
 };
@@ -94,7 +94,7 @@ TEST_F(CoroutineTest, MayDeleteItselfOrItsOwnerInItsOwnStep) {
     const Link<Service> link(owner);
     const auto coroutine = owner->NewCoroutine([link]() -> Routine {
         const std::string local(100, 'x'); // must live as long as the step
-        co_yield NextFrame{};
+        co_yield NextFrame();
         link->Delete();
         EXPECT_EQ(local.size(), 100u);
         co_yield Seconds(1);
@@ -109,7 +109,7 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     {
         const std::string captured = "a text too long for the small buffer of a string";
         walker->NewCoroutine([captured, &log]() -> Routine {
-            co_yield NextFrame{};
+            co_yield NextFrame();
             log = captured;
         });
     }
