@@ -34,7 +34,8 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         }
         Globals::AppServicesHandler->LogToCrashReporter(specificLocation);
         const auto trouble = std::make_shared<bool>();
-        co_yield show(Globals::IsInitialised ? "MainMenu" : "AppLaunch", specificLocation, AttemptNumber, trouble);
+        const std::string placement = Globals::IsInitialised ? "MainMenu" : "AppLaunch";
+        co_yield show(placement, specificLocation, AttemptNumber, trouble);
         co_yield WaitForRetry();
         ++AttemptNumber;
     }
