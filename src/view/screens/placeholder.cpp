@@ -101,7 +101,8 @@ private:
     void EnteredScreen() override {
         TBase::EnteredScreen();
         // The front end's screens lower it themselves.
-        if constexpr (std::is_same_v<TSection, Logic::FrontEndSection>) Globals::LoadingScreenPresenter->SetActive(false);
+        if constexpr (std::is_same_v<TSection, Logic::FrontEndSection>)
+            if (const auto& loader = Globals::LoadingScreenPresenter) loader->SetActive(false);
     }
     // Only the front end asks for these.
     virtual bool ShowTopConsumablesBar() const { return _hasBars; }
