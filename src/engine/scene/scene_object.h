@@ -111,14 +111,9 @@ public:
     template <class T> Handle<T> Get() const { return find<T>(false); }
     /// This object first, then below, hidden ones included.
     template <class T> Handle<T> GetBelow() const { return find<T>(true); }
-    template <class T> std::vector<Handle<T>> GetAllBelow() const {
-        std::vector<Handle<T>> found;
-        visit(true, [&](const std::shared_ptr<Component>& one) {
-            if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(Handle<T>(fit));
-            return false;
-        });
-        return found;
-    }
+    /// Of this object alone.
+    template <class T> std::vector<Handle<T>> GetAll() const { return findAll<T>(false); }
+    template <class T> std::vector<Handle<T>> GetAllBelow() const { return findAll<T>(true); }
 
     /// Throws when gone.
     Node& operator*() const;
@@ -128,6 +123,14 @@ private:
     std::shared_ptr<Component> add(std::shared_ptr<Component> component) const;
     /// Walks components until one answers true.
     void visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const;
+    template <class T> std::vector<Handle<T>> findAll(bool below) const {
+        std::vector<Handle<T>> found;
+        visit(below, [&](const std::shared_ptr<Component>& one) {
+            if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(Handle<T>(fit));
+            return false;
+        });
+        return found;
+    }
     template <class T> Handle<T> find(bool below) const {
         Handle<T> found;
         visit(below, [&](const std::shared_ptr<Component>& one) {

@@ -6,6 +6,7 @@
 // What is moved by hand, hidden or changed leaves a volume without a word.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
+#include "engine/core/names.h"
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -78,3 +79,8 @@ private:
 };
 
 }
+
+NAMES_OF(Engine::PhysicsShape::Kind, {Engine::PhysicsShape::Kind::Box, "Box"}, {Engine::PhysicsShape::Kind::Sphere, "Sphere"},
+         {Engine::PhysicsShape::Kind::Cylinder, "Cylinder"}, {Engine::PhysicsShape::Kind::Ground, "Ground"});
+NAMES_OF(Engine::PhysicsBody::Group, {Engine::PhysicsBody::Group::Field, "Field"}, {Engine::PhysicsBody::Group::Ball, "Ball"},
+         {Engine::PhysicsBody::Group::Loose, "Loose"}, {Engine::PhysicsBody::Group::Player, "Player"});

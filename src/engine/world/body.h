@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/scene/component.h"
+#include "engine/world/physics_world.h"
+
+namespace Engine {
+
+/// A solid thing or a volume, placed by its object. On an object with a `RigidBody` it is that body's shape.
+class Collider final : public Component {
+public:
+    /// Volumes are passed through, and tell it.
+    bool IsVolume() const { return _isVolume; }
+    PhysicsShape Shape() const;
+
+private:
+    void OnShow() override;
+    void OnHide() override;
+    void OnFrame(float) override;
+
+    Field<PhysicsShape::Kind> _shape{this, "Shape", PhysicsShape::Kind::Box};
+    Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // as in PhysicsShape
+    Field<bool> _isVolume{this, "IsVolume", false};
+    Field<float> _bounce{this, "Bounce", 0.5f};
+    PhysicsWorld::Id _id = 0;
+    Vector3 _placed;
+    friend class World;
+};
+
+/// Falls, bounces and rolls. A hidden one holds still and meets nothing; one that code moves leaves no volume by that.
+class RigidBody final : public Component {
+public:
+    Vector3 Velocity() const;
+    void SetVelocity(Vector3 velocity);
+    Vector3 AngularVelocity() const;
+    void SetAngularVelocity(Vector3 velocity);
+    bool Gravity() const { return _gravity; }
+    void SetGravity(bool on);
+    /// Placed by code; still meets volumes.
+    bool Kinematic() const { return _kinematic; }
+    void SetKinematic(bool on);
+
+    enum class ForceMode { Force, Impulse };
+    /// An impulse is one push, as a bat gives it; a force acts for one physics step.
+    void AddForce(Vector3 force, ForceMode mode);
+    /// Throws away from a point, less with distance.
+    void Explode(float force, Vector3 from, float radius);
+
+private:
+    void OnShow() override;
+    void OnHide() override;
+
+    Field<PhysicsBody::Group> _group{this, "Group", PhysicsBody::Group::Loose};
+    Field<float> _mass{this, "Mass", 1.f}, _drag{this, "Drag", 0.f}, _angularDrag{this, "AngularDrag", 0.1f};
+    Field<float> _bounce{this, "Bounce", 0.4f}, _friction{this, "Friction", 0.6f};
+    Field<bool> _gravity{this, "Gravity", true}, _kinematic{this, "Kinematic", false};
+    PhysicsWorld::Id _id = 0;
+    Vector3 _placed; // where physics left it: elsewhere, code has moved it
+    Quaternion _turned;
+    int _layer = 0;
+    friend class World;
+};
+
+}

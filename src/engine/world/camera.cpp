@@ -1,0 +1,96 @@
+#include "engine/world/camera.h"
+#include "engine/core/app.h"
+#include "engine/core/device.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/world/effects.h"
+
+namespace Engine {
+
+static const Components::Known<Camera> camera("Camera");
+static const Components::Known<Sun> sun("Sun");
+static const Components::Known<MeshRenderer> meshRenderer("MeshRenderer");
+
+/// Hands all that a camera can see to the painter. Nothing is gathered in a run without drawing.
+static const Ref<void>& drawing() {
+    static const Ref<void> hook = App::During(Phase::Draw, [](float) {
+        auto* painter = Render::Current();
+        if (!painter) return;
+        for (const auto& top : Scenes::TopLevel()) {
+            for (const auto& one : top.GetAllBelow<Camera>())
+                if (one->Enabled() && one->Object().IsActiveInScene()) painter->Add(one->Draw());
+            for (const auto& one : top.GetAllBelow<Sun>())
+                if (one->Object().IsActiveInScene()) painter->Add(one->Light());
+            for (const auto& one : top.GetAllBelow<MeshRenderer>())
+                if (one->Enabled() && one->Shape && one->Object().IsActiveInScene()) painter->Add(one->Draw());
+            for (const auto& one : top.GetAllBelow<Effect>())
+                if (one->Object().IsActiveInScene())
+                    if (auto draw = one->Draw(); draw.Shape) painter->Add(std::move(draw));
+        }
+    });
+    return hook;
+}
+
+void Camera::OnCreate() {
+    drawing();
+    for (const int layer : _hides.Get()) SetLayer(layer, false);
+}
+
+void Camera::SetLayer(int layer, bool seen) {
+    const std::uint32_t bit = 1u << layer;
+    _hiddenLayers = seen ? _hiddenLayers & ~bit : _hiddenLayers | bit;
+}
+
+CameraDraw Camera::Draw() const {
+    const Vector4 area = _area;
+    const Vector2 screen = Display().Size;
+    CameraDraw draw;
+    draw.View = Matrix4::Placed(_object.Position(), _object.Rotation(), {1, 1, 1}).Inverse();
+    draw.Projection = Matrix4::Perspective(_fieldOfView, screen.X * area.Z / (screen.Y * area.W), 0.1f, 600);
+    draw.Area = area;
+    draw.Layers = ~_hiddenLayers;
+    draw.Above = _above;
+    draw.Horizon = _horizon;
+    draw.Order = _order;
+    return draw;
+}
+
+Vector3 Camera::ToScreen(Vector3 point) const {
+    const auto draw = Draw();
+    const Vector3 seen = draw.View.Point(point), flat = draw.Projection.Point(seen);
+    const Vector2 screen = Display().Size;
+    return {(draw.Area.X + (flat.X + 1) / 2 * draw.Area.Z) * screen.X, (draw.Area.Y + (flat.Y + 1) / 2 * draw.Area.W) * screen.Y, seen.Z};
+}
+
+Light Sun::Light() const {
+    Engine::Light light;
+    light.Direction = _object.Rotation() * Vector3{0, 0, 1};
+    light.Sun = _sun;
+    light.Sky = _sky;
+    light.Ground = _ground;
+    light.Shadow = _shadow;
+    return light;
+}
+
+const Ref<Material>& MeshRenderer::Shading() {
+    if (!std::exchange(_isOwn, true)) _shading = std::make_shared<Material>(_shading.Exists() ? *_shading : Material());
+    return _shading.Get();
+}
+void MeshRenderer::SetShading(Ref<Material> shading) {
+    _shading = std::move(shading);
+    _isOwn = false;
+}
+
+MeshDraw MeshRenderer::Draw() const {
+    MeshDraw draw;
+    draw.Shape = Shape;
+    draw.Shading = _shading.Get();
+    draw.Place = _object.ToWorld();
+    draw.Bones = Bones;
+    draw.Layer = _object.Layer();
+    draw.Tint = Tint;
+    draw.CastsShadow = CastsShadow;
+    return draw;
+}
+
+}

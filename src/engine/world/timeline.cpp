@@ -1,0 +1,65 @@
+#include "engine/world/timeline.h"
+#include "engine/scene/template.h"
+
+namespace Engine {
+
+static const Components::Known<VirtualCamera> virtualCamera("VirtualCamera");
+static const Components::Known<Timeline> timeline("Timeline");
+
+Quaternion VirtualCamera::Look() const {
+    if (!Target.Exists()) return _object.Rotation();
+    return Quaternion::Looking(Target.Position() - _object.Position());
+}
+
+void Timeline::Play() {
+    _isPlaying = true;
+    if (_time >= _length) _time = 0;
+    if (_time > 0) return show();
+    for (const auto& mark : _marks.Get()) // those at the very start
+        if (mark->At <= 0) Signal.Raise(mark->Text);
+    show();
+}
+
+void Timeline::SetTime(float seconds) {
+    _time = std::clamp(seconds, 0.f, _length.Get());
+    show();
+}
+
+Handle<VirtualCamera> Timeline::Shot() const {
+    Handle<VirtualCamera> shot;
+    for (const auto& cut : _cuts.Get())
+        if (cut->At <= _time) shot = cut->Camera;
+    return shot;
+}
+
+void Timeline::OnFrame(float seconds) {
+    if (!_isPlaying) return;
+    const float before = _time;
+    _time = std::min(_time + seconds, _length.Get());
+    show();
+    for (const auto& mark : _marks.Get())
+        if (mark->At > before && mark->At <= _time) Signal.Raise(mark->Text);
+    if (!_isPlaying || _time < _length) return;
+    _isPlaying = false;
+    Ended.Raise();
+}
+
+void Timeline::show() {
+    for (const auto& move : _moves.Get()) {
+        const float t = std::clamp((_time - move->From) / std::max(move->To - move->From, 0.001f), 0.f, 1.f), eased = t * t * (3 - 2 * t);
+        const Vector3 start = move->Start, end = move->End;
+        move->Object->SetLocalPosition(start + (end - start) * eased);
+    }
+}
+
+/// After everything has moved, so that a camera looks at where its target is now.
+void Timeline::OnLateFrame() {
+    if (!_isPlaying || !_camera.Exists()) return;
+    const auto shot = Shot();
+    if (!shot) return;
+    _camera->Object().SetPosition(shot->Object().Position());
+    _camera->Object().SetRotation(shot->Look());
+    _camera->SetFieldOfView(shot->FieldOfView());
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/world/camera.h"
+
+namespace Engine {
+
+/// A pose that looks at its target. A timeline switches between several; the camera of the same side takes the pose.
+class VirtualCamera final : public Component {
+public:
+    /// None: it looks where its object points.
+    SceneObject Target;
+    float FieldOfView() const { return _fieldOfView; }
+    Quaternion Look() const;
+
+private:
+    Field<float> _fieldOfView{this, "FieldOfView", 40.f};
+};
+
+/// A scripted scene: moves objects, switches virtual cameras, and sends texts at marked times.
+class Timeline final : public Component {
+public:
+    /// A marked time was passed.
+    Event<const std::string&> Signal;
+    Event<> Ended;
+
+    float Time() const { return _time; }
+    void SetTime(float seconds);
+    void Play();
+    void Stop() { _isPlaying = false; }
+    bool IsPlaying() const { return _isPlaying; }
+    /// Reads changed targets; the time stays.
+    void Rebuild() { show(); }
+    /// The one that is on now; none before the first.
+    Handle<VirtualCamera> Shot() const;
+
+private:
+    struct Move : Record {
+        Field<SceneObject> Object{this, "Object"};
+        Field<float> From{this, "From", 0.f}, To{this, "To", 1.f};
+        Field<Vector3> Start{this, "Start", Vector3{}}, End{this, "End", Vector3{}};
+    };
+    struct Cut : Record {
+        Field<float> At{this, "At", 0.f};
+        Field<VirtualCamera> Camera{this, "Camera"};
+    };
+    struct Mark : Record {
+        Field<float> At{this, "At", 0.f};
+        Field<std::string> Text{this, "Text", std::string()};
+    };
+
+    void OnFrame(float seconds) override;
+    void OnLateFrame() override;
+    void show();
+
+    Field<float> _length{this, "Seconds", 1.f};
+    Field<Handle<Camera>> _camera{this, "Camera", Optional};
+    Field<std::vector<Move>> _moves{this, "Moves", Optional};
+    Field<std::vector<Cut>> _cuts{this, "Cuts", Optional};
+    Field<std::vector<Mark>> _marks{this, "Signals", Optional};
+    float _time = 0;
+    bool _isPlaying = false;
+};
+
+}

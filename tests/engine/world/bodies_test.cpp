@@ -1,0 +1,138 @@
+#include "engine/core/app.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/animator.h"
+#include "engine/world/body.h"
+#include "engine/world/timeline.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct Ear final : Component {
+    static inline std::string Heard;
+    void OnTriggerEnter(Collider& other) override { Heard += "+" + other.Object().Tag(); }
+    void OnTriggerExit(Collider& other) override { Heard += "-" + other.Object().Tag(); }
+};
+const Components::Known<Ear> ear("TestEar");
+
+struct BodiesTest : testing::Test {
+    BodiesTest() { Ear::Heard.clear(); }
+    ~BodiesTest() override {
+        Scenes::Clear();
+        App::Reset();
+    }
+    static SceneObject make(const std::string& text) { return Scenes::Create(Template::Read(text, "test")); }
+    static void run(float seconds, int framesPerSecond) {
+        for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i) App::Step(1.f / static_cast<float>(framesPerSecond));
+    }
+    /// Three volumes in each other, a ground, and a ball in the middle.
+    static SceneObject field() {
+        return make("Field\n"
+                    "  + Ground\n    tag Ground\n    Collider\n      Shape = Ground\n"
+                    "  + Two\n    tag Two\n    Collider\n      IsVolume = yes\n      Size = 20 6 20\n"
+                    "  + Three\n    tag Three\n    Collider\n      IsVolume = yes\n      Size = 35 12 35\n"
+                    "  + Boundary\n    tag Boundary\n    Collider\n      IsVolume = yes\n      Size = 60 40 60\n"
+                    "  + Ball\n    position 0 1 0\n    Collider\n      Shape = Sphere\n      Size = 0.04 0.04 0.04\n"
+                    "    RigidBody\n      Group = Ball\n      Mass = 0.16\n    TestEar\n");
+    }
+};
+
+TEST_F(BodiesTest, ABallLeavesNestedVolumesInOrderAtAnyFrameRateAndSpeed) {
+    for (const int rate : {20, 60, 144})
+        for (const float speed : {25.f, 60.f, 400.f}) {
+            const auto field = BodiesTest::field();
+            const auto ball = field.Child("Ball").Get<RigidBody>();
+            run(0.1f, rate);
+            Ear::Heard.clear();
+            ball->AddForce(Vector3{0.2f, 0.5f, 0.9f}.Normalised() * (speed * 0.16f), RigidBody::ForceMode::Impulse);
+            run(12, rate);
+            std::string left;
+            for (std::size_t at = 0; (at = Ear::Heard.find('-', at)) != std::string::npos; ++at) left += Ear::Heard.substr(at, Ear::Heard.find_first_of("+-", at + 1) - at);
+            EXPECT_TRUE(left.starts_with("-Two-Three") || left == "-Two") << rate << " frames, " << speed << " m/s: " << Ear::Heard;
+            EXPECT_TRUE(speed < 60 || left.find("-Two-Three-Boundary") != std::string::npos) << rate << " " << speed << ": " << Ear::Heard;
+            field.Destroy();
+            App::Step(0.01f);
+        }
+}
+
+TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
+    const auto field = BodiesTest::field();
+    const auto ball = field.Child("Ball");
+    run(0.1f, 60);
+    EXPECT_EQ(Ear::Heard.find('-'), std::string::npos);
+    Ear::Heard.clear();
+    ball.SetPosition({0, 1, 200}); // far outside
+    run(0.2f, 60);
+    EXPECT_EQ(Ear::Heard, "");
+    ball.SetPosition({0, 1, 0});
+    run(0.2f, 60);
+    Ear::Heard.clear();
+    ball.SetActive(false);
+    run(0.2f, 60);
+    EXPECT_EQ(Ear::Heard, "");
+}
+
+TEST(Animators, FollowTriggersAndNumbers) {
+    const auto object = Scenes::Create("Figure");
+    const auto animator = object.Add<Animator>();
+    const auto controller = std::make_shared<AnimatorController>();
+    const auto state = [&](const char* name, float seconds, const char* trigger, const char* number, int is, const char* next) {
+        auto one = std::make_shared<AnimatorController::State>();
+        one->Name = std::string(name);
+        one->Seconds = seconds;
+        one->Trigger = std::string(trigger);
+        one->Number = std::string(number);
+        one->Is = is;
+        one->Next = std::string(next);
+        auto all = controller->States.Get();
+        all.push_back(one);
+        controller->States = all;
+    };
+    state("Idle", 1, "", "", 0, "Idle");
+    state("Drive", 0.8f, "Swing", "SwingID", 101, "Idle");
+    state("Pull", 0.8f, "Swing", "SwingID", 103, "Idle");
+    animator->SetController(controller);
+    animator->Set("SwingID", 103);
+    animator->SetTrigger("Swing");
+    App::Step(0.1f);
+    EXPECT_EQ(animator->Current(), "Pull");
+    EXPECT_FALSE(animator->IsSet("Swing")) << "used";
+    for (int i = 0; i < 8; ++i) App::Step(0.1f);
+    EXPECT_EQ(animator->Current(), "Idle");
+    animator->SetTrigger("Swing");
+    animator->ResetTrigger("Swing");
+    App::Step(0.1f);
+    EXPECT_EQ(animator->Current(), "Idle");
+    animator->Play("Drive", 0, 0.5f);
+    EXPECT_FLOAT_EQ(animator->Time(), 0.4f);
+    animator->Speed = 0;
+    App::Step(5);
+    EXPECT_FLOAT_EQ(animator->Time(), 0.4f);
+    Scenes::Clear();
+}
+
+TEST(Timelines, MoveCutAndSignalInOrder) {
+    const auto object = Scenes::Create(Template::Read("Intro\n  Timeline\n    Seconds = 2\n    Moves =\n      -\n        Object = Walker\n        To = 2\n        End = 0 0 4\n"
+                                                      "    Signals =\n      -\n        At = 0.5\n        Text = one\n      -\n        At = 1.5\n        Text = two\n  + Walker\n",
+                                                      "test"));
+    struct Listener : Engine::Listener {
+        std::string Heard;
+        void Listen(Timeline& line) {
+            On(line.Signal, [this](const std::string& text) { Heard += text; });
+            On(line.Ended, [this] { Heard += "."; });
+        }
+    } listener;
+    const auto line = object.Get<Timeline>();
+    listener.Listen(*line);
+    line->Play();
+    App::Step(1);
+    EXPECT_EQ(listener.Heard, "one");
+    EXPECT_FLOAT_EQ(object.Child("Walker").LocalPosition().Z, 2);
+    App::Step(3);
+    EXPECT_EQ(listener.Heard, "onetwo.");
+    Scenes::Clear();
+}
+
+}
