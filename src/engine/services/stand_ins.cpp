@@ -1,4 +1,5 @@
 #include "engine/services/stand_ins.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/crypto.h"
@@ -49,9 +50,9 @@ Task<> RemoteConfig::Fetch(double) {
         if (outcome == "bad") return task.Fail({CompletedBadly, "The fetch ended without values"});
         if (outcome == "fault") return task.Fail({"Fault", "The remote configuration is out of order"});
         _fetched.clear();
-        for (const auto& file : Files::List(_folder))
-            if (const auto dot = file.rfind('.'); dot != std::string::npos)
-                _fetched[file.substr(0, dot)] = ToString(Files::Read(_folder + "/" + file));
+        const std::string folder = _folder + (Edition::IsPartner() ? "/partner/" : "/standard/");
+        for (const auto& file : Files::List(folder))
+            if (const auto dot = file.rfind('.'); dot != std::string::npos) _fetched[file.substr(0, dot)] = ToString(Files::Read(folder + file));
         task.Finish();
     });
     return task;
