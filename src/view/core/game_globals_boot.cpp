@@ -10,6 +10,7 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
 #include "view/core/screen_canvas.h"
+#include "view/data/meta_game_data.h"
 
 namespace View::GameGlobalsBoot {
 
@@ -36,6 +37,7 @@ void Initialise(const Engine::SceneObject& root) {
         std::make_shared<Tech::ResourcesAssetManager>(std::make_shared<Generated::AssetMap>(), std::make_shared<Generated::ManagedAssetMap>());
     GameGlobals::AudioManager = Tech::New<View::AudioManager>(GameGlobals::AssetManager);
     GameGlobals::LocalizationManager = std::make_shared<Logic::LocalizationManager>();
+    GameGlobals::MetaData = std::make_shared<MetaGameData>();
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
     startAttribution();
@@ -44,6 +46,7 @@ void Initialise(const Engine::SceneObject& root) {
 Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter) {
     if (isInitialised) throw Tech::WendrockException("Attempting to intiialise GameGlobals twice.");
     Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
+    GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
     // The pictures of cards, flags and leagues come with the screens that show them.
@@ -54,7 +57,7 @@ Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScre
     co_return;
 }
 
-void CombineData() {}
+void CombineData() { GameGlobals::MetaData->CombineData(); }
 bool IgnoresRemoteConfigData() { return false; }
 
 void Clear() {
@@ -64,6 +67,7 @@ void Clear() {
     GameGlobals::AssetManager.reset();
     GameGlobals::AudioManager.reset();
     GameGlobals::LocalizationManager.reset();
+    GameGlobals::MetaData.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
 }
 

@@ -1,23 +1,29 @@
 #pragma once
-#include "engine/core/maths.h"
-#include <vector>
+#include "engine/scene/fields.h"
 
 namespace View {
 
 /// The look of one player slot.
-struct PlayerIdentityData {
-    Engine::Colour uiDisplayColour;
-    Engine::Gradient ballTrailGradient;
+struct PlayerIdentityData : Engine::Record {
+    Engine::Field<Engine::Colour> uiDisplayColour{this, "uiDisplayColour"};
+    Engine::Field<Engine::Gradient> ballTrailGradient{this, "ballTrailGradient"};
 };
 
-struct AllPlayerIdentitiesData {
+struct AllPlayerIdentitiesData : Engine::Record {
     /// At least two.
-    std::vector<PlayerIdentityData> AllPlayerIdentities;
+    Engine::Field<std::vector<PlayerIdentityData>> AllPlayerIdentities{this, "AllPlayerIdentities"};
 
     /// Further slots begin anew with the first look.
     const PlayerIdentityData& GetPlayerIdentityForIndex(int playerIndex) const {
-        return AllPlayerIdentities.at(static_cast<std::size_t>(playerIndex) % AllPlayerIdentities.size());
+        return *AllPlayerIdentities->at(static_cast<std::size_t>(playerIndex) % AllPlayerIdentities->size());
     }
+};
+
+struct PlayerIdentitiesObject : Engine::DataAsset {
+    const Engine::Ref<AllPlayerIdentitiesData>& GetData() const { return _data; }
+
+private:
+    Engine::Field<AllPlayerIdentitiesData> _data{this, "Identities"};
 };
 
 }

@@ -1,0 +1,24 @@
+#pragma once
+// Two small tables that no remote configuration changes.
+#include "engine/core/names.h"
+
+namespace Logic {
+
+enum class AdPlacementTypes : std::int32_t { TestRewarded = 0, TestInterstitial = 1, RewardedAdvertising = 2, DisplayAdvertising = 3 };
+
+namespace AdPlacementUtility {
+/// The name by which the ad network knows a place in the game where ads are shown.
+std::string GetPlacmentString(AdPlacementTypes type);
+}
+
+namespace SpreadSheetDataHelper {
+/// Throws when there is no such row.
+std::string GetConstantsData(const std::string& id);
+}
+
+}
+
+NAMES_OF(Logic::AdPlacementTypes, {Logic::AdPlacementTypes::TestRewarded, "TestRewarded"},
+         {Logic::AdPlacementTypes::TestInterstitial, "TestInterstitial"},
+         {Logic::AdPlacementTypes::RewardedAdvertising, "RewardedAdvertising"},
+         {Logic::AdPlacementTypes::DisplayAdvertising, "DisplayAdvertising"});

@@ -1,0 +1,14 @@
+#include "view/data/player_identity_finder.h"
+#include "generated/assets/asset_keys.h"
+
+namespace View {
+
+static const bool known = (Engine::Assets::AddDataLoader<PlayerIdentitiesObject>(), true);
+
+Tech::Routine PlayerIdentityFinder::LoadAsync() {
+    const auto load = _scope->AssetManager->LoadAsync<PlayerIdentitiesObject>(Generated::_Assets::_Miscellaneous::Players::Player_Identities_Data);
+    co_yield load;
+    _identities = load->Value->GetData();
+}
+
+}

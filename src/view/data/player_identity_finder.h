@@ -1,0 +1,19 @@
+#pragma once
+#include "tech/scene/scope.h"
+#include "view/data/player_identity_data.h"
+
+namespace View {
+
+/// Tells the players apart on a screen by a colour for each slot. Load it with the screen's content.
+class PlayerIdentityFinder final : public Tech::Transient {
+public:
+    explicit PlayerIdentityFinder(Tech::Scope& scope) : Transient("PlayerIdentityFinder"), _scope(scope) {}
+    Tech::Routine LoadAsync();
+    const PlayerIdentityData& GetPlayerIdentityForID(int index) const { return _identities->GetPlayerIdentityForIndex(index); }
+
+private:
+    Tech::Link<Tech::Scope> _scope;
+    Engine::Ref<AllPlayerIdentitiesData> _identities;
+};
+
+}
