@@ -1,0 +1,97 @@
+#pragma once
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/dice.h"
+#include "engine/core/files.h"
+#include "engine/core/input.h"
+#include "engine/core/language.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/ui.h"
+#include "host/start.h"
+#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/local_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/sections/wendrock_section_controller.h"
+#include "tech/flow/flow.h"
+#include "tech/general/random.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+/// The whole game on a new phone, started as the program starts it but without drawing. Play it with `Engine::Ui`.
+/// An error that only the console saw, or an object that outlives the game, fails the test.
+struct GameTest : testing::Test, Engine::Listener {
+    GameTest() {
+        Engine::App::Reset();
+        Engine::Device() = {};
+        Engine::Display() = {};
+        Engine::Network::SetReach(Engine::Reach::Local);
+        Engine::Clock::Set(Engine::DateTime(2025, 9, 1, 12), Engine::TimeSpan::FromMinutes(330));
+        Engine::Dice::Seed(1);
+        Tech::Random::Seed(1);
+        std::filesystem::remove_all(_saves);
+        std::filesystem::create_directories(_saves);
+        Engine::Files::SetDataFolder(_saves.string());
+        On(Engine::Console::Written, [this](const Engine::LogLine& line) {
+            if (line.Kind == Engine::LogKind::Exception) Faults += line.Text + "\n";
+        });
+    }
+    ~GameTest() override {
+        End();
+        EXPECT_EQ(Faults, "");
+        std::filesystem::remove_all(_saves);
+    }
+
+    /// Returns while the game still loads. After `End` the same player comes back.
+    void Start() {
+        Host::StartServices();
+        _isRunning = true;
+        Host::StartGame();
+    }
+    void End() {
+        if (!std::exchange(_isRunning, false)) return;
+        Host::EndGame();
+        EXPECT_EQ(Tech::Transient::Count(), 0u);
+        EXPECT_EQ(Engine::Scenes::ObjectCount(), 0u);
+    }
+    /// The main menu, as a player who knows the game.
+    void StartInMenu() {
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
+        Logic::PlayerDataBoot::AssignPlayerIDDoRemoteSaveGlobals(false);
+        Logic::Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
+            Logic::OnBoardingStates::Tutorial_Complete, false, true);
+        const auto player = Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
+        Logic::Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameTest");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    }
+
+    /// Until a section is open and nothing covers it.
+    static bool WaitFor(Logic::SectionType section, float seconds = 30) {
+        return Engine::Ui::StepUntil(
+            [&] {
+                const auto cover = Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen");
+                return Logic::CurrentSectionType() == section && !cover.IsActiveInScene();
+            },
+            seconds);
+    }
+    static void Wait(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 1 / 60.f) Engine::App::Step(1 / 60.f);
+    }
+    static void PressBack() {
+        Engine::Input::Press(Engine::Key::Back);
+        Engine::App::Step(1 / 60.f);
+    }
+
+    /// What broke off and was caught. Clear it when a test brings such a thing about.
+    std::string Faults;
+
+private:
+    const std::filesystem::path _saves = std::filesystem::temp_directory_path() / ("wendrock-journey-" + std::to_string(getpid()));
+    bool _isRunning = false;
+};
