@@ -19,7 +19,7 @@ BAGS = {
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
-COIN_GROWTH = 0.8    # coins in a bag: (entry fee / first entry fee) to this power
+COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power
 CARD_GROWTH = 0.09   # more cards a stadium
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 STARTER_BAGS = [(7, 1, (100, 100), (5, 5), 8, 2, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
@@ -31,8 +31,8 @@ RARITIES = {
     "R": ((1, 3, 5, 30, 50, 100, 200, 400, 600, 800), 40, 2, (15, 77)),
     "E": ((1, 3, 5, 25, 50, 75, 100, 150, 220, 350), 5, 4, (24, 95)),
 }
-UPGRADE_COINS = (0, 340, 800, 1600, 3000, 5000, 7000, 10000, 20000, 30000)
-UPGRADE_GROWTH = 0.35  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_COINS = (0, 100, 400, 1500, 8000, 40000, 250000, 1500000, 5000000, 12000000)
+UPGRADE_GROWTH = 0.3  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 
 # Share of a card's skill by category: power, timing, bowling skill, accuracy; and the most its variation grows.

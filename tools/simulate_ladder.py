@@ -1,0 +1,250 @@
+#!/usr/bin/env python3
+"""Plays the tables: how long a player stays at each stadium, and with which coins and cards.
+
+    tools/simulate_ladder.py [DAYS] [PLAYERS]
+
+Prints the middle of many players who win 40, 50 and 60 % of their matches. They come three times a day, buy nothing and watch a few videos;
+no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
+"""
+import json
+import pathlib
+import random
+import statistics
+import sys
+
+TABLES = pathlib.Path(__file__).resolve().parent.parent / "content/tables/standard"
+VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
+MATCHES_A_VISIT = 5
+VIDEOS_A_VISIT = 1                   # each the next of the free rewards
+FEES_KEPT = 3                        # nobody stakes their last coins
+STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
+
+
+def table(name):
+    return json.loads((TABLES / f"{name}.json").read_text())
+
+
+STADIUMS = [row for row in table("stadiums") if row["StadiumActive"]]
+BAGS = {(row["BoxType"], row["LevelOrder"]): row for row in table("boxes")}
+CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] < 90}
+UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
+SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
+         for row in table("cardCharacterStatsData")}
+CYCLE = [row["BoxType"] for row in table("boxCycles")]
+FREE = table("freeRewardsMetaData")
+CONSTANTS = {row["Name"]: row["Data"] for row in table("constants")}
+BAG_RULES = table("gachaConstants")[0]
+FREE_BAG_MINUTES, CROWN_BAGS_A_DAY = BAG_RULES["FreeRefreshTimeInMinutes"], BAG_RULES["MaxRoundsGachasCanCollect"]
+
+
+class Player:
+    def __init__(self, wins, chance):
+        self.wins, self.chance, self.now = wins, chance, 0
+        self.coins, self.gems = int(CONSTANTS["soft_currency_starting_value"]), int(CONSTANTS["hard_currency_starting_value"])
+        self.trophies, self.earned, self.highest = 0, [0] * len(STADIUMS), 1
+        self.level, self.copies = {6 * i + 1: 1 for i in range(8)}, {6 * i + 1: 1 for i in range(8)}
+        self.slots, self.cycle, self.won = [], [], 0
+        self.rounds, self.crowns, self.free, self.next_free, self.video = 0, 0, 0, 15, 0
+        self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
+        self.at[0]["day"] = 0
+
+    # ---- bags
+
+    def pick(self, candidates):
+        weights = [UPGRADES[card][self.level.get(card, 1) - 1]["CardProbability"] for card in candidates]
+        return self.chance.choices(candidates, weights)[0] if sum(weights) else None
+
+    def open(self, bag):
+        self.coins += self.chance.randrange(bag["MinSoftCurrency"], max(bag["MaxSoftCurrency"], bag["MinSoftCurrency"] + 1))
+        self.gems += self.chance.randrange(bag["MinHardCurrency"], max(bag["MaxHardCurrency"], bag["MinHardCurrency"] + 1))
+        self.at[self.highest - 1]["bags"] += 1
+        counts = {COMMON: 0, RARE: bag["TotalRare"], EPIC: bag["TotalEpic"]}
+        for _ in range(bag["Total"] - bag["TotalRare"] - bag["TotalEpic"]):
+            luck = self.chance.randrange(100)
+            counts[EPIC if luck == 0 else RARE if luck < 5 else COMMON] += 1
+        for rarity, count in counts.items():
+            if count:
+                self.take(rarity, count)
+
+    def take(self, rarity, count):
+        """One new common card a bag, as a single copy; the rest goes to cards that the player has."""
+        candidates = [i for i, card in CARDS.items() if card["CardRarity"] == rarity and card["CardUnlockLevel"] <= self.highest]
+        picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False
+        while candidates and len(picks) < wanted:
+            card = self.pick(candidates)
+            if card is None:
+                break
+            picks.append(card)
+            candidates.remove(card)
+            if rarity == COMMON and card not in self.level and not is_new:
+                is_new, wanted = True, wanted + 1
+                candidates = [owned for owned in self.level if owned not in picks]
+        shares = dict.fromkeys(picks, 1)
+        sharing = [card for card in picks if rarity != COMMON or card in self.level]
+        rest = count - len(picks)
+        self.chance.shuffle(sharing)
+        for i, card in enumerate(sharing):
+            share = rest if i == len(sharing) - 1 or rest <= 0 else self.chance.randrange(rest)
+            shares[card] += share
+            rest -= share
+        for card, share in shares.items():
+            self.level.setdefault(card, 1)
+            self.copies[card] = self.copies.get(card, 0) + share
+
+    def bag(self, kind, order=None):
+        return BAGS.get((kind, order or self.highest)) or BAGS[kind, 1]
+
+    def add_bag(self, order):
+        if len(self.slots) == 4:
+            return
+        if self.won < 4:
+            if self.won == 0:
+                self.slots.append([self.bag(7, 1), None])
+            self.slots.append([self.bag(8, min(2, order)), None])
+            return
+        if not self.cycle:
+            self.cycle = self.chance.sample(CYCLE, len(CYCLE))
+        self.slots.append([self.bag(self.cycle.pop(), order), None])
+
+    def look_after_slots(self):
+        for slot in [slot for slot in self.slots if slot[1] is not None and slot[1] <= self.now]:
+            self.slots.remove(slot)
+            self.open(slot[0])
+        if self.slots and all(ready is None for _, ready in self.slots):
+            longest = max(self.slots, key=lambda slot: slot[0]["UnlockMinutes"])
+            longest[1] = self.now + longest[0]["UnlockMinutes"]
+        if len(self.slots) == 4:  # gems make room for the next bag
+            waiting = min((slot for slot in self.slots if slot[1] is None), key=lambda slot: slot[0]["UnlockMinutes"])
+            price = max(1, int(waiting[0]["UnlockMinutes"] / waiting[0]["UnlockMinutesPerUnitCost"]))
+            if self.gems >= price:
+                self.gems -= price
+                self.slots.remove(waiting)
+                self.open(waiting[0])
+
+    def take_gifts(self):
+        while self.free < 2 and self.next_free <= self.now:
+            self.free, self.next_free = self.free + 1, self.next_free + FREE_BAG_MINUTES
+        for _ in range(self.free):
+            self.open(self.bag(0))
+        self.free, self.next_free = 0, max(self.next_free, self.now + 1)
+        for _ in range(VIDEOS_A_VISIT):
+            row, self.video = FREE[self.highest - 1], self.video % 4 + 1
+            kind, value = row[f"Stack{self.video}Type"], row[f"Stack{self.video}Value"]
+            if kind == "KitBag":
+                self.open(self.bag(int(value.removeprefix("bag")) - 1))
+            elif kind == "SoftCurrency":
+                self.coins += int(value)
+            else:
+                self.gems += int(value)
+        price = STADIUMS[self.highest - 1]["CrownBag"]
+        while self.rounds >= price and self.crowns < CROWN_BAGS_A_DAY:
+            self.rounds, self.crowns = self.rounds - price, self.crowns + 1
+            self.open(self.bag(5))
+
+    # ---- cards
+
+    def deck(self):
+        """The best card of each category."""
+        best = {}
+        for card, level in self.level.items():
+            kind = CARDS[card]["CardCategory"]
+            best[kind] = max(best.get(kind, (0, 0)), (SKILL[card][level - 1], card))
+        return best.values()
+
+    def upgrade(self):
+        keep = FEES_KEPT * self.stadium()["EntryFee"]
+        for card in sorted(self.level, key=lambda card: -SKILL[card][self.level[card] - 1]):
+            level = self.level[card]
+            if CARDS[card]["CardRarity"] == STARTER or level == len(UPGRADES[card]):
+                continue
+            step = UPGRADES[card][level]
+            if self.copies[card] >= step["CardUpgrade"] and self.coins - step["CardUpgradeCost"] >= keep:
+                self.copies[card] -= step["CardUpgrade"]
+                self.coins -= step["CardUpgradeCost"]
+                self.level[card] += 1
+                self.at[self.highest - 1]["upgrades"] += 1
+
+    def waiting_upgrades(self):
+        return sum(CARDS[card]["CardRarity"] != STARTER and level < len(UPGRADES[card]) and self.copies[card] >= UPGRADES[card][level]["CardUpgrade"]
+                   for card, level in self.level.items())
+
+    # ---- matches
+
+    def stadium(self):
+        """The highest that is affordable, and still has trophies to win if there is one."""
+        open_ones = [s for s in STADIUMS[:self.highest] if s["EntryFee"] * FEES_KEPT <= self.coins] or STADIUMS[:1]
+        return max(open_ones, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"], s["Order"]))
+
+    def play(self):
+        stadium = self.stadium()
+        order = stadium["Order"] - 1
+        if self.coins < stadium["EntryFee"]:
+            self.coins += stadium["RewardedPrize"]  # a video
+        before = self.earned[order]
+        stake = 0 if before >= stadium["MaxTrophies"] else min(before, stadium["TrophiesLoss"])
+        self.coins -= stadium["EntryFee"]
+        self.earned[order] -= stake
+        self.at[order]["matches"] += 1
+        most = stadium["BestOf"] // 2 + 1
+        if self.chance.random() < self.wins:
+            self.coins += stadium["Prize"]
+            self.earned[order] = min(stadium["MaxTrophies"], self.earned[order] + stake + stadium["TrophiesWin"])
+            self.add_bag(stadium["Order"])
+            self.won += 1
+            self.rounds += most
+        else:
+            self.rounds += self.chance.randrange(most)
+        self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
+        self.trophies = sum(self.earned)
+        while self.highest < len(STADIUMS) and self.trophies >= STADIUMS[self.highest]["TrophyUnlock"]:
+            self.highest += 1
+            self.at[self.highest - 1].update(day=self.now / 1440, coins=self.coins, cards=len(self.level), waiting=self.waiting_upgrades(),
+                                            skill=statistics.mean(skill for skill, _ in self.deck()),
+                                            deck=statistics.mean(self.level[card] for _, card in self.deck()))
+
+    def live(self, days):
+        for day in range(days):
+            if self.crowns == CROWN_BAGS_A_DAY:
+                self.rounds = 0
+            self.crowns = 0
+            for visit in VISITS:
+                self.now = max(self.now, day * 1440 + visit - VISITS[0])
+                self.take_gifts()
+                for _ in range(MATCHES_A_VISIT):
+                    self.look_after_slots()
+                    self.upgrade()
+                    self.play()
+                    self.now += 4
+        return self
+
+
+def short(value):
+    for size, unit in ((1e6, "M"), (1e4, "k")):
+        if value >= size:
+            return f"{value / (1e6 if unit == 'M' else 1e3):.1f}{unit}"
+    return f"{value:.0f}"
+
+
+def main():
+    days, count = (int(word) for word in (sys.argv[1:] + ["180", "40"][len(sys.argv) - 1:]))
+    for wins in (.4, .5, .6):
+        players = [Player(wins, random.Random(seed)).live(days) for seed in range(count)]
+        print(f"\n{wins:.0%} won, {days} days of {len(VISITS) * MATCHES_A_VISIT} matches")
+        print("stadium  reached by  on day   coins  cards  deck's level  skill  upgrades waiting | matches   bags  upgrades")
+        for i, stadium in enumerate(STADIUMS):
+            there = [player.at[i] for player in players if player.at[i]["day"] is not None]
+            if not there:
+                break
+
+            def middle(key):
+                return statistics.median(place.get(key, 0) for place in there)
+            start = f"{middle('day'):7.1f} {short(middle('coins')):>7} {middle('cards'):6.0f} {middle('deck'):13.1f} {middle('skill'):6.0f} {middle('waiting'):17.0f}"
+            print(f"{stadium['Order']:7} {len(there) / count:11.0%} {start if i else ' ' * len(start)} | {middle('matches'):7.0f} {middle('bags'):6.0f} {middle('upgrades'):9.0f}")
+        print(f"    end: {short(statistics.median(p.coins for p in players))} coins, {statistics.median(p.gems for p in players):.0f} gems, "
+              f"{statistics.median(len(p.level) for p in players):.0f} cards, deck level "
+              f"{statistics.median(statistics.mean(p.level[card] for _, card in p.deck()) for p in players):.1f}, "
+              f"{statistics.median(p.waiting_upgrades() for p in players):.0f} upgrades wait for coins")
+
+
+if __name__ == "__main__":
+    main()
