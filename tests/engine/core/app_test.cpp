@@ -58,6 +58,66 @@ TEST_F(AppTest, ATaskTellsLatecomersInTheNextFrame) {
     EXPECT_EQ(log, "4");
 }
 
+TEST_F(AppTest, OneBadHandlerLeavesTheOthersTheirAnswer) {
+    std::vector<std::string> written;
+    ear.On(Console::Written, [&](const LogLine& line) {
+        written.push_back(line.Text);
+        throw Mistake("in the log's handler"); // may not reach who wrote the line
+    });
+    const Task<> task;
+    ear.On(task.Done(), [] { throw Mistake("in a waiter"); });
+    ear.On(task.Done(), [&] { log += "told "; });
+    task.Finish();
+    EXPECT_EQ(log, "told ");
+    EXPECT_TRUE(App::Guard([&] { log += "next"; }));
+    EXPECT_FALSE(App::Guard([] { throw 5; }));
+    EXPECT_EQ(written, (std::vector<std::string>{"Mistake: in a waiter", "Something that is no error was thrown"}));
+}
+
+TEST_F(AppTest, TimePassesWithFramesAndMovesWithThePlayer) {
+    Clock::Set(DateTime(2027, 1, 1), TimeSpan::FromHours(5.5));
+    const double start = Clock::Uptime();
+    App::Step(0.5f);
+    Clock::Jump(3600);
+    EXPECT_EQ(Clock::Uptime(), start + 0.5) << "a player who sets the clock moves no stopwatch";
+    Clock::Advance(60);
+    EXPECT_EQ(Clock::Uptime(), start + 60.5);
+    EXPECT_EQ(Clock::UtcNow().ToText("HH:mm:ss.f"), "01:01:00.5");
+    EXPECT_EQ(Clock::LocalNow().ToText("HH:mm"), "06:31");
+    Clock::UseSystem();
+    const auto before = Clock::UtcNow();
+    Clock::Jump(86400);
+    EXPECT_GE((Clock::UtcNow() - before).TotalHours(), 24);
+}
+
+TEST_F(AppTest, MeasuredFramesHoldNoTimeAway) {
+    App::StepMeasured();
+    EXPECT_EQ(App::FrameSeconds(), 0);
+    Clock::Advance(0.05);
+    App::StepMeasured();
+    EXPECT_FLOAT_EQ(App::FrameSeconds(), 0.05f);
+    Clock::Advance(5);
+    App::StepMeasured();
+    EXPECT_FLOAT_EQ(App::FrameSeconds(), 0.2f);
+    App::Pause(true);
+    Clock::Advance(3600);
+    App::Pause(false);
+    App::StepMeasured();
+    EXPECT_EQ(App::FrameSeconds(), 0);
+}
+
+TEST_F(AppTest, LinksBeforeAndAfterTheStart) {
+    App::Reset();
+    App::OpenLink("wendrock://one");
+    EXPECT_EQ(App::LaunchLink(), "wendrock://one");
+    ear.On(App::LinkOpened, [&](const std::string& link) { log += link; });
+    App::Step(0.1f);
+    App::OpenLink("wendrock://two");
+    EXPECT_EQ(log, "");
+    App::Step(0.1f);
+    EXPECT_EQ(log, "wendrock://two");
+}
+
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
     ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
     App::Pause(true);
@@ -79,6 +139,31 @@ TEST_F(AppTest, ATapShorterThanAFrameIsSeenAsTwo) {
         for (const auto& touch : Input::Touches()) seen.push_back(touch.Phase);
     }
     EXPECT_EQ(seen, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
+}
+
+TEST_F(AppTest, TouchesKeepTheirOrder) {
+    const auto put = [](float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); };
+    put(1, TouchPhase::Began);
+    App::Step(0.1f);
+    put(2, TouchPhase::Moved);
+    put(3, TouchPhase::Moved);
+    put(3, TouchPhase::Ended);
+    put(7, TouchPhase::Began);
+    put(8, TouchPhase::Moved); // must not overtake what waits
+    put(50, TouchPhase::Began, 1);
+    std::string seen;
+    for (int i = 0; i < 5; ++i) {
+        App::Step(0.1f);
+        for (const auto& touch : Input::Touches()) seen += "BME"[static_cast<int>(touch.Phase)] + std::to_string(static_cast<int>(touch.Position.X));
+        seen += " ";
+    }
+    EXPECT_EQ(seen, "M3B50 E3M50 M50B7 M50M8 M50M8 ");
+    Input::Press(Key::Back);
+    EXPECT_FALSE(Input::Pressed(Key::Back));
+    App::Step(0.1f);
+    EXPECT_TRUE(Input::Pressed(Key::Back));
+    App::Step(0.1f);
+    EXPECT_FALSE(Input::Pressed(Key::Back));
 }
 
 TEST_F(AppTest, AListenerThatGoesDuringARaise) {

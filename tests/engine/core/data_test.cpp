@@ -21,6 +21,20 @@ TEST(Json, KeepsOrderRepeatsAndDigits) {
     EXPECT_THROW(Json::Parse(text).At("c"), JsonError);
     for (const std::string bad : {"", "{", "[1,]", "{\"a\":1} x", "\"\xFF\"", "{'a':1}"}) EXPECT_THROW(Json::Parse(bad), JsonError) << bad;
     EXPECT_THROW(Json::Parse(std::string(2'000'000, '[')), JsonError);
+    try {
+        Json::Parse("{\"a\": 1,\n  \"b\": ?}");
+        FAIL();
+    } catch (const JsonError& error) {
+        EXPECT_NE(std::string(error.what()).find("line 2, column 8"), std::string::npos) << error.what();
+    }
+}
+
+TEST(Json, TextsComeBackWhateverTheyHold) {
+    const std::string text("\"\\/\t\r\n\b\f\x01\x7F\0 a", 13);
+    for (const std::string& one : {text, std::string("\u0085\u2028\u2029 नमस्ते \U0001F3CF")}) EXPECT_EQ(Json::Parse(QuoteJson(one)).Text, one);
+    EXPECT_EQ(QuoteJson("a\u2028\xFF"), "\"a\\u2028\uFFFD\"");
+    EXPECT_EQ(Json::Parse(R"("\ud83c\udfcf")").Text, "\U0001F3CF");
+    for (const char* bad : {R"("\ud83c")", R"("\x")", "\"a\nb\""}) EXPECT_THROW(Json::Parse(bad), JsonError) << bad;
 }
 
 TEST(Text, Numbers) {
@@ -32,6 +46,8 @@ TEST(Text, Numbers) {
     EXPECT_EQ(RoundHalfAway(-2.5), -3);
     for (const char* bad : {"", "1x", "1.5", "99999999999999999999"}) EXPECT_FALSE(ParseInt(bad)) << bad;
     EXPECT_EQ(ParseInt(" +12 "), 12);
+    for (const char* bad : {"inf", "nan", "0x1", "1,5", "--1", "1e999"}) EXPECT_FALSE(ParseDouble(bad)) << bad;
+    EXPECT_EQ(ParseDouble("-1.5e3"), -1500);
     EXPECT_EQ(WithCommas(-1234567), "-1,234,567");
 }
 
@@ -69,6 +85,10 @@ TEST(Curves, FollowTheirKeysAndWraps) {
     EXPECT_FLOAT_EQ((Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.5f), 0.25f);
     // Weights of a third are the plain curve.
     Curve weighted{{{0, 0, 0, 1, 0, 1 / 3.0f, WeightedMode::Both}, {1, 0, -1, 0, 1 / 3.0f, 0, WeightedMode::Both}}};
+    // From a packet a time may be anything.
+    const float none = std::nanf("");
+    EXPECT_EQ(curve.At(none), 2);
+    (Curve{{{none, 1}, {none, 2}, {0, 3}, {-5, 4}}}).At(1);
     EXPECT_NEAR(weighted.At(0.3f), (Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.3f), 1e-5f);
 }
 
