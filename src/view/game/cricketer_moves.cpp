@@ -1,0 +1,98 @@
+#include "view/game/cricketer_moves.h"
+#include "engine/core/console.h"
+#include "engine/scene/assets.h"
+
+namespace View {
+
+using Engine::Quaternion;
+
+static const bool known = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
+
+static float smooth(float t) { return t * t * (3 - 2 * t); }
+
+Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
+    Posture mixed;
+    for (int i = 0; i < Count; ++i) mixed.Parts[i] = a.Parts[i] + (b.Parts[i] - a.Parts[i]) * t;
+    mixed.Way = a.Way + (b.Way - a.Way) * t;
+    return mixed;
+}
+
+void Posture::Turn(float degrees) {
+    const auto turn = Quaternion::About({0, 1, 0}, degrees);
+    Parts[HipsTurn].Y += degrees;
+    for (const Part part : {Hips, LeftHand, RightHand, Bat}) Parts[part] = turn * Parts[part];
+}
+
+const Posture& CricketerMoves::pose(const std::string& name) const {
+    if (const auto place = _read.find(name); place != _read.end()) return place->second;
+    for (const auto& one : _poses.Get()) {
+        if (*one->Name != name) continue;
+        Posture read = one->Like->empty() ? Posture() : pose(one->Like);
+        const Field<Vector3>* fields[] = {&one->Hips, &one->HipsTurn, &one->ChestTurn, &one->HeadTurn, &one->LeftHand,
+                                          &one->RightHand, &one->LeftFoot, &one->RightFoot, &one->Bat};
+        for (int i = 0; i < Posture::Count; ++i)
+            if (fields[i]->IsSet) read.Parts[i] = fields[i]->Get();
+        return _read[name] = read;
+    }
+    Engine::Console::Write(Engine::LogKind::Warning, "There is no pose \"" + name + "\"");
+    return _read[name] = name == "stand" ? Posture() : pose("stand");
+}
+
+Posture CricketerMoves::between(const Move& move, float seconds) const {
+    const auto& keys = move.Keys.Get();
+    if (keys.empty()) return pose("stand");
+    const auto posture = [this](const Key& key) {
+        Posture one = pose(key.Pose);
+        if (key.Turn != 0.f) one.Turn(key.Turn);
+        return one;
+    };
+    std::size_t next = 0;
+    while (next < keys.size() && keys[next]->At <= seconds) ++next;
+    if (next == 0) return posture(*keys.front());
+    if (next == keys.size()) return posture(*keys.back());
+    const float from = keys[next - 1]->At, to = keys[next]->At;
+    return Posture::Mix(posture(*keys[next - 1]), posture(*keys[next]), smooth((seconds - from) / std::max(to - from, 0.001f)));
+}
+
+/// Legs and arms swing against each other, and the body rises with each step.
+Posture CricketerMoves::run(const Move& move, float seconds) const {
+    Posture now = pose("run");
+    const float speed = move.RunMetres / move.RunSeconds, phase = seconds / move.RunSeconds * move.Steps * std::numbers::pi_v<float>;
+    const float stride = std::min(speed * 0.11f, 0.62f), swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
+    const auto foot = [&](float side) { // forward in the air, backward on the ground
+        const float s = side * swing, c = side * std::cos(phase);
+        return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * stride};
+    };
+    now.Parts[Posture::LeftFoot] = foot(1);
+    now.Parts[Posture::RightFoot] = foot(-1);
+    now.Parts[Posture::Hips].Y += std::abs(std::cos(phase)) * 0.05f;
+    now.Parts[Posture::LeftHand] += Vector3{0, std::max(0.f, -swing) * 0.2f, -swing * 0.28f};
+    now.Parts[Posture::RightHand] += Vector3{0, std::max(0.f, swing) * 0.2f, swing * 0.28f};
+    now.Parts[Posture::ChestTurn].Y += swing * 12;
+    return now;
+}
+
+Posture CricketerMoves::At(const std::string& name, float seconds) const {
+    for (const auto& move : _moves.Get()) {
+        if (*move->Name != name) continue;
+        Posture now = between(*move, seconds);
+        if (move->RunSeconds > 0) {
+            const float left = move->RunSeconds - seconds, blend = std::clamp(1 - left / 0.22f, 0.f, 1.f);
+            if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
+            // At full speed when he bowls, then he runs out.
+            const float speed = move->RunMetres / move->RunSeconds, after = std::max(0.f, seconds - move->RunSeconds);
+            const float start = std::min(seconds / 0.6f, 1.f);
+            now.Way = speed * (std::min(seconds, move->RunSeconds.Get()) - 0.3f * start * (2 - start)) + speed * 0.55f * (1 - std::exp(-after / 0.55f)) - move->RunMetres;
+        }
+        if (move->Sway > 0) {
+            const float breath = std::sin(seconds * 2.2f) * move->Sway;
+            now.Parts[Posture::Hips].Y += breath;
+            now.Parts[Posture::LeftHand].Y += breath * 0.6f;
+            now.Parts[Posture::RightHand].Y += breath * 0.6f;
+        }
+        return now;
+    }
+    return pose("stand");
+}
+
+}

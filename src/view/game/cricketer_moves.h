@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/scene/fields.h"
+
+namespace View {
+
+using Engine::Field;
+using Engine::Vector3;
+
+/// How a cricketer stands, in metres and degrees; he faces +z. Elbows and knees find their own places.
+struct Pose : Engine::Record {
+    Field<std::string> Name{this, "Name", std::string()};
+    /// What this one doesn't say is as there.
+    Field<std::string> Like{this, "Like", std::string()};
+    Field<Vector3> Hips{this, "Hips", Engine::Optional};
+    /// Turned: the hips, the chest against them, the head against the chest.
+    Field<Vector3> HipsTurn{this, "HipsTurn", Engine::Optional}, ChestTurn{this, "ChestTurn", Engine::Optional}, HeadTurn{this, "HeadTurn", Engine::Optional};
+    /// Seen from the hips.
+    Field<Vector3> LeftHand{this, "LeftHand", Engine::Optional}, RightHand{this, "RightHand", Engine::Optional};
+    /// On the ground; seen from where he stands.
+    Field<Vector3> LeftFoot{this, "LeftFoot", Engine::Optional}, RightFoot{this, "RightFoot", Engine::Optional};
+    /// Where the blade points from the hands.
+    Field<Vector3> Bat{this, "Bat", Engine::Optional};
+};
+
+/// A pose at a moment, mixed from others.
+struct Posture {
+    enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
+    Vector3 Parts[Count];
+    /// Metres that he has gone, along z.
+    float Way = 0;
+
+    static Posture Mix(const Posture& a, const Posture& b, float t);
+    /// The whole body about the vertical.
+    void Turn(float degrees);
+};
+
+/// What cricketers do; one file under content/data.
+class CricketerMoves final : public Engine::DataAsset {
+public:
+    /// Unknown moves stand still.
+    Posture At(const std::string& move, float seconds) const;
+
+private:
+    struct Key : Engine::Record {
+        Field<float> At{this, "At", 0.f};
+        Field<std::string> Pose{this, "Pose"};
+        Field<float> Turn{this, "Turn", 0.f};
+    };
+    struct Move : Engine::Record {
+        Field<std::string> Name{this, "Name"};
+        /// Runs for so long and so far before the keys begin to count, and slows down after them.
+        Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
+        Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
+        /// Breathes by so much, so that nobody stands like a statue.
+        Field<float> Sway{this, "Sway", 0.f};
+    };
+    const Posture& pose(const std::string& name) const;
+    Posture between(const Move& move, float seconds) const;
+    Posture run(const Move& move, float seconds) const;
+
+    Field<std::vector<Pose>> _poses{this, "Poses"};
+    Field<std::vector<Move>> _moves{this, "Moves"};
+    mutable std::map<std::string, Posture> _read;
+};
+
+}
