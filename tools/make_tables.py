@@ -180,7 +180,7 @@ def card_stats():
             if rarity == "S":
                 numbers, variation = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)][category], 30
             else:
-                low, high = balance.RARITIES[rarity][3]
+                low, high = balance.RARITIES[rarity][2]
                 # Early levels bring the most, later stadiums a little more.
                 skill = (low + (high - low) * ((level - 1) / 9) ** .85) * (1 + .006 * (stadium - 1))
                 numbers = tuple(max(1, min(100, round(skill * share))) for share in shares[:4])
@@ -197,10 +197,10 @@ def card_upgrades():
     for identity, _, _, rarity, stadium, *_ in all_cards():
         if identity == 99:
             continue
-        copies, weight, factor, _ = balance.RARITIES.get(rarity, ((0,) * 10, 0, 0, None))
-        price = factor * growth(stadium, balance.UPGRADE_GROWTH)
+        copies, weight, _ = balance.RARITIES.get(rarity, ((0,) * 10, 0, None))
+        coins, more = balance.UPGRADE_COINS.get(rarity, (0,) * 10), growth(stadium, balance.UPGRADE_GROWTH)
         yield {"Entries": [{"CardCharacterID": identity, "Level": level, "CardUpgrade": copies[level - 1],
-                            "CardUpgradeCost": nice(balance.UPGRADE_COINS[level - 1] * price) if level > 1 and factor else 0, "CardProbability": weight}
+                            "CardUpgradeCost": coins[level - 1] and nice(coins[level - 1] * more), "CardProbability": weight}
                            for level in range(1, 11)], "ID": identity}
 
 
@@ -255,17 +255,16 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
 
 
 def deals(ids, start, windows, products):
-    """Four offers a window; windows of two to eight days follow each other."""
+    """Four offers a window; windows of two to eight days follow each other. An offer ends as its last day begins."""
     sizes = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
     ids = iter(ids)
     for i in range(windows):
-        days = (6, 2, 5, 3, 8, 4)[i % 6]
-        end = start + datetime.timedelta(days - 1)
+        end = start + datetime.timedelta((6, 2, 5, 3, 8, 4)[i % 6])
         for place, (gems, kind, base) in enumerate(sizes):
             identity = next(ids, None)
             if identity is not None:
                 yield special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
-        start = end + datetime.timedelta(1)
+        start = end
 
 
 def box_currency():
@@ -312,25 +311,25 @@ PLANS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1,
 EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
 
 
-def event(identity, preview, products, extra=(1, 3)):
+def event(identity, preview, days, products, extra=(1, 3)):
     day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 5 % len(EVENT_BOWLERS)]
     label = BOWLING[card[6].split()[1]][0]
     return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {label.lower()} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
-            "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + 3 * day),
-            "HardEndDateString": date(preview + 4 * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
+            "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
+            "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
             "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, "RewardTarget1": 36,
             "RewardTarget2": 42, "RewardTarget3": 48, "RewardTarget4": 62, "RewardTarget5": 90, "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
             "ExtraAttemptsProductID2": products[1], "ID": identity}
 
 
-def events(ids, first, prefix):
+def events(ids, first, prefix, every=6, days=3):
     products = [f"{prefix}limitedattempt{i}" for i in (1, 2, 3, 4)]
     special = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)} if prefix == PARTNER else {}
     for i, identity in enumerate(ids):
         extra = special.get(identity)
-        yield event(identity, first + datetime.timedelta(6 * i), products[2:] if extra else products[:2], extra or (1, 3))
+        yield event(identity, first + datetime.timedelta(every * i), days, products[2:] if extra else products[:2], extra or (1, 3))
 
 
 def constants(partner):
@@ -415,12 +414,12 @@ def remote(first):
         cups.append(campaign(identity, words.CUPS[identity % len(words.CUPS)], date(start), date(end), date(end + span(7))))
         levels += campaign_levels(len(levels) + 1001, identity, 10, 150, 9000 + 300 * (identity % 7), identity * 3)
         start, identity = end, identity + 1
-    count = (last - first).days // 6 + 2
+    count = (last - first).days // 5 + 2
     for folder, prefix, products in (("standard", STANDARD, (1, 2, 4, 5)), ("partner", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        write(target, "limitedAttemptMetaData", events(range(1001, 1001 + count), first - span(2), prefix))
+        write(target, "limitedAttemptMetaData", events(range(1001, 1001 + count), first - span(2), prefix, every=5, days=4))
         write(target, "specialOffers", deals(range(200001, 201000), first, 158, [f"{prefix}bundle{i}" for i in products]))
 
 

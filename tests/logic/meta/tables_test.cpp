@@ -5,6 +5,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/core/remote_config_manager.h"
 #include "logic/meta/meta_data.h"
+#include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
 #include <fstream>
 #include <set>
@@ -105,6 +106,7 @@ TEST_F(TablesTest, TheStandardEdition) {
                          starter.BowlingEffectiveness),
               std::tuple(2, 2.0f, 6, 30, 16.0f));
     EXPECT_EQ(tables.CardCharacterUpgradesData.At(2)->GetCardUpgradeForLevel(10).CardUpgrade, 2500);
+    EXPECT_EQ(tables.CardCharacterUpgradesData.At(2)->GetCardUpgradeForLevel(2).CardUpgradeCost, 340);
     const std::map<int, std::pair<float, float>> differences{
         {30, {.575f, 1.25f}}, {5, {.443f, 1.09f}}, {0, {.375f, 1}}, {-1, {.357f, .98f}}, {-30, {.15f, .75f}}};
     for (const auto& [diff, values] : differences) {
@@ -238,6 +240,38 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_FALSE(tables.ParsedConstantData->MenuBackgroundURL);
     EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
+}
+
+TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
+    using Span = std::pair<Engine::DateTime, Engine::DateTime>;
+    const auto lastsWithoutAGap = [](std::vector<Span> spans) {
+        std::ranges::sort(spans);
+        Engine::DateTime end(2026, 12, 22);
+        for (const auto& span : spans)
+            if (span.first <= end) end = std::max(end, span.second);
+        return end >= Engine::DateTime(2028, 12, 22);
+    };
+    for (const std::string edition : {"standard", "partner"}) {
+        std::map<std::string, std::string> values;
+        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"}) {
+            std::ifstream file("content/remote/" + edition + "/" + key + ".json");
+            values[key] = std::string(std::istreambuf_iterator(file), {});
+        }
+        Engine::Edition::Set(false, edition == "partner");
+        loadWith(values);
+        const auto& tables = *MetaData::Instance;
+        const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
+        std::vector<Span> campaigns, events, offers;
+        for (const auto& row : tables.AllCampaign) {
+            campaigns.emplace_back(date(row->StartDate), date(row->EndDate));
+            EXPECT_EQ(std::ranges::count(tables.AllCampaignLevels, row->ID, [](const auto& level) { return level->CampaignId; }), 10);
+        }
+        for (const auto& row : tables.AllLimitedAttemptData) events.emplace_back(row->PreviewDate, row->SoftEndDate + Engine::TimeSpan::FromDays(1));
+        for (const auto& row : tables.AllSpecialOffers) offers.emplace_back(date(row->StartDateTimeString), date(row->EndDateTimeString));
+        EXPECT_TRUE(lastsWithoutAGap(campaigns)) << edition;
+        EXPECT_TRUE(lastsWithoutAGap(events)) << edition;
+        EXPECT_TRUE(lastsWithoutAGap(offers)) << edition;
+    }
 }
 
 TEST_F(TablesTest, BothLanguagesStandInOneText) {
