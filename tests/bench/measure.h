@@ -1,6 +1,6 @@
 #pragma once
 // For one source file of a program: it counts what is allocated.
-#include <chrono>
+#include "tests/bench/seconds.h"
 #include <cstdlib>
 #include <new>
 
@@ -13,9 +13,3 @@ void* operator new(std::size_t size) {
 }
 void operator delete(void* place) noexcept { std::free(place); }
 void operator delete(void* place, std::size_t) noexcept { std::free(place); }
-
-inline double secondsOf(auto&& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}

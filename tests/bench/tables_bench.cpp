@@ -1,0 +1,43 @@
+// room: logic
+// Loading all tables of an edition against merely parsing their texts.
+#include "engine/core/app.h"
+#include "generated/meta/built_in_tables.h"
+#include "logic/meta/meta_data.h"
+#include "tests/bench/seconds.h"
+#include <algorithm>
+#include <cstdio>
+#include <nlohmann/json.hpp>
+
+using Logic::MetaData;
+
+static constexpr const char* keys[] = {
+    "stadiums", "boxes", "campaignBoxes", "boxCycles", "softCurrency", "hardCurrency", "boxCurrency", "cardShop", "tips", "differentials",
+    "specialOffers", "rewardOffers", "localNotifications", "leagues", "gachaConstants", "advertisingConstants", "rateGamePrompts",
+    "cardCharacters", "cardCharacterStatsData", "cardCharacterUpgrades", "cardCharacterCategoryMetaData", "campaign", "campaignLevels",
+    "limitedAttemptMetaData", "freeRewardsMetaData", "constants",
+};
+
+int main() {
+    bool isQuick = true;
+    for (const bool partner : {false, true}) {
+        Engine::Edition::Set(true, partner);
+        double floor = 1e9, load = 1e9;
+        for (int run = 0; run < 60; ++run) { // in turn, so that a busy machine slows both
+            floor = std::min(floor, secondsOf([&] {
+                for (const auto* key : keys)
+                    if (nlohmann::json::parse(Generated::Meta::BuiltInTable(key, partner)).empty()) std::abort();
+            }));
+            load = std::min(load, secondsOf([] {
+                MetaData::Clear();
+                MetaData::Initialise(false);
+                MetaData::Instance->LoadConstants();
+                MetaData::Instance->LoadData();
+            }));
+        }
+        std::printf("load all tables of the %s edition: %.2f ms, %.2f times parsing them (at most 3)\n", partner ? "partner's" : "standard", load * 1000,
+                    load / floor);
+        isQuick = isQuick && load <= 3 * floor;
+    }
+    MetaData::Clear();
+    return isQuick ? 0 : 1;
+}
