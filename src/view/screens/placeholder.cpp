@@ -66,14 +66,14 @@ private:
         ScreenView::PostLoad();
         if (_kind == Kind::Nothing) return;
         const auto& parts = layout<PlaceholderLayout>();
-        parts.Title->SetValue(_title);
+        parts.Title->SetKey(_title);
         if (parts.CloseButton.Exists()) On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
         const SceneObject first = parts.WayButton->Object();
         for (const auto& way : _ways) {
             const SceneObject made = first.Clone(first.Parent());
             made.SetName(way.Text);
             made.SetActive(true);
-            made.GetBelow<Engine::Text>()->SetValue(way.Text);
+            made.GetBelow<Engine::Text>()->SetKey(way.Text);
             On(made.Get<Engine::Button>()->Clicked, [go = way.Go] {
                 AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
                 go();

@@ -19,7 +19,7 @@ void OkPopUpScreenView::SetUI(const std::string& titleKey, const std::string& me
     const auto& parts = layout<OKPopUpScreenLayout>();
     parts.TitleStringEvent->SetKey(titleKey);
     parts.DescriptionStringEvent->SetKey(messageKey);
-    parts.OKButtonText->SetValue(okButton);
+    parts.OKButtonText->SetKey(okButton);
 }
 
 void YesNoPopUpScreenView::PostLoad() {
@@ -35,8 +35,8 @@ void YesNoPopUpScreenView::SetUI(const std::string& titleKey, const std::string&
     const auto& parts = layout<YesNoPopUpScreenLayout>();
     parts.TitleStringEvent->SetKey(titleKey);
     parts.DescriptionStringEvent->SetKey(descriptionKey);
-    parts.YesButtonText->SetValue(yesButton);
-    parts.NoButtonText->SetValue(noButton);
+    parts.YesButtonText->SetKey(yesButton);
+    parts.NoButtonText->SetKey(noButton);
 }
 
 void YesNoPopUpScreenView::ClosePopup() {
