@@ -313,7 +313,7 @@ EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3]
 
 def event(identity, preview, days, products, extra=(1, 3)):
     day = datetime.timedelta(1)
-    card = EVENT_BOWLERS[identity * 5 % len(EVENT_BOWLERS)]
+    card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     label = BOWLING[card[6].split()[1]][0]
     return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {label.lower()} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
@@ -408,19 +408,20 @@ def view_tables():
 def remote(first):
     """Two years of events, offers and campaigns, so that there is always one of each to find."""
     span, last = datetime.timedelta, first + datetime.timedelta(735)
-    cups, levels, start, identity = [], [], first, 101
+    ids = first.toordinal() * 1000  # players' saves remember ids, so no later schedule may repeat one
+    cups, levels, start = [], [], first
     while start < last:
-        end = start + span(34)
-        cups.append(campaign(identity, words.CUPS[identity % len(words.CUPS)], date(start), date(end), date(end + span(7))))
-        levels += campaign_levels(len(levels) + 1001, identity, 10, 150, 9000 + 300 * (identity % 7), identity * 3)
-        start, identity = end, identity + 1
+        end, number = start + span(34), len(cups)
+        cups.append(campaign(ids + number, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))))
+        levels += campaign_levels(ids + len(levels), ids + number, 10, 150, 9000 + 300 * (number % 7), number * 3)
+        start = end
     count = (last - first).days // 5 + 2
     for folder, prefix, products in (("standard", STANDARD, (1, 2, 4, 5)), ("partner", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        write(target, "limitedAttemptMetaData", events(range(1001, 1001 + count), first - span(2), prefix, every=5, days=4))
-        write(target, "specialOffers", deals(range(200001, 201000), first, 158, [f"{prefix}bundle{i}" for i in products]))
+        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4))
+        write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products]))
 
 
 if __name__ == "__main__":

@@ -22,7 +22,7 @@ BAGS = {
 COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power
 CARD_GROWTH = 0.09   # more cards a stadium
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
-STARTER_BAGS = [(7, 1, (100, 100), (5, 5), 8, 2, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
+STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
 # Cards. Copies for each level, weight in draws, and skill at the first and last level.

@@ -1,0 +1,46 @@
+#include "logic/core/localization_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/language.h"
+#include "engine/core/settings.h"
+#include <gtest/gtest.h>
+
+using Engine::Language::Selected;
+using Logic::LocalizationManager;
+
+struct LocalizationTest : testing::Test {
+    void SetUp() override { Engine::Settings::Delete(LocalizationManager::FIRST_LAUNCH); }
+    void TearDown() override {
+        SetUp();
+        Engine::Edition::Set(false, false);
+        Engine::Language::Select(0);
+        LocalizationManager::LanguageChosen = [](const std::string&) {};
+    }
+    LocalizationManager Manager;
+};
+
+TEST_F(LocalizationTest, TheFirstLaunchChooses) {
+    Engine::Language::Select(2);
+    Manager.Initialise();
+    EXPECT_EQ(Selected(), 0);
+    Engine::Language::Select(2);
+    Manager.Initialise();
+    EXPECT_EQ(Selected(), 2) << "only once";
+
+    SetUp();
+    Engine::Edition::Set(false, true);
+    Manager.Initialise();
+    EXPECT_EQ(Selected(), 2) << "the partner's edition keeps the device's language";
+}
+
+TEST_F(LocalizationTest, EnglishAndHindiInTurn) {
+    std::string told;
+    LocalizationManager::LanguageChosen = [&](const std::string& name) { told = name; };
+    for (const auto& [index, name] : {std::pair(1, "English"), {2, "Hindi"}, {1, "English"}}) {
+        Manager.ChangeLanguage();
+        EXPECT_EQ(Selected(), index);
+        EXPECT_NE(told.find(name), std::string::npos) << told;
+        EXPECT_EQ(LocalizationManager::GetLanguageIdentifier(), index == 2 ? "hi" : "en");
+    }
+    Manager.InitilizeLocale(7);
+    EXPECT_EQ(Selected(), 0);
+}
