@@ -19,6 +19,7 @@ void BaseScreenPresenter::Update() {
 
 void BaseScreenPresenter::SetActive(bool active) {
     _isActive = active;
+    _isLeft = !active;
     _view->SetActive(active);
     const auto state = ServiceState();
     if (state != State::Running && state != State::Paused)
@@ -38,9 +39,10 @@ void BaseScreenPresenter::Pause() {
     _isPausedFromOutside = true;
 }
 
+/// A screen that was left meanwhile goes on when it is next entered.
 void BaseScreenPresenter::Resume() {
-    Service::Resume();
     _isPausedFromOutside = false;
+    if (!_isLeft) Service::Resume();
 }
 
 }

@@ -34,7 +34,7 @@ protected:
 private:
     Ref<IScreenView> _view;
     bool _isActive = false, _hasLoaded = false, _isLoading = false;
-    bool _isPausedFromOutside = false;
+    bool _isPausedFromOutside = false, _isLeft = false;
 };
 
 template <class TView, class TModel> class ScreenPresenter : public BaseScreenPresenter {

@@ -14,6 +14,7 @@ void PopUpScreenPresenter::Start() {
 
 void PopUpScreenPresenter::DismissPopUp() {
     SetActive(false);
+    Hidden.Raise();
     Dismissed.Raise();
 }
 

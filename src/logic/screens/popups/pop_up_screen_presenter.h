@@ -17,14 +17,15 @@ struct IPopUpScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetToFront() = 0;
 };
 
-/// What lies over the screens and waits for an answer. Get it from `PopUps`, tell it what to say, show it, and only then listen to
-/// `Dismissed`: telling clears who listened before.
+/// What lies over the screens and waits for an answer. Get it from `PopUps`, tell it what to say, and show it.
 class PopUpScreenPresenter : public OrvaneFramework::ScreenPresenter<IPopUpScreenView, PopUpScreenModel> {
 public:
     explicit PopUpScreenPresenter(Ref<IPopUpScreenView> view);
 
-    /// It has gone away.
+    /// It has gone away. Each setup clears who listens, so listen after it.
     Event<> Dismissed;
+    /// For `PopUps`, which must know it before all others and whatever a setup clears.
+    Event<> Hidden;
     /// The back key, for those that decide themselves what it means.
     Event<> GoingBack;
 

@@ -7,12 +7,16 @@ using OrvaneFramework::IScreenController;
 
 void PopUps::Start() {
     Transient::Start();
-    for (const auto type : Engine::AllOf<PopUpScreenType>()) _popups[type] = create(type);
+    for (const auto type : Engine::AllOf<PopUpScreenType>()) create(type);
 }
 
-Ref<PopUpScreenPresenter> PopUps::create(PopUpScreenType type) const {
-    return std::dynamic_pointer_cast<PopUpScreenPresenter>(_popupScreenFactory->CreatePresenter(static_cast<int>(type)));
+void PopUps::create(PopUpScreenType type) {
+    const auto popUp = std::dynamic_pointer_cast<PopUpScreenPresenter>(_popupScreenFactory->CreatePresenter(static_cast<int>(type)));
+    On(popUp->Hidden, [this, type] { hidden(type); });
+    _popups[type] = popUp;
 }
+
+// ---- loading
 
 Tech::Routine PopUps::LoadAsync() {
     const auto barrier = NewBarrier("PopupsBarrier");
@@ -23,16 +27,16 @@ Tech::Routine PopUps::LoadAsync() {
 }
 
 PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
-    const auto popUp = _popups.at(type);
     const auto running = _loading.find(type);
     if (running != _loading.end()) return running->second;
+    const auto popUp = _popups.at(type);
     const auto loaded = NewFuture<bool>();
     if (popUp->HasLoaded()) {
         loaded->SetValue(true);
         return loaded;
     }
-    _loading[type] = loaded;
     const auto load = NewCoroutine(popUp->LoadAsync());
+    _loading[type] = loaded;
     On(load->Deleted, [this, type, popUp, loaded] {
         _loading.erase(type);
         if (popUp->HasLoaded())
@@ -45,9 +49,14 @@ PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
 
 PopUpFuture PopUps::GetPopup(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    const auto loaded = loadPopupIfRequired(type);
-    On(loaded->Arrived, [this, type, future] { future->SetValue(_popups.at(type)); });
+    whenLoaded(type, future, [this, type, future] { future->SetValue(_popups.at(type)); });
     return future;
+}
+
+// ---- showing
+
+static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& current) {
+    Tech::Log::Warning("Attempting to show popup: " + Engine::NameOf(wanted) + " when popup already showing is: " + Engine::NameOf(current.Type()));
 }
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
@@ -57,81 +66,95 @@ PopUpFuture PopUps::Show(PopUpScreenType type) {
 }
 
 Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
-    Ref<IScreenController> controller;
-    while (!(controller = Globals::CurrentScreenController())) co_yield Tech::NextFrame();
+    Ref<IScreenController> screens;
+    while (!(screens = Globals::CurrentScreenController())) co_yield Tech::NextFrame();
     if (CurrentPopUp) {
-        Tech::Log::Warning("Attempting to show popup: " + Engine::NameOf(type) +
-                           " when popup already showing is: " + Engine::NameOf(CurrentPopUp->Type()));
+        warnOfOther(type, *CurrentPopUp);
         Tech::Log::Error("Failed to show popup as there is already a popup active.");
-        future->Delete(); // who waits for it goes on
+        future->Delete();
         co_return;
     }
-    const auto loaded = loadPopupIfRequired(type);
-    _waitingShow = future;
-    On(loaded->Arrived, [this, type, controller, future] {
-        if (!future->IsDeleted()) appear(type, controller, future);
+    _waitingShows.push_back(future);
+    whenLoaded(type, future, [this, type, screens, future] {
+        std::erase(_waitingShows, future);
+        appear(type, screens);
+        future->SetValue(_popups.at(type));
     });
 }
 
-void PopUps::appear(PopUpScreenType type, const Ref<IScreenController>& controller, const PopUpFuture& future) {
+void PopUps::appear(PopUpScreenType type, const Ref<IScreenController>& screens) {
     if (CurrentPopUp) { // loaded meanwhile: who comes last takes the place
-        Tech::Log::Warning("Attempting to show popup: " + Engine::NameOf(type) +
-                           " when popup already showing is: " + Engine::NameOf(CurrentPopUp->Type()));
+        warnOfOther(type, *CurrentPopUp);
         CurrentPopUp->DismissPopUp();
     }
-    if (_waitingShow == future) _waitingShow.reset();
-    const auto popUp = _popups.at(type);
-    const auto behind = controller->ActiveScreen();
-    if (behind) behind->Pause();
-    popUp->SetActive(true);
-    CurrentPopUp = popUp;
-    const Tech::Link<IScreenController> screens(controller);
-    afterDismissal(popUp, [this, screens, behind] {
-        if (const auto section = screens.Get()) {
-            const auto active = section->ActiveScreen();
-            if (active != behind)
-                Tech::Log::Warning("Active Screen Has Changed. Expecting " + std::to_string(behind ? behind->ScreenID() : -1) +
-                                   " but active screen is " + std::to_string(active ? active->ScreenID() : -1) +
-                                   ".\nSubscriptions to the Dismissed event should be made after the call to show popup.");
-            if (active && !active->IsDeleted()) active->Resume();
-        }
-        CurrentPopUp.reset();
-    });
-    future->SetValue(popUp);
+    const auto active = screens->ActiveScreen();
+    if (active) active->Pause();
+    bringToFront({_popups.at(type), screens, active});
 }
 
 PopUpFuture PopUps::ShowInFront(PopUpScreenType type) {
-    const auto behind = CurrentPopUp;
     const auto popUp = _popups.at(type);
-    popUp->SetToFrontPopup();
-    popUp->SetActive(true);
-    CurrentPopUp = popUp;
-    afterDismissal(popUp, [this, behind] { CurrentPopUp = behind && !behind->IsDeleted() ? behind : nullptr; });
+    bringToFront({popUp, {}, {}});
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowInFront");
     future->SetValue(popUp);
     return future;
 }
 
+void PopUps::bringToFront(Shown shown) {
+    const auto popUp = shown.PopUp;
+    popUp->SetToFrontPopup();
+    popUp->SetActive(true);
+    const auto earlier = std::ranges::find(_shown, popUp, &Shown::PopUp);
+    if (earlier == _shown.end())
+        _shown.push_back(std::move(shown));
+    else
+        std::rotate(earlier, earlier + 1, _shown.end());
+    CurrentPopUp = popUp;
+}
+
+// ---- the end of one
+
+void PopUps::hidden(PopUpScreenType type) {
+    const auto place = std::ranges::find(_shown, _popups.at(type), &Shown::PopUp);
+    if (place == _shown.end()) return;
+    const Shown gone = *place;
+    _shown.erase(place);
+    CurrentPopUp = _shown.empty() ? nullptr : _shown.back().PopUp;
+
+    const auto screens = gone.Screens.Get();
+    if (!screens) return;
+    const auto paused = gone.Paused.Get(), active = screens->ActiveScreen();
+    if (paused && !paused->IsDeleted()) paused->Resume();
+    if (active == paused) return;
+    Tech::Log::Warning("Active Screen Has Changed. Expecting " + std::to_string(paused ? paused->ScreenID() : -1) + " but active screen is " +
+                       std::to_string(active ? active->ScreenID() : -1) +
+                       ".\nSubscriptions to the Dismissed event should be made after the call to show popup.");
+    if (active && !active->IsDeleted()) active->Resume();
+}
+
+void PopUps::callOffShows() {
+    for (const auto& show : std::exchange(_waitingShows, {})) show->Delete(); // the loads run on
+}
+
 void PopUps::DismissCurrentPopup() {
     if (const auto popUp = CurrentPopUp) popUp->DismissPopUp();
-    if (const auto waiting = std::exchange(_waitingShow, nullptr)) waiting->Delete(); // the load itself runs on
+    callOffShows();
 }
 
 void PopUps::ClearPopups() {
-    if (const auto waiting = std::exchange(_waitingShow, nullptr)) waiting->Delete();
-    std::vector<PopUpScreenType> gone;
-    for (const auto& [type, popUp] : _popups)
-        if (!popUp->IgnoreLazyLoading() && popUp->HasLoaded()) gone.push_back(type);
-    // A stack of them goes from the front to the back.
-    while (CurrentPopUp && std::find(gone.begin(), gone.end(), CurrentPopUp->Type()) != gone.end()) {
-        const auto popUp = CurrentPopUp;
-        popUp->DismissPopUp();
-        if (CurrentPopUp == popUp) CurrentPopUp.reset();
-    }
-    for (const auto type : gone) {
-        _dismissals.erase(type);
-        _popups.at(type)->Delete();
-        _popups.at(type) = create(type);
+    const auto goes = [](const PopUpScreenPresenter& popUp) { return !popUp.IgnoreLazyLoading() && popUp.HasLoaded(); };
+    for (auto shown = _shown; !shown.empty(); shown.pop_back())
+        if (const auto popUp = shown.back().PopUp; goes(*popUp) && popUp->IsActive()) popUp->DismissPopUp();
+    callOffShows();
+    for (const auto type : Engine::AllOf<PopUpScreenType>()) {
+        const auto popUp = _popups.at(type);
+        if (!goes(*popUp)) continue;
+        if (popUp->IsActive()) { // who heard of a dismissal has shown it once more
+            popUp->SetActive(false);
+            hidden(type);
+        }
+        popUp->Delete();
+        create(type);
     }
 }
 

@@ -7,14 +7,13 @@ namespace Logic {
 using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 
 /// All pop-ups of the game. One is current, and others may be stacked in front of it. They load when first asked for, and a new section
-/// begins with fresh ones.
+/// begins with fresh ones. A future that ends without a value: the pop-up could not be loaded, or its show was refused or called off.
 class PopUps final : public Tech::Transient {
 public:
     explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory) : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
 
-    /// The one that shows and gets the back key.
+    /// The one in front, which gets the back key.
     Ref<PopUpScreenPresenter> CurrentPopUp;
-    bool IsShowingPopUp() const { return CurrentPopUp != nullptr; }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
 
     /// For the boot: loads those that must be there at once.
@@ -25,21 +24,20 @@ public:
     /// The same for a presenter class with its `ID`.
     template <class T> Ref<Tech::Future<Ref<T>>> GetPopup() {
         const auto typed = NewFuture<Ref<T>>("Future: ShowPopup");
-        const auto any = GetPopup(T::ID);
-        On(any->Arrived, [typed](const Ref<PopUpScreenPresenter>& popUp) { typed->SetValue(std::dynamic_pointer_cast<T>(popUp)); });
+        whenLoaded(T::ID, typed, [this, typed] { typed->SetValue(std::dynamic_pointer_cast<T>(_popups.at(T::ID))); });
         return typed;
     }
 
-    /// The screen behind is paused meanwhile. Arrives when it shows; given up without a value when another pop-up is current.
+    /// The screen behind is paused meanwhile. Refused while another pop-up is current.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
     /// Over the current one, which stays as it is. It must have been loaded.
     PopUpFuture ShowInFront(PopUpScreenType type);
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
-    /// Also a show that still waits for its pop-up to load.
+    /// Also calls off what waits for its pop-up to load.
     void DismissCurrentPopup();
 
-    /// At each change of section: what was loaded on the way goes. What still shows is dismissed first.
+    /// At each change of section: what was loaded on the way goes. What still shows of it is dismissed first.
     void ClearPopups();
 
 protected:
@@ -47,22 +45,36 @@ protected:
 
 private:
     using Loaded = Ref<Tech::Future<bool>>;
-    Ref<PopUpScreenPresenter> create(PopUpScreenType type) const;
+    struct Shown {
+        Ref<PopUpScreenPresenter> PopUp;
+        // What it holds up; empty for what was shown in front.
+        Tech::Link<OrvaneFramework::IScreenController> Screens;
+        Tech::Link<OrvaneFramework::IScreenPresenter> Paused;
+    };
+
+    void create(PopUpScreenType type);
     Loaded loadPopupIfRequired(PopUpScreenType type);
-    Tech::Routine show(PopUpScreenType type, PopUpFuture future);
-    void appear(PopUpScreenType type, const Ref<OrvaneFramework::IScreenController>& controller, const PopUpFuture& future);
-    /// Only the newest show of a pop-up decides what follows its end.
-    template <class F> void afterDismissal(const Ref<PopUpScreenPresenter>& popUp, F then) {
-        auto& line = _dismissals[popUp->Type()];
-        if (line) popUp->Dismissed.Remove(line);
-        line = On(popUp->Dismissed, std::move(then));
+    template <class F> void whenLoaded(PopUpScreenType type, Ref<Tech::Transient> future, F then) {
+        const auto loaded = loadPopupIfRequired(type);
+        On(loaded->Deleted, [=] {
+            if (future->IsDeleted()) return;
+            if (loaded->HasValueBeenSet)
+                then();
+            else
+                future->Delete();
+        });
     }
+    Tech::Routine show(PopUpScreenType type, PopUpFuture future);
+    void appear(PopUpScreenType type, const Ref<OrvaneFramework::IScreenController>& screens);
+    void bringToFront(Shown shown);
+    void hidden(PopUpScreenType type);
+    void callOffShows();
 
     const Ref<OrvaneFramework::IScreenFactory> _popupScreenFactory;
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
     std::map<PopUpScreenType, Loaded> _loading;
-    std::map<PopUpScreenType, Ref<Engine::Line>> _dismissals;
-    PopUpFuture _waitingShow; // for its pop-up to load
+    std::vector<PopUpFuture> _waitingShows; // for their pop-ups to load
+    std::vector<Shown> _shown;              // the one in front last
 };
 
 }
