@@ -42,23 +42,56 @@ void Animator::Play(const std::string& state, int, float at) {
     enter(*found, at * found->Seconds);
 }
 
-/// The first state that a set trigger leads to, where its number fits.
-const AnimatorController::State* Animator::triggered() {
-    if (_triggers.empty() || !_controller.Exists()) return nullptr;
+bool Animator::fits(const AnimatorController::State& state) const {
+    return (state.Number->empty() || Get<int>(state.Number) == state.Is) && (state.Flag->empty() || Get<bool>(state.Flag));
+}
+
+bool Animator::isHeld(const AnimatorController::State& state) const {
+    return state.Trigger->empty() && !(state.Number->empty() && state.Flag->empty());
+}
+
+const AnimatorController::State* Animator::held() const {
+    for (const auto& state : _controller->States.Get())
+        if (isHeld(*state) && fits(*state)) return state.get();
+    return nullptr;
+}
+
+/// The first state that a set trigger leads to from another.
+const AnimatorController::State* Animator::triggered(const AnimatorController::State& now) {
+    const bool isUnderWay = !now.Loops && (&now != _state || _time < now.Seconds);
     for (const auto& state : _controller->States.Get()) {
-        if (state->Trigger->empty() || !_triggers.contains(state->Trigger)) continue;
-        if (!state->Number->empty() && Get<int>(state->Number) != state->Is) continue;
+        if (state->Trigger->empty() || !_triggers.contains(state->Trigger) || !fits(*state) || (state->Waits && isUnderWay)) continue;
         _triggers.erase(state->Trigger);
         return state.get();
     }
     return nullptr;
 }
 
+/// Several triggers of one frame are used one after the other, and only the last state is seen: "ready" and "bowl" begin to bowl at once.
+void Animator::change() {
+    if (const auto* next = held()) {
+        if (next != _state) enter(*next, 0);
+        return;
+    }
+    const AnimatorController::State* next = isHeld(*_state) ? _controller->States->front().get() : nullptr;
+    while (const auto* found = _triggers.empty() ? nullptr : triggered(next ? *next : *_state)) next = found;
+    if (next) enter(*next, 0);
+}
+
+void Animator::advance(float seconds) {
+    if (const float hurry = _state->SpeedBy->empty() ? 0 : Get<float>(_state->SpeedBy); hurry > 0 && _time < _state->SpeedUntil) {
+        const float hurried = std::min(seconds, (_state->SpeedUntil - _time) / hurry);
+        _time += hurried * hurry;
+        seconds -= hurried;
+    }
+    _time += seconds;
+}
+
 void Animator::OnFrame(float seconds) {
     if (!_state) return;
-    if (const auto* next = triggered()) enter(*next, 0);
+    change();
     if (_isStopped) return;
-    _time += seconds * Speed;
+    advance(seconds * Speed);
     if (_state->Loops || _time < _state->Seconds) return;
     if (_state->Next->empty()) {
         _time = _state->Seconds;

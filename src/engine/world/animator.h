@@ -13,9 +13,15 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<float> Seconds{this, "Seconds", 1.f};
         Field<bool> Loops{this, "Loops", false};
-        /// Entered from anywhere when this trigger is set, and when a number has this value.
-        Field<std::string> Trigger{this, "Trigger", std::string()}, Number{this, "Number", std::string()};
+        /// Entered from anywhere when this trigger is set, a number has this value and a flag is up. Without a trigger it goes before all
+        /// others, for as long as the rest holds.
+        Field<std::string> Trigger{this, "Trigger", std::string()}, Number{this, "Number", std::string()}, Flag{this, "Flag", std::string()};
         Field<int> Is{this, "Is", 0};
+        /// Lets what is under way come to its end first; its trigger stays set until then.
+        Field<bool> Waits{this, "Waits", false};
+        /// A number that it is so many times faster by, until this moment of it: a late stroke still meets the ball.
+        Field<std::string> SpeedBy{this, "SpeedBy", std::string()};
+        Field<float> SpeedUntil{this, "SpeedUntil", 0.f};
         /// After its end; without one it stays on its last moment.
         Field<std::string> Next{this, "Next", std::string()};
     };
@@ -67,7 +73,12 @@ public:
 private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
-    const AnimatorController::State* triggered();
+    bool fits(const AnimatorController::State& state) const;
+    bool isHeld(const AnimatorController::State& state) const;
+    const AnimatorController::State* held() const;
+    const AnimatorController::State* triggered(const AnimatorController::State& now);
+    void change();
+    void advance(float seconds);
     void enter(const AnimatorController::State& state, float time);
 
     Field<Ref<AnimatorController>> _controller{this, "Controller", Optional};

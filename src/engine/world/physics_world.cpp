@@ -19,6 +19,7 @@ std::unique_ptr<btCollisionShape> shapeOf(const PhysicsShape& shape) {
     case PhysicsShape::Kind::Sphere: return std::make_unique<btSphereShape>(shape.Size.X);
     case PhysicsShape::Kind::Cylinder: return std::make_unique<btCylinderShape>(btVector3(shape.Size.X, shape.Size.Y, shape.Size.X));
     case PhysicsShape::Kind::Ground: return std::make_unique<btStaticPlaneShape>(btVector3(0, 1, 0), 0);
+    case PhysicsShape::Kind::Beyond: throw std::invalid_argument("What lies beyond a distance can only be a volume");
     default: return std::make_unique<btBoxShape>(to(shape.Size));
     }
 }
@@ -59,12 +60,20 @@ Span around(Vector3 a, Vector3 b, float radius, bool y) {
     return {std::max((-ab - r) / aa, 0.0f), std::min((-ab + r) / aa, 1.0f)};
 }
 
+/// The last stretch outside a radius; a way that cuts through it counts from where it came out.
+Span beyond(Span inside) {
+    if (inside.In > inside.Out) return {0, 1};
+    if (inside.Out < 1) return {inside.Out, 1};
+    return inside.In > 0 ? Span{0, inside.In} : Span{1, 0};
+}
+
 Span within(const PhysicsShape& shape, Vector3 a, Vector3 b) {
     const auto both = [](Span p, Span q) { return Span{std::max(p.In, q.In), std::min(p.Out, q.Out)}; };
     switch (shape.Type) {
     case PhysicsShape::Kind::Sphere: return around(a, b, shape.Size.X, true);
     case PhysicsShape::Kind::Cylinder: return both(around(a, b, shape.Size.X, false), between(a.Y, b.Y, shape.Size.Y));
     case PhysicsShape::Kind::Ground: return {1, 0};
+    case PhysicsShape::Kind::Beyond: return beyond(around(a, b, shape.Size.X, false));
     default: return both(both(between(a.X, b.X, shape.Size.X), between(a.Y, b.Y, shape.Size.Y)), between(a.Z, b.Z, shape.Size.Z));
     }
 }

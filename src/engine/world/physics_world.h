@@ -15,9 +15,10 @@
 namespace Engine {
 
 struct PhysicsShape {
-    enum class Kind { Box, Sphere, Cylinder, Ground };
+    enum class Kind { Box, Sphere, Cylinder, Ground, Beyond };
     PhysicsShape::Kind Type = Kind::Box;
     /// Box: half of each edge. Sphere: radius in X. Cylinder, standing: radius in X, half its height in Y. Ground: endless, up is y.
+    /// Beyond, a volume only: all that lies farther from a standing axis than X, as a field's boundary.
     Vector3 Size{0.5f, 0.5f, 0.5f};
 };
 
@@ -81,6 +82,7 @@ private:
 }
 
 NAMES_OF(Engine::PhysicsShape::Kind, {Engine::PhysicsShape::Kind::Box, "Box"}, {Engine::PhysicsShape::Kind::Sphere, "Sphere"},
-         {Engine::PhysicsShape::Kind::Cylinder, "Cylinder"}, {Engine::PhysicsShape::Kind::Ground, "Ground"});
+         {Engine::PhysicsShape::Kind::Cylinder, "Cylinder"}, {Engine::PhysicsShape::Kind::Ground, "Ground"},
+         {Engine::PhysicsShape::Kind::Beyond, "Beyond"});
 NAMES_OF(Engine::PhysicsBody::Group, {Engine::PhysicsBody::Group::Field, "Field"}, {Engine::PhysicsBody::Group::Ball, "Ball"},
          {Engine::PhysicsBody::Group::Loose, "Loose"}, {Engine::PhysicsBody::Group::Player, "Player"});

@@ -27,13 +27,13 @@ struct BodiesTest : testing::Test {
     static void run(float seconds, int framesPerSecond) {
         for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i) App::Step(1.f / static_cast<float>(framesPerSecond));
     }
-    /// Three volumes in each other, a ground, and a ball in the middle.
+    /// Two volumes in each other, a boundary, a ground, and a ball in the middle.
     static SceneObject field() {
         return make("Field\n"
                     "  + Ground\n    tag Ground\n    Collider\n      Shape = Ground\n"
                     "  + Two\n    tag Two\n    Collider\n      IsVolume = yes\n      Size = 20 6 20\n"
                     "  + Three\n    tag Three\n    Collider\n      IsVolume = yes\n      Size = 35 12 35\n"
-                    "  + Boundary\n    tag Boundary\n    Collider\n      IsVolume = yes\n      Size = 60 40 60\n"
+                    "  + Boundary\n    tag Boundary\n    Collider\n      Shape = Beyond\n      IsVolume = yes\n      Size = 60 0 0\n"
                     "  + Ball\n    position 0 1 0\n    Collider\n      Shape = Sphere\n      Size = 0.04 0.04 0.04\n"
                     "    RigidBody\n      Group = Ball\n      Mass = 0.16\n    TestEar\n");
     }
@@ -48,10 +48,7 @@ TEST_F(BodiesTest, ABallLeavesNestedVolumesInOrderAtAnyFrameRateAndSpeed) {
             Ear::Heard.clear();
             ball->AddForce(Vector3{0.2f, 0.5f, 0.9f}.Normalised() * (speed * 0.16f), RigidBody::ForceMode::Impulse);
             run(12, rate);
-            std::string left;
-            for (std::size_t at = 0; (at = Ear::Heard.find('-', at)) != std::string::npos; ++at) left += Ear::Heard.substr(at, Ear::Heard.find_first_of("+-", at + 1) - at);
-            EXPECT_TRUE(left.starts_with("-Two-Three") || left == "-Two") << rate << " frames, " << speed << " m/s: " << Ear::Heard;
-            EXPECT_TRUE(speed < 60 || left.find("-Two-Three-Boundary") != std::string::npos) << rate << " " << speed << ": " << Ear::Heard;
+            EXPECT_EQ(Ear::Heard, "-Two-Three+Boundary") << rate << " frames, " << speed << " m/s";
             field.Destroy();
             App::Step(0.01f);
         }
@@ -65,7 +62,7 @@ TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
     Ear::Heard.clear();
     ball.SetPosition({0, 1, 200}); // far outside
     run(0.2f, 60);
-    EXPECT_EQ(Ear::Heard, "");
+    EXPECT_EQ(Ear::Heard, "+Boundary") << "it is there, but it has left nothing";
     ball.SetPosition({0, 1, 0});
     run(0.2f, 60);
     Ear::Heard.clear();
