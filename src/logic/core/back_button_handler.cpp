@@ -10,6 +10,10 @@
 
 namespace Logic {
 
+static void backAScreen() {
+    if (Globals::CurrentScreenController()->CanGoBackAScreen()) Globals::SectionController->CurrentSection->TransitionBackAScreen();
+}
+
 void BackButtonHandler::Update() {
     Service::Update();
     if (Engine::Input::Pressed(Engine::Key::Back)) back();
@@ -23,26 +27,19 @@ void BackButtonHandler::back() {
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();
         return;
     }
-    switch (CurrentSectionType()) {
-    case SectionType::FrontEnd: return backInFrontEnd();
-    case SectionType::Game: {
-        const auto screen = Globals::CurrentScreenController()->ActiveScreen();
-        if (screen && screen->ScreenID() == static_cast<int>(GameScreenType::MatchSummary))
-            Globals::SectionController->CurrentSection->TransitionBackAScreen();
-        return;
-    }
-    default: return;
-    }
+    if (CurrentSectionType() == SectionType::FrontEnd) return backInFrontEnd();
+    if (CurrentSectionType() != SectionType::Game) return;
+    const auto active = Globals::CurrentScreenController()->ActiveScreen();
+    if (active && active->ScreenID() == static_cast<int>(GameScreenType::MatchSummary)) backAScreen();
 }
 
 void BackButtonHandler::backInFrontEnd() {
-    const auto screens = Globals::CurrentScreenController();
-    const auto active = screens->ActiveScreen();
+    const auto active = Globals::CurrentScreenController()->ActiveScreen();
     if (const auto inventory = std::dynamic_pointer_cast<InventoryScreenPresenter>(active); inventory && inventory->PopupIsOpen)
         return inventory->ResetPopups();
     const bool isMenu = active && active->ScreenID() == static_cast<int>(FrontEndScreenType::MainMenu);
     if (isMenu && Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
-    if (screens->CanGoBackAScreen()) Globals::SectionController->CurrentSection->TransitionBackAScreen();
+    backAScreen();
 }
 
 void BackButtonHandler::askToQuit() {

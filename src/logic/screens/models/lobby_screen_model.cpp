@@ -5,11 +5,10 @@ namespace Logic {
 
 LobbyScreenModel::LobbyScreenModel() {
     On(Engine::App::Paused, [this](bool paused) {
-        if (!GameLoading) return;
         const auto now = Engine::Clock::LocalNow();
         if (paused)
             _backgroundStart = now;
-        else
+        else if (GameLoading)
             GameBackgroundSeconds += (now - _backgroundStart).TotalSeconds();
     });
 }

@@ -1,0 +1,102 @@
+#include "engine/core/input.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/screen_types.h"
+#include "tests/logic/screens/screens_fixture.h"
+
+using namespace Logic;
+using enum PopUpScreenType;
+
+namespace {
+
+struct BackButton : ScreensTest {
+    BackButton() {
+        Handler = New<BackButtonHandler>();
+        On(Handler->OnBackButtonPressed, [this] { ++Heard; });
+    }
+    static void press() {
+        Engine::Input::Press(Engine::Key::Back);
+        step(3);
+    }
+    void finishOnboarding() { remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete; }
+    int screen() const { return Screens->ActiveScreen()->ScreenID(); }
+
+    Ref<BackButtonHandler> Handler;
+    int Heard = 0;
+};
+
+TEST_F(BackButton, GoesToWhoAskedForItAlone) {
+    Screens->TransitionToScreen(1, false);
+    popUps().Show(OK);
+    step(2);
+    Handler->SetEventOnly(true);
+    press();
+    EXPECT_EQ(Heard, 1);
+    EXPECT_TRUE(popUps().IsShowing(OK));
+    Handler->SetEventOnly(false);
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp);
+    EXPECT_EQ(screen(), 1) << "one press, one step";
+    press();
+    EXPECT_EQ(screen(), 0);
+    EXPECT_EQ(Heard, 1);
+    Globals::PopUps = nullptr; // as while the game starts
+    press();
+}
+
+TEST_F(BackButton, PopUpsDecideWhatItMeans) {
+    const auto tryAgain = get<TryAgainPopUpPresenter>();
+    int refused = 0;
+    On(tryAgain->NoPressed, [&refused] { ++refused; });
+    popUps().Show(tryAgain);
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp);
+    EXPECT_EQ(refused, 1);
+
+    popUps().Show(OK);
+    step(2);
+    get<WaitingPopUpPresenter>();
+    popUps().ShowInFront(Waiting);
+    press();
+    EXPECT_TRUE(popUps().IsShowing(Waiting)) << "and the one behind doesn't get it either";
+    popUps().DismissCurrentPopup();
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp);
+}
+
+TEST_F(BackButton, AsksBeforeItLeavesTheGame) {
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp) << "not while the player still learns";
+    finishOnboarding();
+    press();
+    EXPECT_TRUE(popUps().IsShowing(YesNo));
+    EXPECT_EQ(view(YesNo).Title, "exit_game");
+    EXPECT_TRUE(isScreenRunning());
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp);
+    press();
+    view(YesNo).Declined.Raise();
+    EXPECT_FALSE(popUps().CurrentPopUp || Engine::App::IsQuitting());
+    press();
+    view(YesNo).Confirmed.Raise();
+    EXPECT_TRUE(Engine::App::IsQuitting());
+}
+
+TEST_F(BackButton, InAMatchOnlyTheSummaryCanBeLeft) {
+    const int summary = static_cast<int>(GameScreenType::MatchSummary);
+    open(SectionType::Game, {0, 3, summary});
+    for (const auto& [from, to] : {std::pair(3, 3), std::pair(summary, 3)}) {
+        Screens->TransitionToScreen(from, false);
+        press();
+        EXPECT_EQ(screen(), to);
+    }
+    open(SectionType::Game, {summary});
+    press(); // there is nothing to go back to
+    EXPECT_EQ(screen(), summary);
+    open(SectionType::Tutorial, {0, summary});
+    Screens->TransitionToScreen(summary, false);
+    press();
+    EXPECT_EQ(screen(), summary);
+}
+
+}
