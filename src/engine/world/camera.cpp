@@ -62,6 +62,12 @@ Vector3 Camera::ToScreen(Vector3 point) const {
     return {(draw.Area.X + (flat.X + 1) / 2 * draw.Area.Z) * screen.X, (draw.Area.Y + (flat.Y + 1) / 2 * draw.Area.W) * screen.Y, seen.Z};
 }
 
+void Sun::Set(Colour sun, Colour sky, float shadow) {
+    _sun = sun;
+    _sky = sky;
+    _shadow = shadow;
+}
+
 Light Sun::Light() const {
     Engine::Light light;
     light.Direction = _object.Rotation() * Vector3{0, 0, 1};

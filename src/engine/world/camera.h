@@ -12,6 +12,10 @@ public:
     /// Of the screen: x, y from the lower left, width, height; 0..1.
     Vector4 Area() const { return _area; }
     void SetArea(Vector4 area) { _area = area; }
+    void SetSky(Colour above, Colour horizon) {
+        _above = above;
+        _horizon = horizon;
+    }
     /// What it sees.
     void SetLayer(int layer, bool seen);
     bool Sees(int layer) const { return !(_hiddenLayers >> layer & 1); }
@@ -35,6 +39,8 @@ private:
 class Sun final : public Component {
 public:
     Engine::Light Light() const;
+    /// `shadow`: how dark they are, 0..1.
+    void Set(Colour sun, Colour sky, float shadow);
 
 private:
     Field<Colour> _sun{this, "Sun", Engine::Light().Sun}, _sky{this, "Sky", Engine::Light().Sky}, _ground{this, "Ground", Engine::Light().Ground};

@@ -62,24 +62,29 @@ CricketerLook CricketerLook::OfCard(std::uint32_t cardID, Colour shirt, Colour t
 void Cricketer::OnCreate() {
     _moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
     _animator = _object.Get<Engine::Animator>();
-    if (!_animator) {
-        _animator = _object.Add<Engine::Animator>();
-        _animator->SetController(
-            Engine::Assets::LoadNow<Engine::AnimatorController>(_role == CricketerRole::Batter ? "Figures/Batter" : "Figures/Bowler"));
-    }
+    if (!_animator) _animator = _object.Add<Engine::Animator>();
     _renderer = _object.Get<Engine::MeshRenderer>();
     if (!_renderer) _renderer = _object.Add<Engine::MeshRenderer>();
     _renderer->CastsShadow = true;
     _isMirrored = _mirrored;
+    learn();
     if (_card != 0) _look = CricketerLook::OfCard(static_cast<std::uint32_t>(_card.Get()), _look.Shirt, _look.Trim);
     build();
     OnLateFrame();
 }
 
 void Cricketer::SetLook(CricketerRole role, const CricketerLook& look) {
+    const bool isOther = role != _role;
     _role = role;
     _look = look;
-    if (_renderer) build();
+    if (!_renderer) return;
+    if (isOther) learn();
+    build();
+}
+
+/// What his role can do.
+void Cricketer::learn() {
+    _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>(_role == CricketerRole::Batter ? "Figures/Batter" : "Figures/Bowler"));
 }
 
 // ---- shape: each part in the space of its bone, standing on its joint

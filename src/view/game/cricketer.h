@@ -38,6 +38,7 @@ private:
 
     void OnCreate() override;
     void OnLateFrame() override;
+    void learn();
     void build();
     void place(const Posture& posture);
     void limb(Bone upper, Bone lower, Vector3 root, Vector3 end, float upperLength, float lowerLength, Vector3 hint);

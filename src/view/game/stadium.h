@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/media/audio_source.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/world/camera.h"
+
+namespace View {
+
+using Engine::Colour;
+using Engine::Field;
+using Engine::Ref;
+using Engine::Vector2;
+using Engine::Vector3;
+
+/// What one place looks like; a file under content/data/Stadiums. Angles go round the field from behind the batter (+z) towards +x.
+class StadiumDescription final : public Engine::DataAsset {
+public:
+    struct Stand : Engine::Record {
+        Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}; // degrees
+        Field<int> Rows{this, "Rows", 8};
+        Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
+        Field<int> Tiers{this, "Tiers", 1};
+        Field<float> Crowd{this, "Crowd", 0.7f}; // how full it is
+    };
+    /// Things around the ground, scattered between two distances from the boundary.
+    struct Scatter : Engine::Record {
+        Field<std::string> What{this, "What"};
+        Field<int> Count{this, "Count", 20};
+        Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}, Near{this, "Near", 30.f}, Far{this, "Far", 90.f}, Size{this, "Size", 1.f};
+        Field<Colour> Tint{this, "Tint", Colour{}}, Second{this, "Second", Colour{}};
+    };
+    Field<Colour> Above{this, "Above", Colour{0.30f, 0.55f, 0.95f}}, Horizon{this, "Horizon", Colour{0.80f, 0.90f, 1}};
+    Field<Colour> Sun{this, "Sun", Colour{0.70f, 0.67f, 0.60f}}, Sky{this, "Sky", Colour{0.36f, 0.40f, 0.46f}};
+    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -35, 0}};
+    Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
+    Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
+    Field<Colour> Water{this, "Water", Engine::Optional};      // an open side
+    Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
+    Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
+    Field<float> Boundary{this, "Boundary", 62.f};                     // metres from the middle of the pitch
+    Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
+    Field<int> Floodlights{this, "Floodlights", 0};
+    Field<bool> IsNight{this, "IsNight", false};
+    Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
+    Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};
+};
+
+/// Builds a place from its description: ground, pitch, stumps, stands with a crowd, and the volumes that score a hit.
+class Stadium final : public Engine::Component {
+public:
+    /// 0: they sit; 1: everybody is on their feet.
+    void SetCheer(float cheer);
+    /// A word on the boards round the field: 1 four, 2 six, 3 out; 0 the usual.
+    void ShowOnBoards(int word);
+    const Ref<StadiumDescription>& Description() const { return _description.Get(); }
+    /// On the boundary, at an angle round the field.
+    Vector3 AtBoundary(float degrees, float beyond = 0) const;
+
+private:
+    void OnCreate() override;
+    void OnFrame(float seconds) override;
+    Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
+    void field();
+    void pitch();
+    void stands();
+    void boards();
+    void floodlights();
+    void around();
+    void volumes();
+    void light();
+
+    Field<Ref<StadiumDescription>> _description{this, "Description"};
+    Engine::Handle<Engine::MeshRenderer> _crowd, _boards;
+    float _cheer = 0, _wantedCheer = 0, _boardTime = 1;
+};
+
+}
