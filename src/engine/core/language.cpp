@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/core/text.h"
 #include <unordered_map>
+#include <unordered_set>
 
 namespace Engine::Language {
 
@@ -47,6 +48,7 @@ void Select(int index) {
 void Load(int language, const std::string& text, const std::string& fileName) {
     auto& table = tables.at(static_cast<std::size_t>(language));
     std::string faults;
+    std::unordered_set<std::string> seen; // a file that is loaded again replaces its texts
     int number = 0;
     for (const auto& line : Split(text, '\n')) {
         ++number;
@@ -60,7 +62,8 @@ void Load(int language, const std::string& text, const std::string& fileName) {
         std::string value = Trim(trimmed.substr(sign + 1));
         for (std::size_t at = 0; (at = value.find("\\n", at)) != std::string::npos; ++at) value.replace(at, 2, "\n");
         const std::string key = Trim(trimmed.substr(0, sign));
-        if (!table.insert_or_assign(key, value).second) faults += "\n" + fileName + ":" + std::to_string(number) + ": " + key + " stands here twice";
+        table.insert_or_assign(key, value);
+        if (!seen.insert(key).second) faults += "\n" + fileName + ":" + std::to_string(number) + ": " + key + " stands here twice";
     }
     if (!faults.empty()) Console::Write(LogKind::Error, "Faults in a table of texts:" + faults);
 }

@@ -28,8 +28,9 @@ static const For<ForceStorePopUp> forceStore("Menus/ForceStoreScreen");
 
 void BaseErrorPopUp::SetPopupActive(bool setActive) {
     if (setActive) {
-        const auto player = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
-        if (player->HasPlayerID()) _userIDText->SetValue("[" + player->PlayerID + "]");
+        const auto& save = Globals::LocalPlayerData;
+        const auto player = save && save->HasDateModel(typeid(Logic::LocalPlayerDataModel)) ? save->GetDataModel<Logic::LocalPlayerDataModel>() : nullptr;
+        if (player && player->HasPlayerID()) _userIDText->SetValue("[" + player->PlayerID + "]");
         _versionText->SetValue("v" + Engine::App::Version());
     }
     Object().SetActive(setActive);
@@ -78,7 +79,9 @@ void DataIssuesErrorPopup::OnCreate() {
     On(_emailInputField->Changed, &DataIssuesErrorPopup::check);
     On(_nameInputField->Changed, &DataIssuesErrorPopup::check);
     On(_sendFeedbackButton->Clicked, [this] { Run(sendFromButton()); });
-    _nameInputField->SetValue(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
+    // The start may have broken off before there was a player.
+    if (const auto& save = Globals::RemotePlayerData; save && save->HasDateModel(typeid(Logic::PlayerDataModel)))
+        _nameInputField->SetValue(save->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
     check();
     show(mayReport() ? State::SendFeedback : State::AlreadySentFeedback);
 }
