@@ -6,12 +6,14 @@
 #include "engine/core/dice.h"
 #include "engine/core/files.h"
 #include "engine/core/language.h"
+#include "engine/core/settings.h"
 #include "engine/input/window_events.h"
 #include "engine/render/painter.h"
 #include "engine/ui/text_input.h"
 #include "host/pictures.h"
 #include "host/shows/show.h"
 #include "host/start.h"
+#include "logic/core/localization_manager.h"
 #include "tech/general/random.h"
 #include <chrono>
 #include <csignal>
@@ -29,7 +31,7 @@ namespace {
 
 constexpr float Frame = 1 / 60.f;
 constexpr double SecondsUnseen = 10; // of a run that nobody can end by closing its window
-const DateTime UsualStart(2025, 9, 1, 12); // while all built-in offers and events are on
+const DateTime UsualStart(2027, 1, 1, 12); // a campaign, an event and offers are on
 
 volatile std::sig_atomic_t interrupted = 0;
 
@@ -104,7 +106,10 @@ void Program::setTime() const {
 void Program::open() {
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
     StartServices();
-    if (!_options.Language.empty()) Language::Select(_options.Language == "hi" ? 2 : 0);
+    if (!_options.Language.empty()) {
+        Language::Select(_options.Language == "hi" ? 2 : 0);
+        Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
+    }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     if (_options.Show.empty()) return StartGame();
     StartShow();

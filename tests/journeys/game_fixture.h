@@ -30,7 +30,7 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::Device() = {};
         Engine::Display() = {};
         Engine::Network::SetReach(Engine::Reach::Local);
-        Engine::Clock::Set(Engine::DateTime(2025, 9, 1, 12), Engine::TimeSpan::FromMinutes(330));
+        Engine::Clock::Set(Engine::DateTime(2027, 1, 1, 12), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);
         Tech::Random::Seed(1);
         std::filesystem::remove_all(_saves);
