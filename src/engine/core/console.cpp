@@ -47,7 +47,8 @@ std::string stackText() {
     for (int i = 2; symbols && i < count; ++i) {
         const std::string_view symbol(symbols.get()[i]);
         const auto open = symbol.find('('), plus = symbol.find('+', open);
-        if (open != symbol.npos && plus != symbol.npos && plus > open + 1) text += std::string(symbol.substr(open + 1, plus - open - 1)) + "\n";
+        if (open == symbol.npos || plus == symbol.npos || plus <= open + 1) continue;
+        text += PlainName(std::string(symbol.substr(open + 1, plus - open - 1)).c_str()) + "\n";
     }
     return text;
 }

@@ -3,13 +3,17 @@
 
 namespace Engine {
 
+std::string PlainName(const char* symbol) {
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(symbol, nullptr, nullptr, &status), std::free);
+    return status == 0 ? plain.get() : symbol;
+}
+
 const std::string& ClassName(const std::type_info& type) {
     static thread_local std::unordered_map<std::type_index, std::string> names; // other threads write to the log, too
     auto& name = names[type];
     if (!name.empty()) return name;
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> plain(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    name = status == 0 ? plain.get() : type.name();
+    name = PlainName(type.name());
     for (std::size_t at; (at = name.find("(anonymous namespace)::")) != std::string::npos;) name.erase(at, 23);
     for (std::size_t at; (at = name.find("::")) != std::string::npos;) name.replace(at, 2, ".");
     return name;

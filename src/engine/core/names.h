@@ -50,6 +50,8 @@ template <class E> std::vector<E> AllOf() {
     return all;
 }
 
+/// What the compiler calls "_Z4stepf" is "step(float)".
+std::string PlainName(const char* symbol);
 /// "Tech.Flow.Transient"; kept once made.
 const std::string& ClassName(const std::type_info& type);
 template <class T> const std::string& ClassNameOf(const T& object) { return ClassName(typeid(object)); }

@@ -58,6 +58,13 @@ TEST_F(AppTest, ATaskTellsLatecomersInTheNextFrame) {
     EXPECT_EQ(log, "4");
 }
 
+TEST_F(AppTest, AnErrorTellsWhereItWasCaught) {
+    ear.On(Console::Written, [&](const LogLine& line) { log = line.Stack; });
+    App::Post([] { throw Mistake("posted"); });
+    App::Step(0.1f);
+    EXPECT_NE(log.find("Engine::App::Step(float)"), std::string::npos) << log;
+}
+
 TEST_F(AppTest, OneBadHandlerLeavesTheOthersTheirAnswer) {
     std::vector<std::string> written;
     ear.On(Console::Written, [&](const LogLine& line) {
