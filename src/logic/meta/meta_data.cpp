@@ -29,6 +29,7 @@ MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemo
 
 /// What makes a remote table unusable: an id twice, or a card with a ball that nobody can bowl.
 template <class T> static void check(const MetaData::List<T>& rows) { byId(rows); }
+static void check(const MetaData::List<Constant>&) {} // found by name
 static void check(const MetaData::List<CardCharacter>& cards) {
     byId(cards);
     for (const auto& card : cards) {

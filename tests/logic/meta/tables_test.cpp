@@ -226,7 +226,7 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
               {"softCurrency", "[]"},
               {"cardCharacters", R"([{"ID":1,"DeliveryIDs":[32,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0]}])"},
               {"campaignBoxes", R"([{"ID":1}])"},
-              {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":2,"Name":"default_server","Data":"local"}])"}});
+              {"constants", R"([{"ID":1,"Name":"web_request_timeout","Data":"word"},{"ID":1,"Name":"default_server","Data":"local"}])"}});
     const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.AllTipsData.size(), 1u);
     EXPECT_EQ(tables.AllLeagueData.size(), 13u);
