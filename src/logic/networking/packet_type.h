@@ -42,6 +42,8 @@ NAMES_OF(Logic::PacketType, N(ConnectToServer), N(ConnectToServerResponse), N(Co
 #define N(NAME) {Logic::EmojiType::NAME, #NAME}
 NAMES_OF(Logic::EmojiType, N(Angry), N(Cry), N(Laugh), N(Scared), N(ThumbsUp), N(GoodLuck), N(Thanks), N(WellPlayed), N(Wow), N(Unknown));
 #undef N
+NAMES_OF(Logic::DeviceCapabilityLevel, {Logic::DeviceCapabilityLevel::Low, "Low"}, {Logic::DeviceCapabilityLevel::Medium, "Medium"},
+         {Logic::DeviceCapabilityLevel::High, "High"});
 #define N(NAME) {Logic::ServerError::NAME, #NAME}
 NAMES_OF(Logic::ServerError, N(None), N(FailedToConnect), N(IncompatibleVersion), N(Disconnected), N(NoInternet), N(TimedOut_Server),
          N(TimedOut_DataMissing), N(TimedOut_Packet), N(PlayerCount_TooMany), N(PlayerCount_TooFew), N(PlayerCount_Zero),

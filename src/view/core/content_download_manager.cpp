@@ -1,0 +1,223 @@
+#include "view/core/content_download_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/language.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/core/globals.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/dev_logs.h"
+
+namespace View {
+
+using Engine::Ref;
+using Engine::Template;
+using Logic::Globals;
+using Tech::Log::Error;
+using Tech::Log::Info;
+
+
+static float toHundredths(float fraction) { return std::trunc(fraction * 100) / 100; }
+
+static void showProgress(float fraction, const std::string& textKey = "") {
+    Globals::LoadingScreenPresenter->ShowLoadingProgress(fraction, textKey.empty() ? "" : Engine::Language::Get(textKey));
+}
+
+static void leaveBreadcrumb(const std::string& operation, const std::string& key = "") {
+    Globals::AppServicesHandler->LogToCrashReporter("ContentDownloadManager." + operation + " => " + key);
+}
+
+// ---- start-up
+
+void ContentDownloadManager::Initialize() {
+    ContentSystem::ExceptionHandler = [](const std::string& operation, const Engine::Failure& failure) {
+        const std::runtime_error error(operation + ": " + failure.Text);
+        if (failure.Kind != "InvalidKey") Engine::Console::Write(error);
+        Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+    };
+    NewCoroutine(initializeContentSystem());
+}
+
+Tech::Routine ContentDownloadManager::initializeContentSystem() {
+    const auto start = ContentSystem::Initialise();
+    co_yield start;
+    if (start.Error()) co_return Error("The content system failed to initialise: " + start.Error()->Text + ", " + start.Name());
+    Info("The content system is initialised.");
+    const auto check = ContentSystem::CheckForCatalogUpdates();
+    co_yield check;
+    if (check.Error() || check.Result().empty()) co_return Error("No content updates available.");
+    const auto update = ContentSystem::UpdateCatalogs(check.Result());
+    co_yield update;
+    if (update.Error()) co_return Error("Failed to update content.");
+    Info("Content updated successfully.");
+}
+
+// ---- a stadium
+
+void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCompleted) {
+    Info("LoadSceneAsync called");
+    Globals::BackButtonHandler->SetEventOnly(true);
+    NewCoroutine(checkIfCached(sceneKey));
+    NewCoroutine(loadScene(sceneKey, std::move(onCompleted)));
+}
+
+Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
+    const auto size = ContentSystem::GetDownloadSize(sceneKey);
+    co_yield size;
+    if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
+}
+
+Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed onCompleted) {
+    const double startedAt = Engine::Clock::Uptime();
+    showProgress(0);
+    const auto load = ContentSystem::LoadScene(sceneKey);
+    leaveBreadcrumb("LoadSceneAsync", sceneKey);
+    _activeHandles[sceneKey] = load.State();
+    while (!load.IsDone()) {
+        showProgress(toHundredths(load.Progress()), "loading_scene");
+        co_yield Tech::NextFrame();
+    }
+    if (load.Error()) {
+        showDownloadFailurePopup();
+        Error("Failed to load scene: " + load.Name());
+    } else {
+        Engine::Scenes::SetActive(load.Result());
+        showProgress(1);
+        Info("Scene loaded successfully. " + sceneKey);
+    }
+    _activeHandles.erase(sceneKey);
+    DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
+    // Last, because it may begin the next download.
+    if (!load.Error()) onCompleted();
+}
+
+// ---- the players
+
+void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted) {
+    Info("LoadCharacterTemplates called");
+    Globals::BackButtonHandler->SetEventOnly(true);
+    _templateKeys.clear();
+    _templateReferences.clear();
+    NewCoroutine(loadKeysFromGroup(std::move(label), std::move(onCompleted)));
+}
+
+Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Completed onCompleted) {
+    const auto locations = ContentSystem::LoadLocations(label);
+    leaveBreadcrumb("LoadKeysFromGroup", label);
+    co_yield locations;
+    if (locations.Error()) {
+        showDownloadFailurePopup();
+        Error("Failed to load resource locations for group: " + label);
+        Globals::BackButtonHandler->SetEventOnly(false);
+        co_return;
+    }
+    _templateKeys = locations.Result();
+    Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
+    co_yield loadTemplates(std::move(onCompleted));
+}
+
+Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted) {
+    leaveBreadcrumb("LoadTemplates");
+    const double startedAt = Engine::Clock::Uptime();
+    showProgress(0, "loading_characters");
+    _smoothed = 0;
+    _speed = 0.001f;
+    _hasDownloadFailed = false;
+    const auto keys = _templateKeys;
+    for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) co_yield loadTemplate(keys[i], i == 0);
+    const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
+    if (isComplete) showProgress(1, "loading_characters");
+    const std::string time = Engine::ToText(endDownload(startedAt));
+    DevLogs::Log("Characters download time = " + time + " ms");
+    Info("Testing: All characters loaded in " + time + " ms");
+    if (isComplete) onCompleted();
+}
+
+Tech::Routine ContentDownloadManager::loadTemplate(std::string key, bool showsProgress) {
+    if (IsKeyBeingDownloaded(key)) co_return failTemplates("The asset with key " + key + " is already being downloaded.");
+    const auto load = ContentSystem::LoadTemplate(key);
+    _activeHandles[key] = load.State();
+    while (showsProgress && !load.IsDone()) {
+        showTemplateProgress(load.Progress());
+        co_yield Tech::NextFrame();
+    }
+    if (showsProgress) showTemplateProgress(1);
+    if (!load.IsDone()) co_yield load;
+    if (load.Error())
+        failTemplates("Failed to load the template " + key);
+    else
+        _templateReferences[key] = load.Result();
+    _activeHandles.erase(key);
+}
+
+void ContentDownloadManager::showTemplateProgress(float fraction) {
+    _speed += Engine::App::FrameSeconds() / 10;
+    _smoothed = toHundredths(std::lerp(_smoothed, toHundredths(fraction), std::clamp(_speed, 0.f, 1.f)));
+    showProgress(_smoothed, "loading_characters");
+}
+
+void ContentDownloadManager::failTemplates(const std::string& error) {
+    if (std::exchange(_hasDownloadFailed, true)) return;
+    showDownloadFailurePopup();
+    Error(error);
+}
+
+TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
+    const auto future = NewFuture<Ref<Template>>("Future: GetTemplate");
+    NewCoroutine(findTemplate(std::move(key), future));
+    return future;
+}
+
+Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFuture future) {
+    const auto locations = ContentSystem::LoadLocations(ContentSystem::LocalCharacters);
+    co_yield locations;
+    const auto& local = locations.Result();
+    Ref<Template> found;
+    // Those that come with the app stay out of the downloaded ones, whose number tells whether a download is due.
+    if (std::find(local.begin(), local.end(), key) != local.end()) {
+        const auto load = ContentSystem::LoadTemplate(key);
+        co_yield load;
+        found = load.Result();
+    } else if (const auto place = _templateReferences.find(key); place != _templateReferences.end()) {
+        found = place->second;
+    }
+    if (!found) Error("There is no template " + key);
+    future->SetValue(found);
+}
+
+// ---- all of them
+
+float ContentDownloadManager::endDownload(double startedAt) {
+    Globals::BackButtonHandler->SetEventOnly(false);
+    const auto milliseconds = static_cast<float>((Engine::Clock::Uptime() - startedAt) * 1000);
+    _totalDownloadTime += milliseconds;
+    return milliseconds;
+}
+
+void ContentDownloadManager::showDownloadFailurePopup() {
+    Globals::AppServicesHandler->LogExceptionToCrashReporter(std::runtime_error("Download failed"));
+    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false;
+    Globals::LoadingScreenPresenter->SetActive(false);
+    const auto popUp = Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>();
+    On(popUp->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& message) {
+        message->SetUI("stadium_download_failed", "stadium_download_failed_description", "OK");
+        Globals::PopUps->Show(message);
+    });
+}
+
+bool ContentDownloadManager::CheckIfCharactersLoaded() const { return _templateReferences.size() == totalDownloadableTemplates; }
+
+bool ContentDownloadManager::IfAllCharactersInDeckLoaded(const std::vector<std::uint32_t>& cardIds) const {
+    constexpr auto& ids = ContentSystem::DownloadableCharacterCardIDs;
+    return std::find_first_of(cardIds.begin(), cardIds.end(), ids.begin(), ids.end()) == cardIds.end() || CheckIfCharactersLoaded();
+}
+
+bool ContentDownloadManager::IfDownloadTimeIsAboveThreshold() const {
+    Error("totalDownloadTime " + Engine::ToText(_totalDownloadTime));
+    return _totalDownloadTime >= matchReadyTimeThreshold;
+}
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "tech/flow/flow.h"
+#include "view/core/content_system.h"
+
+namespace View {
+
+using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
+
+/// Fetches what doesn't come with the app: the stadiums, and most of the players. Each download shows its progress on the loading screen,
+/// keeps the back key to itself meanwhile, and ends either with `onCompleted` or with a pop-up that says it failed. One for the whole run.
+class ContentDownloadManager final : public Tech::Transient {
+public:
+    using Completed = std::function<void()>;
+    static constexpr std::size_t totalDownloadableTemplates = 60; // a batter and a bowler for each card
+    static constexpr float matchReadyTimeThreshold = 10000; // milliseconds
+
+    /// Looks for new content in the background; nothing waits for it.
+    void Initialize();
+
+    /// "Levels/Level_3". The scene comes on top of what is loaded and becomes the active one.
+    void LoadSceneAsync(std::string sceneKey, Completed onCompleted);
+    /// All templates of a label, after forgetting those of before.
+    void LoadCharacterTemplates(std::string label, Completed onCompleted);
+    /// Arrives with none when the template was not downloaded.
+    TemplateFuture GetTemplate(std::string key);
+
+    bool CheckIfCharactersLoaded() const;
+    /// Whether a match of these cards can start without a download.
+    bool IfAllCharactersInDeckLoaded(const std::vector<std::uint32_t>& cardIds) const;
+
+    /// So long that the opponent may have gone.
+    bool IfDownloadTimeIsAboveThreshold() const;
+    void ResetDownloadTime() { _totalDownloadTime = 0; }
+    bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
+    bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
+
+    /// The next match loads all players first, whatever is there.
+    bool forceCharactersDownload = false;
+
+private:
+    Tech::Routine initializeContentSystem();
+    Tech::Routine checkIfCached(std::string sceneKey);
+    Tech::Routine loadScene(std::string sceneKey, Completed onCompleted);
+    Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted);
+    Tech::Routine loadTemplates(Completed onCompleted);
+    Tech::Routine loadTemplate(std::string key, bool showsProgress);
+    Tech::Routine findTemplate(std::string key, TemplateFuture future);
+    void showTemplateProgress(float fraction);
+    void failTemplates(const std::string& error);
+    /// Gives the back key back and counts the time; gives milliseconds.
+    float endDownload(double startedAt);
+    void showDownloadFailurePopup();
+
+    std::vector<std::string> _templateKeys;
+    std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
+    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // a key stands here exactly while it loads
+    bool _hasDownloadFailed = false;
+    float _totalDownloadTime = 0; // milliseconds
+    float _smoothed = 0, _speed = 0;
+};
+
+}

@@ -1,0 +1,65 @@
+#include "view/core/game_audio.h"
+#include "engine/core/app.h"
+#include "logic/game/all_bowling_flights.h"
+
+namespace View {
+
+using enum AudioKey;
+
+Tech::Routine GameAudio::LoadAllContent() {
+    const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
+    co_yield group;
+    _clips = group->Value;
+}
+
+void GameAudio::play(AudioKey key, float delay) const {
+    const auto clip = _clips.Find(key);
+    if (clip && *clip && _sectionScope.Exists()) GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
+}
+
+void GameAudio::GameStarted() {
+    GameGlobals::AudioManager->PlayBackgroundMusic(false);
+    play(amb_crowd_start, Engine::App::FrameSeconds());
+    const auto start = _clips.Find(amb_crowd_start), crowd = _clips.Find(ambient_large);
+    if (!start || !*start || !crowd || !*crowd || !_sectionScope.Exists()) return;
+    GameGlobals::AudioManager->PlayLoopedAudio(*crowd, *_sectionScope, (*start)->Seconds - 0.1f);
+}
+
+void GameAudio::DoGameIntro() const { play(crowd_cheer_intro); }
+
+void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) const {
+    constexpr float runUp = 3.33f; // until the ball leaves the hand
+    play(fol_ball_bowled, 2.75f);
+    play(fol_ball_incoming, Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime + runUp - 1);
+}
+
+void GameAudio::DoBounceSFX() const { play(fol_ball_bounce); }
+
+void GameAudio::DoSuperBallSFX() const {
+    play(ui_kitbag_open_small_01, 0.85f);
+    play(crowd_cheer_med, 0.85f);
+}
+
+void GameAudio::PlayRoundEndCrowd(bool playerWon) const { play(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
+
+void GameAudio::HandlePlayerOut() const {
+    play(stump_hit);
+    play(crowd_cheer_aww);
+}
+
+void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
+    if (launchHitForce <= 0) return;
+    play(actionHitForce - launchHitForce < 10 ? bat_perfect_hit : hit);
+    play(crowd_cheer_small);
+}
+
+void GameAudio::BallMissed() const { play(crowd_cheer_aww); }
+void GameAudio::SwooshSound() const { play(bat_whoosh); }
+void GameAudio::BatterStruck() const { play(fol_footstep_05); }
+
+void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) const {
+    if (scoreType == Logic::ScoreType::Six) play(crowd_cheer_big);
+    if (scoreType == Logic::ScoreType::Four) play(crowd_cheer_med);
+}
+
+}

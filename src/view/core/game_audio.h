@@ -1,0 +1,39 @@
+#pragma once
+#include "logic/game/bowling_action.h"
+#include "logic/game/round_score.h"
+#include "view/core/audio_manager.h"
+
+namespace View {
+
+/// What a match sounds like to the player who sees it. The match's view owns one and tells it what happens; everything plays in the scope
+/// of the section, and ends with it.
+class GameAudio final : public Tech::Transient {
+public:
+    explicit GameAudio(Tech::Scope& sectionScope) : Transient("GameAudio"), _sectionScope(sectionScope) {}
+
+    /// All clips; before that nothing is heard.
+    Tech::Routine LoadAllContent();
+
+    void GameStarted();
+    void DoGameIntro() const;
+    void BeginDelivery(const Logic::BowlingAction& delivery) const;
+    void DoBounceSFX() const;
+    void DoSuperBallSFX() const;
+    void PlayRoundEndCrowd(bool playerWon) const;
+
+    void HandlePlayerOut() const;
+    /// The force that the shot could have had, and the one that the ball got: 0 is no hit.
+    void BallHit(float actionHitForce, float launchHitForce) const;
+    void BallMissed() const;
+    void SwooshSound() const;
+    void BatterStruck() const;
+    void BoundaryTriggered(Logic::ScoreType scoreType) const;
+
+private:
+    void play(AudioKey key, float delay = 0) const;
+
+    Tech::Link<Tech::Scope> _sectionScope;
+    Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;
+};
+
+}
