@@ -12,7 +12,7 @@ struct State {
     std::string Folder; // found when first needed, not while statics are made
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
-    std::vector<std::function<void()>> Queue;
+    std::vector<std::pair<Ref<TaskState>, std::function<void()>>> Queue;
 };
 State& state() {
     static State state;
@@ -57,7 +57,7 @@ Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
     const auto key = std::pair(type, path);
     if (const auto place = state().Loaded.find(key); place != state().Loaded.end()) return place->second;
     const auto loader = state().Loaders.find(type);
-    if (loader == state().Loaders.end()) throw std::logic_error("Nothing can load a " + ShortClassName(typeid(Asset)) + " from " + path);
+    if (loader == state().Loaders.end()) throw std::logic_error("Nothing has said how to load " + path);
     auto asset = loader->second(path);
     if (!asset) return {};
     if (asset->Name.empty()) asset->Name = lastPart(path);
@@ -65,11 +65,28 @@ Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
     return asset;
 }
 
-void Enqueue(std::function<void()> load) {
+void Enqueue(const Ref<TaskState>& task, std::function<void()> load) {
     static const auto hook = App::During(Phase::Answers, [](float) {
-        for (const auto& one : std::exchange(state().Queue, {})) App::Guard(one);
+        for (const auto& [one, work] : std::exchange(state().Queue, {})) {
+            if (App::Guard(work) || one->IsDone) continue;
+            one->Error = Failure{"Failed", one->Name + " failed"};
+            one->End();
+        }
     });
-    state().Queue.push_back(std::move(load));
+    state().Queue.emplace_back(task, std::move(load));
+}
+
+bool IsOfAnotherKind(std::type_index type, const std::string& path) {
+    if (path.empty()) return false;
+    for (const auto& [key, asset] : state().Loaded)
+        if (key.second == path && key.first != type) return true;
+    std::error_code none;
+    for (const auto& kind : std::filesystem::directory_iterator(Folder(), none)) {
+        const std::filesystem::path file = kind.path() / path;
+        for (const auto& one : std::filesystem::directory_iterator(file.parent_path(), none))
+            if (one.is_regular_file(none) && one.path().stem() == file.filename()) return true;
+    }
+    return false;
 }
 
 void Release(const Ref<Asset>& asset) {

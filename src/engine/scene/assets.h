@@ -15,17 +15,18 @@ void SetFolder(std::string folder);
 
 template <class T> Ref<T> LoadNow(const std::string& path) { return std::dynamic_pointer_cast<T>(LoadByType(typeid(T), path)); }
 
-/// Runs in the next frame, behind what was asked before.
-void Enqueue(std::function<void()> load);
+/// Runs in the next frame, behind what was asked before. An error of `load` ends the task, so that nobody waits for ever.
+void Enqueue(const Ref<TaskState>& task, std::function<void()> load);
+/// There is something of that path, but of another kind.
+bool IsOfAnotherKind(std::type_index type, const std::string& path);
 
 /// None when there is nothing; an asset of another type is an error.
 template <class T> Task<Ref<T>> Load(const std::string& path) {
     const Task<Ref<T>> task("Load " + path);
-    Enqueue([task, path] {
-        const auto asset = LoadByType(typeid(T), path);
-        auto fitting = std::dynamic_pointer_cast<T>(asset);
-        if (asset && !fitting) return task.Fail({"InvalidCast", path + " is no " + ShortClassName(typeid(T))});
-        task.Finish(std::move(fitting));
+    Enqueue(task.State(), [task, path] {
+        auto asset = LoadNow<T>(path);
+        if (!asset && IsOfAnotherKind(typeid(T), path)) return task.Fail({"InvalidCast", path + " is no " + ShortClassName(typeid(T))});
+        task.Finish(std::move(asset));
     });
     return task;
 }

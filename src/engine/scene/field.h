@@ -148,7 +148,11 @@ template <class T> struct FieldKind<Handle<T>> {
         if (!kept) throw std::invalid_argument("\"" + reader.Value->Text + "\" has no " + Kind());
     }
     static void Copy(const FieldReader& reader, const Handle<T>& from, Handle<T>& to) {
-        to = reader.Copied && from ? reader.Copied(from->Object()).template Get<T>() : from;
+        to = from;
+        if (!reader.Copied || !from) return;
+        const auto before = from->Object().template GetAll<T>(), after = reader.Copied(from->Object()).template GetAll<T>();
+        for (std::size_t i = 0; i < before.size(); ++i) // an object may have several, such as tweens
+            if (before[i] == from) to = after.at(i);
     }
 };
 
@@ -225,9 +229,10 @@ public:
         if constexpr (requires { Kind_::FindsItself; }) { // nothing said: the object of the field's own name
             FieldValue own{Name, Name, {}, 0};
             const auto inner = reader.Inside(&own);
-            if (inner.FindObject(Name)) return read(inner);
+            if (inner.FindBelow(Name)) return read(inner);
         }
-        if (!IsOptional) reader.Fault("\"" + reader.Owner.Name() + "\" has nothing for the field " + Name + " (" + Kind() + ")");
+        if (IsOptional) return;
+        reader.Fault((reader.Owner ? "\"" + reader.Owner.Name() + "\" has" : "There is") + " nothing for the field " + Name + " (" + Kind() + ")");
     }
     void CopyFrom(const FieldBase& other, const FieldReader& reader) override {
         const auto& from = static_cast<const Field&>(other);

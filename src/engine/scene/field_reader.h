@@ -25,6 +25,12 @@ public:
     void Tell();
     bool Any() const { return !_text.empty(); }
     const std::string& Text() const { return _text; }
+    const std::string& File() const { return _file; }
+    /// What follows is wrong with another file, which this one takes over.
+    Faults& In(const std::string& file) {
+        if (!file.empty()) _file = file;
+        return *this;
+    }
 
 private:
     std::string _file, _text;
@@ -51,6 +57,8 @@ public:
     }
     void Fault(const std::string& text) const { Wrong->Add(Value ? Value->Line : 0, text); }
     /// By a path from the owner ("../Bar/Fill", "" is the owner itself), or the first of that name below it.
+    SceneObject FindBelow(const std::string& path) const;
+    /// As `FindBelow`, or else seen from the nearest object above that has it: anywhere in the same file.
     SceneObject FindObject(const std::string& path) const;
 };
 

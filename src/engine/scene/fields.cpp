@@ -59,10 +59,17 @@ std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
 
 // ---- fields
 
+static SceneObject findFrom(const SceneObject& owner, const std::string& path) {
+    if (const auto object = owner.Child(path)) return object;
+    return path.find('/') == std::string::npos ? owner.FindBelow(path) : SceneObject();
+}
+
+SceneObject FieldReader::FindBelow(const std::string& path) const { return Owner ? findFrom(Owner, path) : SceneObject(); }
+
 SceneObject FieldReader::FindObject(const std::string& path) const {
-    if (!Owner) return {};
-    if (const auto object = Owner.Child(path)) return object;
-    return path.find('/') == std::string::npos ? Owner.FindBelow(path) : SceneObject();
+    for (SceneObject from = Owner; from; from = from.Parent())
+        if (const auto object = findFrom(from, path)) return object;
+    return {};
 }
 
 void Fields::ReadFields(const FieldReader& reader) {

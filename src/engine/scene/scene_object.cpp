@@ -15,6 +15,12 @@ Node& SceneObject::operator*() const {
     return *node;
 }
 
+Node* SceneObject::NodeOrNone() const {
+    const std::weak_ptr<Node> none;
+    const bool wasSet = _node.owner_before(none) || none.owner_before(_node);
+    return wasSet ? &**this : nullptr;
+}
+
 bool SceneObject::Exists() const {
     const auto node = _node.lock();
     return node && !node->Destroyed;
@@ -52,7 +58,7 @@ std::vector<SceneObject> SceneObject::Children() const {
 
 void SceneObject::SetParent(SceneObject parent, bool keepWorld) const {
     Node& node = **this;
-    Node* above = parent.Lock() ? &*parent : nullptr;
+    Node* above = parent.NodeOrNone();
     for (const Node* one = above; one; one = one->Parent)
         if (one == &node) throw std::invalid_argument(node.Name + " can't lie below itself");
     if (keepWorld) {
@@ -156,6 +162,8 @@ void SceneObject::KeepAcrossScenes() const {
     }
 }
 
+void SceneObject::knowHowToCopy(const std::type_info& type, std::shared_ptr<Component> (*make)()) { Components::AddType(type, make); }
+
 std::shared_ptr<Component> SceneObject::add(std::shared_ptr<Component> component) const {
     Stage::Current().Attach(**this, component);
     return component;
@@ -195,6 +203,7 @@ std::shared_ptr<Node> copyNodes(const Node& from, Copies& copies) {
 
 SceneObject SceneObject::Clone(SceneObject parent) const {
     const Node& from = **this;
+    Node* above = parent.NodeOrNone();
     Copies copies;
     std::shared_ptr<Node> copy;
     {
@@ -204,7 +213,7 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
         const std::function<void(const Node&)> components = [&](const Node& node) {
             for (const auto& component : node.Components) {
                 auto again = Components::MakeAgain(*component);
-                if (!again) throw std::logic_error("The component " + ShortClassName(typeid(*component)) + " can't be copied: it has no name for files");
+                if (!again) throw std::logic_error("Nobody has said how a " + ShortClassName(typeid(*component)) + " is made");
                 Stage::Current().Attach(*copies.at(&node), again);
                 made.emplace_back(component.get(), std::move(again));
             }
@@ -223,7 +232,7 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
             again->OnCopied(*old);
         }
     }
-    Stage::Current().Place(copy, parent.Lock() ? &*parent : nullptr);
+    Stage::Current().Place(copy, above);
     return SceneObject(copy);
 }
 

@@ -106,7 +106,11 @@ public:
     /// With everything below it.
     void KeepAcrossScenes() const;
 
-    template <class T> Handle<T> Add() const { return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>()))); }
+    template <class T> Handle<T> Add() const {
+        static const bool isKnown = (knowHowToCopy(typeid(T), []() -> std::shared_ptr<Component> { return std::make_shared<T>(); }), true);
+        static_cast<void>(isKnown);
+        return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>())));
+    }
     /// None when missing.
     template <class T> Handle<T> Get() const { return find<T>(false); }
     /// This object first, then below, hidden ones included.
@@ -118,8 +122,11 @@ public:
     /// Throws when gone.
     Node& operator*() const;
     std::shared_ptr<Node> Lock() const { return _node.lock(); }
+    /// None when it was never set; throws when gone.
+    Node* NodeOrNone() const;
 
 private:
+    static void knowHowToCopy(const std::type_info& type, std::shared_ptr<Component> (*make)());
     std::shared_ptr<Component> add(std::shared_ptr<Component> component) const;
     /// Walks components until one answers true.
     void visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const;

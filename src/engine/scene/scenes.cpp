@@ -11,7 +11,7 @@ namespace {
 
 struct Filling {
     std::shared_ptr<Component> One;
-    const FieldValue* Value;
+    const Template::Part* From;
 };
 
 std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& toFill, Faults& faults) {
@@ -26,11 +26,11 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
     for (const auto& part : from.Components) {
         auto component = Components::Make(part.Type.Name);
         if (!component) {
-            faults.Add(part.Type.Line, "there is no component \"" + part.Type.Name + "\"");
+            faults.In(part.File).Add(part.Type.Line, "there is no component \"" + part.Type.Name + "\"");
             continue;
         }
         stage.Attach(*node, component);
-        toFill.push_back({std::move(component), &part.Type});
+        toFill.push_back({std::move(component), &part});
     }
     for (const auto& child : from.Children) {
         auto made = build(child, toFill, faults);
@@ -40,14 +40,10 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
     return node;
 }
 
-/// Fields are filled when the whole tree is there, also of hidden objects.
-std::shared_ptr<Node> make(const Template::Node& from, const std::string& file) {
-    const Stage::Making making;
-    Faults faults(file);
-    std::vector<Filling> toFill;
-    auto node = build(from, toFill, faults);
-    for (const auto& [one, value] : toFill) one->ReadFields(FieldReader(value, one->Object(), faults));
-    faults.Tell();
+std::shared_ptr<Node> make(const Template& source) {
+    Faults faults(source.File);
+    auto node = Stage::Make(source.Root, faults);
+    if (!std::exchange(source.IsChecked, true)) faults.Tell(); // not again for each of fifty cards
     return node;
 }
 
@@ -55,15 +51,17 @@ std::shared_ptr<Node> make(const Template::Node& from, const std::string& file) 
 
 SceneObject Create(const std::string& name, SceneObject parent) {
     auto& stage = Stage::Current();
+    Node* above = parent.NodeOrNone();
     const auto node = stage.NewNode(name);
-    stage.Place(node, parent.Lock() ? &*parent : nullptr);
+    stage.Place(node, above);
     return SceneObject(node);
 }
 
 SceneObject Create(const Ref<Template>& source, SceneObject parent) {
     if (!source) throw std::invalid_argument("There is no template to make an object from");
-    const auto node = make(source->Root, source->File);
-    Stage::Current().Place(node, parent.Lock() ? &*parent : nullptr);
+    Node* above = parent.NodeOrNone();
+    const auto node = make(*source);
+    Stage::Current().Place(node, above);
     return SceneObject(node);
 }
 
@@ -95,14 +93,17 @@ int LayerNamed(const std::string& name) {
 
 Task<Scene> Load(const std::string& key) {
     const Task<Scene> task("Load " + key);
-    Assets::Enqueue([task, key] {
+    Assets::Enqueue(task.State(), [task, key] {
         const auto source = Assets::LoadNow<Template>("scenes/" + key);
         if (!source) return task.Fail({"InvalidKey", "There is no scene " + key});
+        // Made as one, so that its objects can name each other; the file's own root is only a bracket around them.
+        const auto all = make(*source);
         auto& stage = Stage::Current();
+        --stage.Objects;
         const Scene scene{stage.Loaded.back().Index + 1, key};
         stage.Loaded.push_back(scene);
         const int active = std::exchange(stage.ActiveScene, scene.Index);
-        for (const auto& child : source->Root.Children) stage.Place(make(child, source->File), nullptr);
+        stage.PlaceOnTop(std::move(all->Children));
         stage.ActiveScene = active;
         task.Finish(scene);
     });
@@ -111,7 +112,7 @@ Task<Scene> Load(const std::string& key) {
 
 Task<> Unload(const Scene& scene) {
     const Task<> task("Unload " + scene.Name);
-    Assets::Enqueue([task, scene] {
+    Assets::Enqueue(task.State(), [task, scene] {
         auto& stage = Stage::Current();
         for (const auto& node : std::vector(stage.Top))
             if (node->Scene == scene.Index && !node->Keeps) stage.Destroy(*node);
@@ -132,4 +133,12 @@ void SetActive(const Scene& scene) { Stage::Current().ActiveScene = scene.Index;
 void Clear() { Stage::Current().Clear(); }
 std::size_t ObjectCount() { return Stage::Current().Objects; }
 
+}
+
+std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Faults& faults) {
+    const Making making;
+    std::vector<Scenes::Filling> toFill;
+    auto node = Scenes::build(from, toFill, faults);
+    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(&part->Type, one->Object(), faults.In(part->File)));
+    return node;
 }

@@ -37,10 +37,19 @@ void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
     Refresh(*node);
 }
 
+void Stage::PlaceOnTop(std::vector<std::shared_ptr<Node>> nodes) {
+    for (const auto& node : nodes) {
+        node->Parent = nullptr;
+        node->Scene = ActiveScene;
+        Top.push_back(node);
+        if (Scenes::Placed) Scenes::Placed(node->Self());
+    }
+    for (const auto& node : nodes) Refresh(*node);
+}
+
 void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
     component->_object = node.Self();
     node.Components.push_back(component);
-    _live.push_back({component, &node});
     if (node.ActiveInScene) Refresh(node);
 }
 
@@ -63,7 +72,10 @@ void Stage::Refresh(Node& node) {
     for (const auto& [one, at] : found)
         if (!at->ActiveInScene) hide(*one);
     for (const auto& [one, at] : found)
-        if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) guard([&one = one] { one->OnCreate(); });
+        if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
+            _live.push_back({one, at});
+            guard([&one = one] { one->OnCreate(); });
+        }
     // An `OnCreate` may have hidden or destroyed some of them.
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && one->_created && !std::exchange(one->_shown, true)) guard([&one = one] { one->OnShow(); });
@@ -155,6 +167,7 @@ void Stage::advance(Running& running) {
             continue;
         }
         const auto& wait = running.Stack.back().Waiting();
+        running.Since = App::FrameNumber();
         running.Left = 0;
         running.Task = nullptr;
         running.AtEnd = std::holds_alternative<EndOfFrame>(wait);
@@ -177,7 +190,7 @@ void Stage::advance(Running& running) {
 void Stage::stepRoutines(float seconds, bool atEnd) {
     for (std::size_t i = 0, end = _routines.size(); i < end; ++i) {
         const auto running = _routines[i];
-        if (running->Stopped || running->AtEnd != atEnd) continue;
+        if (running->Stopped || running->AtEnd != atEnd || (!atEnd && running->Since == App::FrameNumber())) continue;
         running->Left -= seconds;
         if (running->Left > 0 || (running->Task && !running->Task->IsDone)) continue;
         advance(*running);

@@ -12,8 +12,12 @@ public:
     static Stage& Current();
 
     std::shared_ptr<Node> NewNode(std::string name);
+    /// As a file describes it, not in its place yet. Fields are filled when the whole tree is there, also of hidden objects.
+    static std::shared_ptr<Node> Make(const Template::Node& from, Faults& faults);
     /// Into its new place; a null parent is the top level.
     void Place(const std::shared_ptr<Node>& node, Node* parent);
+    /// All that a scene holds, before any of it is told that it is there.
+    void PlaceOnTop(std::vector<std::shared_ptr<Node>> nodes);
     void Attach(Node& node, const std::shared_ptr<Component>& component);
     /// Brings the flags below a node up to date, and tells the components.
     void Refresh(Node& node);
@@ -42,6 +46,7 @@ private:
         std::shared_ptr<Component> Owner;
         std::vector<Routine> Stack;
         float Left = 0;
+        std::uint64_t Since = 0; // the frame in which the wait began, which doesn't count
         Ref<TaskState> Task;
         bool AtEnd = false, Stopped = false, InStep = false;
     };

@@ -1,7 +1,7 @@
 #include "engine/scene/template.h"
 #include "engine/core/text.h"
 #include "engine/scene/assets.h"
-#include "engine/scene/scenes.h"
+#include "engine/scene/stage.h"
 
 namespace Engine {
 
@@ -42,7 +42,7 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 const auto n = Detail::ReadNumbers(rest, 3, 3);
                 (word == "position" ? node.Position : word == "angles" ? node.Angles : node.Scale) = {n[0], n[1], n[2]};
             } else if (registry().ByName.contains(line.Name)) {
-                node.Components.push_back({line});
+                node.Components.push_back({line, faults.File()});
             } else {
                 faults.Add(line.Line, "\"" + line.Name + "\" is neither a component nor a word about an object");
             }
@@ -67,7 +67,11 @@ Ref<Template> Template::Read(const std::string& text, const std::string& fileNam
         readNode(result->Root, lines[0].Lines, faults);
         if (lines.size() > 1) faults.Add(lines[1].Line, "a file describes one object");
     }
-    faults.Tell();
+    if (faults.Any()) {
+        Stage::Current().Destroy(*Stage::Make(result->Root, faults)); // for the faults of its fields
+        result->IsChecked = true;
+        faults.Tell();
+    }
     return result;
 }
 

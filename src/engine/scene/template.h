@@ -21,6 +21,7 @@ class Template : public Asset {
 public:
     struct Part {
         FieldValue Type; // the component's name, with its fields as lines
+        std::string File; // where it stands
     };
     struct Node {
         std::string Name;
@@ -33,10 +34,11 @@ public:
         int Line = 0;
     };
 
-    /// All faults are told in one go; what can be used is used.
+    /// What can be used is used. All faults are told in one go: here when its lines are faulty, else when it is first made into an object.
     static Ref<Template> Read(const std::string& text, const std::string& fileName);
     Node Root;
     std::string File;
+    mutable bool IsChecked = false; // its faults have been told
 };
 
 /// Components that files can name.

@@ -1,9 +1,13 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
+#include "engine/scene/assets.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
+#include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace Engine;
 
@@ -181,11 +185,14 @@ TEST_F(SceneTest, AllFaultsOfAFileAreToldInOneGo) {
     } ear;
     ear.On(Console::Written, [&](const LogLine& line) { lines.push_back(line.Text); });
     const auto object = make("Root\n  Nonsense\n  Plan\n    Tint = red\n    Strength = 5\n  + Child\n");
-    ASSERT_EQ(lines.size(), 2u);
-    EXPECT_NE(lines[0].find("test.txt:2: \"Nonsense\""), std::string::npos) << lines[0];
-    for (const char* fault : {":4: Tint", ":5: there is no field \"Strength\"", "field Voice"})
-        EXPECT_NE(lines[1].find(fault), std::string::npos) << fault << lines[1];
+    ASSERT_EQ(lines.size(), 1u);
+    for (const char* fault : {"test.txt:2: \"Nonsense\"", ":4: Tint", ":5: there is no field \"Strength\"", "field Voice"})
+        EXPECT_NE(lines[0].find(fault), std::string::npos) << fault << lines[0];
     EXPECT_TRUE(object.Child("Child").Exists());
+    const auto later = Template::Read("Root\n  Plan\n    Tint = red\n", "later.txt");
+    EXPECT_EQ(lines.size(), 1u);
+    for (int i = 0; i < 3; ++i) Scenes::Create(later);
+    EXPECT_EQ(lines.size(), 2u) << "once for a file, not for each object made from it";
 }
 
 TEST_F(SceneTest, PlacesAndParents) {
@@ -210,6 +217,99 @@ TEST_F(SceneTest, PlacesAndParents) {
     EXPECT_EQ(Scenes::Find("D"), second);
     EXPECT_FALSE(Scenes::Find("P/X").Exists());
     EXPECT_THROW(parent.SetParent(second), std::invalid_argument);
+}
+
+TEST_F(SceneTest, WaitsDontEndInTheFrameInWhichTheyBegin) {
+    struct Starter : Component {
+        void OnFrame(float) override {
+            if (!std::exchange(_runs, true)) Run(Go());
+        }
+        Routine Go() {
+            story += "a";
+            co_yield NextFrame();
+            story += "b";
+            co_yield Seconds(0.1f);
+            story += "c";
+        }
+        bool _runs = false;
+    };
+    Scenes::Create("O").Add<Starter>();
+    for (const char* soFar : {"a", "ab", "abc"}) {
+        App::Step(0.1f);
+        EXPECT_EQ(story, soFar);
+    }
+}
+
+TEST_F(SceneTest, WhatIsAddedInCodeIsCopiedToo) {
+    struct Counter : Component {
+        void OnCopied(const Component& from) override { Count = static_cast<const Counter&>(from).Count + 1; }
+        int Count = 0;
+    };
+    const auto object = make("Pair\n  Teller\n    Called = A\n  Teller\n    Called = B\n  + Chooser\n    Teller\n      Called = C\n");
+    object.Add<Counter>();
+    object.Child("Chooser").Get<Teller>()->Friend = object.GetAll<Teller>()[1];
+    const auto copy = object.Clone({});
+    EXPECT_EQ(copy.Get<Counter>()->Count, 1);
+    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the second of two on the same object";
+    EXPECT_NE(copy.Child("Chooser").Get<Teller>()->Friend, object.GetAll<Teller>()[1]);
+}
+
+TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
+    static std::string seen;
+    struct Finder : Component {
+        void OnCreate() override { seen = Scenes::Find("Pitch/Stumps").Exists() ? "yes" : "no"; }
+    };
+    const Components::Known<Finder> finder("Finder");
+    const auto folder = std::filesystem::temp_directory_path() / ("scene" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder / "scenes/Levels");
+    std::ofstream(folder / "scenes/Levels/Level_1.txt") << "Level\n  + Bowler\n    Finder\n    Teller\n      Thing = Pitch/Stumps\n      Friend = Stumps\n"
+                                                           "  + Pitch\n    + Stumps\n      Teller\n";
+    const std::string before = Assets::Folder();
+    Assets::SetFolder(folder.string());
+    const auto mine = Scenes::Create("Mine");
+    const auto load = Scenes::Load("Levels/Level_1"), missing = Scenes::Load("Levels/Level_2");
+    EXPECT_FALSE(load.IsDone());
+    App::Step(0.1f);
+    ASSERT_TRUE(load.IsDone() && missing.IsDone());
+    EXPECT_EQ(missing.Error()->Kind, "InvalidKey");
+    EXPECT_EQ(seen, "yes") << "all of it is there when the first is told";
+    const auto bowler = Scenes::Find("Bowler").Get<Teller>();
+    EXPECT_EQ(bowler->Thing.Get(), Scenes::Find("Pitch/Stumps"));
+    EXPECT_EQ(bowler->Friend->Object().Name(), "Stumps");
+    Scenes::SetActive(load.Result());
+    const auto ball = Scenes::Create("Ball"), kept = Scenes::Create("Kept");
+    kept.KeepAcrossScenes();
+    const auto unload = Scenes::Unload(load.Result());
+    App::Step(0.1f);
+    EXPECT_TRUE(unload.IsDone() && mine.Exists() && kept.Exists());
+    EXPECT_FALSE(ball.Exists() || bowler.Exists());
+    EXPECT_EQ(Scenes::Active().Index, 0);
+
+    // Nobody waits for ever.
+    struct Odd : Asset {};
+    Assets::AddLoader<Odd>([](const std::string&) -> Ref<Asset> { throw std::runtime_error("odd"); });
+    std::filesystem::create_directories(folder / "templates/Menus");
+    std::ofstream(folder / "templates/Menus/Shop.txt") << "Shop\n";
+    const auto odd = Assets::Load<Odd>("x");
+    const auto shop = Assets::Load<Template>("Menus/Shop"), none = Assets::Load<Template>("Menus/None"), again = Assets::Load<Template>("Menus/Shop");
+    App::Step(0.1f);
+    EXPECT_TRUE(odd.IsDone() && odd.Error());
+    EXPECT_TRUE(shop.Result() && shop.Result() == again.Result());
+    EXPECT_TRUE(none.IsDone() && !none.Error() && !none.Result());
+    Assets::AddLoader<Odd>([](const std::string&) -> Ref<Asset> { return {}; });
+    const auto wrong = Assets::Load<Odd>("Menus/Shop");
+    App::Step(0.1f);
+    EXPECT_EQ(wrong.Error()->Kind, "InvalidCast");
+    Assets::SetFolder(before);
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(SceneTest, NothingIsMadeBelowWhatIsGone) {
+    const auto gone = Scenes::Create("Gone");
+    gone.Destroy();
+    App::Step(0.1f); // its memory is free now
+    EXPECT_THROW(Scenes::Create("Child", gone), std::runtime_error);
+    EXPECT_THROW(Scenes::Create("Child").SetParent(gone), std::runtime_error);
 }
 
 TEST_F(SceneTest, AnErrorEndsOnlyItsCallback) {
