@@ -135,12 +135,16 @@ namespace Generated {
 class AssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
+    /// All that it holds.
+    std::vector<Tech::AssetKey> Keys() const;
 };
 
 /// The stadiums' scenes and the characters.
 class ManagedAssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
+    /// All that it holds.
+    std::vector<Tech::AssetKey> Keys() const;
 };
 
 }
@@ -165,6 +169,13 @@ template <class E> std::string nameOf(std::int32_t member) {
 
 using Folders = std::unordered_map<std::type_index, Folder>;
 
+std::vector<Tech::AssetKey> keysOf(const Folders& folders) {
+    std::vector<Tech::AssetKey> keys;
+    for (const auto& [type, folder] : folders)
+        for (Tech::AssetKey key(type, 0); !folder.NameOf(key.Member).empty(); ++key.Member) keys.push_back(key);
+    return keys;
+}
+
 std::string find(const Folders& folders, const Tech::AssetKey& key) {
     const auto place = folders.find(key.Type);
     if (place == folders.end()) return "";
@@ -174,15 +185,17 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     const std::string_view extension = name == "ProfilePic_default" ? "png" : place->second.Extension;
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }
-
-}
 """
     for kind, folders in (("AssetMap", FOLDERS), ("ManagedAssetMap", MANAGED)):
-        text += f"\nstd::string {kind}::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {{\n    static const Folders folders{{\n"
+        text += f"\nconst Folders& in{kind}() {{\n    static const Folders folders{{\n"
         for folder, extension, _ in folders:
             full = "::".join(space(folder))
             text += f"        {{typeid({full}), {{\"{folder}\", \"{extension}\", nameOf<{full}>}}}},\n"
-        text += "    };\n    return find(folders, assetKey);\n}\n"
+        text += "    };\n    return folders;\n}\n"
+    text += "\n}\n"
+    for kind in ("AssetMap", "ManagedAssetMap"):
+        text += f"\nstd::string {kind}::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {{ return find(in{kind}(), assetKey); }}\n"
+        text += f"std::vector<Tech::AssetKey> {kind}::Keys() const {{ return keysOf(in{kind}()); }}\n"
     write("asset_map.cpp", text + "\n}\n")
     print(sum(len(list(members(listed))) for _, _, listed in FOLDERS), sum(len(list(members(listed))) for _, _, listed in MANAGED), len(FOLDERS))
 

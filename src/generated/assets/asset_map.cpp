@@ -19,6 +19,13 @@ template <class E> std::string nameOf(std::int32_t member) {
 
 using Folders = std::unordered_map<std::type_index, Folder>;
 
+std::vector<Tech::AssetKey> keysOf(const Folders& folders) {
+    std::vector<Tech::AssetKey> keys;
+    for (const auto& [type, folder] : folders)
+        for (Tech::AssetKey key(type, 0); !folder.NameOf(key.Member).empty(); ++key.Member) keys.push_back(key);
+    return keys;
+}
+
 std::string find(const Folders& folders, const Tech::AssetKey& key) {
     const auto place = folders.find(key.Type);
     if (place == folders.end()) return "";
@@ -29,9 +36,7 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }
 
-}
-
-std::string AssetMap::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {
+const Folders& inAssetMap() {
     static const Folders folders{
         {typeid(Generated::_Assets::Audio), {"Audio", "wav", nameOf<Generated::_Assets::Audio>}},
         {typeid(Generated::_Assets::Game), {"Game", "txt", nameOf<Generated::_Assets::Game>}},
@@ -73,16 +78,24 @@ std::string AssetMap::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const 
         {typeid(Generated::_Assets::_Miscellaneous::_CardSprites::SpritesListForRarity), {"Miscellaneous/CardSprites/SpritesListForRarity", "txt", nameOf<Generated::_Assets::_Miscellaneous::_CardSprites::SpritesListForRarity>}},
         {typeid(Generated::_Assets::_Miscellaneous::_ShopUI::CurrencyItems), {"Miscellaneous/ShopUI/CurrencyItems", "txt", nameOf<Generated::_Assets::_Miscellaneous::_ShopUI::CurrencyItems>}},
     };
-    return find(folders, assetKey);
+    return folders;
 }
 
-std::string ManagedAssetMap::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {
+const Folders& inManagedAssetMap() {
     static const Folders folders{
         {typeid(Generated::_Assets::Levels), {"Levels", "txt", nameOf<Generated::_Assets::Levels>}},
         {typeid(Generated::_Assets::_Game::_Batter::Characters), {"Game/Batter/Characters", "txt", nameOf<Generated::_Assets::_Game::_Batter::Characters>}},
         {typeid(Generated::_Assets::_Game::_Bowler::BowlerCharacters), {"Game/Bowler/BowlerCharacters", "txt", nameOf<Generated::_Assets::_Game::_Bowler::BowlerCharacters>}},
     };
-    return find(folders, assetKey);
+    return folders;
 }
+
+}
+
+std::string AssetMap::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const { return find(inAssetMap(), assetKey); }
+std::vector<Tech::AssetKey> AssetMap::Keys() const { return keysOf(inAssetMap()); }
+
+std::string ManagedAssetMap::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const { return find(inManagedAssetMap(), assetKey); }
+std::vector<Tech::AssetKey> ManagedAssetMap::Keys() const { return keysOf(inManagedAssetMap()); }
 
 }

@@ -8,12 +8,16 @@ namespace Generated {
 class AssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
+    /// All that it holds.
+    std::vector<Tech::AssetKey> Keys() const;
 };
 
 /// The stadiums' scenes and the characters.
 class ManagedAssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
+    /// All that it holds.
+    std::vector<Tech::AssetKey> Keys() const;
 };
 
 }

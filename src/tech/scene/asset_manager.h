@@ -13,7 +13,8 @@ struct AssetKey {
     AssetKey() = default; // no asset
     template <class E>
         requires std::is_enum_v<E>
-    AssetKey(E member) : Type(typeid(E)), Member(static_cast<std::int32_t>(member)) {}
+    AssetKey(E member) : AssetKey(typeid(E), static_cast<std::int32_t>(member)) {}
+    AssetKey(std::type_index type, std::int32_t member) : Type(type), Member(member) {}
 
     explicit operator bool() const { return Member >= 0; }
     bool operator==(const AssetKey&) const = default;
@@ -31,11 +32,12 @@ struct IAssetMap {
 struct IAssetManager {
     virtual ~IAssetManager() = default;
 
-    /// Arrives in a later frame, with none when there is nothing. Not tied to the scope: that may end before.
+    /// Arrives in a later frame, with none when there is nothing. Not tied to the scope that asks: that may end before.
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
-        const auto task = Engine::Assets::Load<T>(PathOf(assetKey));
-        New<Coroutine>(wait<T>(future, task));
+        const auto path = PathOf(assetKey);
+        const auto task = Engine::Assets::Load<T>(path);
+        New<Coroutine>(wait<T>(future, task, IsAlwaysThere(assetKey) ? path : ""));
         return future;
     }
     /// All assets of an enumeration, or some of them; they load side by side.
@@ -48,12 +50,17 @@ struct IAssetManager {
     virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
     /// Without its extension; empty when no map knows the key.
     virtual std::string PathOf(const AssetKey& assetKey) const = 0;
+    /// Not for what may have to be downloaded first. Where nobody has made such a template yet, an empty object takes its place.
+    virtual bool IsAlwaysThere(const AssetKey& assetKey) const = 0;
 
 private:
-    template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
+    template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task, std::string fallback) {
         if (!task.IsDone()) co_yield task;
+        Ref<T> asset = task.Result();
+        if constexpr (std::is_same_v<T, Engine::Template>)
+            if (!asset && !fallback.empty()) asset = Engine::Template::Empty(fallback);
+        future->SetValue(asset); // also after an error, or its screen would never open
         if (task.Error()) throw WendrockException(task.Error()->Text);
-        future->SetValue(task.Result());
     }
     template <class TKey, class T>
     static Routine waitForAll(Ref<Future<Engine::OrderedMap<TKey, Ref<T>>>> group, std::vector<TKey> keys, IAssetManager* manager) {
@@ -75,6 +82,7 @@ public:
     ResourcesAssetManager(Ref<IAssetMap> assetMap, Ref<IAssetMap> managedMap) : _maps{std::move(assetMap), std::move(managedMap)} {}
     void Unload(const Ref<Engine::Asset>& asset) override { Engine::Assets::Release(asset); }
     std::string PathOf(const AssetKey& assetKey) const override;
+    bool IsAlwaysThere(const AssetKey& assetKey) const override { return !_maps[0]->GetAssetPathFromKey(assetKey).empty(); }
 
 private:
     std::vector<Ref<IAssetMap>> _maps;

@@ -3,22 +3,36 @@
 
 namespace Tech {
 
+/// Gives the engine's callbacks other names, so that events can have theirs.
+class EngineNotices : public Engine::Component {
+protected:
+    virtual void paused(bool on) = 0;
+    virtual void focused(bool on) = 0;
+    virtual void quitting() = 0;
+
+private:
+    void OnPause(bool on) final { paused(on); }
+    void OnFocus(bool on) final { focused(on); }
+    void OnQuit() final { quitting(); }
+};
+
 /// Hands the engine's notices on to objects that are no components. Survives scene loads.
-class EngineMessageProxy final : public Engine::Component {
+class EngineMessageProxy final : public EngineNotices {
 public:
     static Engine::Handle<EngineMessageProxy> Create();
     void Delete() { Object().Destroy(); }
 
     Engine::Event<> Updated, LateUpdated;
-    Engine::Event<bool> PauseChanged, FocusChanged;
-    Engine::Event<> Quit;
+    /// With true on pause and when the app gains focus.
+    Engine::Event<bool> OnPause, OnFocus;
+    Engine::Event<> OnQuit;
 
 private:
     void OnFrame(float) override { Updated.Raise(); }
     void OnLateFrame() override { LateUpdated.Raise(); }
-    void OnPause(bool paused) override { PauseChanged.Raise(paused); }
-    void OnFocus(bool hasFocus) override { FocusChanged.Raise(hasFocus); }
-    void OnQuit() override { Quit.Raise(); }
+    void paused(bool on) override { OnPause.Raise(on); }
+    void focused(bool on) override { OnFocus.Raise(on); }
+    void quitting() override { OnQuit.Raise(); }
 };
 
 /// What touches one object, as events.

@@ -1,5 +1,6 @@
 #include "tech/scene/scope.h"
 #include "engine/core/clock.h"
+#include "engine/world/body.h"
 
 namespace Tech {
 
@@ -62,12 +63,12 @@ Routine Scope::LoadAllContent() {
 void Scope::AddPhyscial(const Ref<Physical>& physical) {
     _physicals.emplace_back(physical);
     AddDependant(physical);
+    On(physical->Deleted, [this] { std::erase_if(_physicals, [](const Link<Physical>& one) { return !one.Exists(); }); });
 }
 
 std::vector<Ref<Physical>> Scope::GetPhysicals() const {
     std::vector<Ref<Physical>> all;
-    for (const auto& physical : _physicals)
-        if (physical.Exists()) all.push_back(physical.Get());
+    for (const auto& physical : _physicals) all.push_back(physical.Get());
     return all;
 }
 
@@ -87,18 +88,20 @@ void Scope::unload() {
 
 // ---- physicals
 
-Physical::Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, bool preserveSceneObjectOnDelete, std::string name)
-    : Service(std::move(name)), Scope(scope), SceneObject(std::move(sceneObject)), _preserves(preserveSceneObjectOnDelete),
-      _state(PhysicalState::Instantiated) {}
+Physical::Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, Ref<IAssetManager> assetManager, bool preserveSceneObjectOnDelete,
+                   std::string name)
+    : Service(std::move(name)), Scope(scope), AssetManager(std::move(assetManager)), PreserveSceneObjectOnDelete(preserveSceneObjectOnDelete),
+      SceneObject(std::move(sceneObject)), _state(PhysicalState::Instantiated) {}
 
 Physical::Physical(const Physical& other)
-    : Service(other), Scope(other.Scope), IsClone(true), _template(other._template), _preserves(other._preserves), _state(other._state) {}
+    : Service(other), Scope(other.Scope), AssetManager(other.AssetManager), PreserveSceneObjectOnDelete(other.PreserveSceneObjectOnDelete),
+      IsClone(true), _template(other._template), _state(other._state) {}
 
 void Physical::Start() {
     Service::Start();
     if (IsClone) return;
     Scope->AddPhyscial(std::static_pointer_cast<Physical>(shared_from_this()));
-    if (SceneObject.Exists() && !_preserves) Scope->AddSceneObject(SceneObject);
+    if (SceneObject.Exists() && !PreserveSceneObjectOnDelete) Scope->AddSceneObject(SceneObject);
 }
 
 std::string Physical::ToString() const { return Service::ToString() + " State = " + Engine::NameOf(_state); }
@@ -112,7 +115,7 @@ Routine Physical::LoadAsync() {
             throw std::logic_error("You are attempting to load a physical that has already been loaded: " + ToString());
         co_yield LoadInternal();
         if (const auto key = TemplateKey()) {
-            const auto load = Scope->AssetManager->LoadAsync<Engine::Template>(key);
+            const auto load = AssetManager->LoadAsync<Engine::Template>(key);
             co_yield load;
             _template = load->Value;
         }
@@ -135,7 +138,11 @@ void Physical::Instantiate() {
 }
 
 void Physical::setupCollisionListenerIfNecessary() {
-    if (ListenForCollisions() && !CollisionListener) CollisionListener = SceneObject.Add<Tech::CollisionListener>();
+    if (!ListenForCollisions() || CollisionListener) return;
+    if (SceneObject.Get<Engine::RigidBody>())
+        CollisionListener = SceneObject.Add<Tech::CollisionListener>();
+    else
+        Log::Error("Physical.setupCollisionListenerIfNecessary => " + Name + " can't listen for collisions: the root of its template has no rigid body");
 }
 
 void Physical::SetActive(bool active) {
@@ -143,7 +150,7 @@ void Physical::SetActive(bool active) {
 }
 
 void Physical::destroy() {
-    if (!_preserves) SceneObject.Destroy();
+    if (!PreserveSceneObjectOnDelete) SceneObject.Destroy();
     _state = PhysicalState::Destroyed;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+// A scope puts things into the scene and takes them away again; a physical is one of these things.
 #include "tech/scene/asset_manager.h"
 #include "tech/scene/engine_message_proxy.h"
 
@@ -56,11 +57,15 @@ public:
     static constexpr const char* DefaultPhysicalName = "Physical";
     enum class PhysicalState : std::int32_t { NotLoaded = 0, Loaded = 1, Instantiated = 2, Destroyed = 3 };
 
-    Physical(Tech::Scope& scope, std::string name = DefaultPhysicalName) : Service(std::move(name)), Scope(scope) {}
+    Physical(Tech::Scope& scope, Ref<IAssetManager> assetManager, std::string name = DefaultPhysicalName)
+        : Service(std::move(name)), Scope(scope), AssetManager(std::move(assetManager)) {}
     /// Around an object that there is already. Preserved, it stays when this physical and its scope go.
-    Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, bool preserveSceneObjectOnDelete = false, std::string name = DefaultPhysicalName);
+    Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, Ref<IAssetManager> assetManager, bool preserveSceneObjectOnDelete = false,
+             std::string name = DefaultPhysicalName);
 
     const Link<Tech::Scope> Scope;
+    const Ref<IAssetManager> AssetManager;
+    const bool PreserveSceneObjectOnDelete = false;
     Engine::SceneObject SceneObject;
     Engine::Handle<Tech::CollisionListener> CollisionListener;
     const bool IsClone = false;
@@ -104,13 +109,13 @@ private:
     void setupCollisionListenerIfNecessary();
     void destroy();
 
-    bool _preserves = false;
     PhysicalState _state = PhysicalState::NotLoaded;
 };
 
 class GenericPhysical : public Physical {
 public:
-    GenericPhysical(Tech::Scope& scope, AssetKey templateKey, std::string name = "Generic Physical") : Physical(scope, std::move(name)), _key(templateKey) {}
+    GenericPhysical(Tech::Scope& scope, AssetKey templateKey, Ref<IAssetManager> assetManager, std::string name = "Generic Physical")
+        : Physical(scope, std::move(assetManager), std::move(name)), _key(templateKey) {}
 
 protected:
     GenericPhysical(const GenericPhysical&) = default;

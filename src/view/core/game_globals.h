@@ -4,6 +4,10 @@
 #include "tech/scene/asset_manager.h"
 #include "tech/scene/engine_message_proxy.h"
 
+namespace Generated {
+class AssetMap;
+class ManagedAssetMap;
+}
 namespace Logic {
 class LocalizationManager;
 }
@@ -22,6 +26,8 @@ struct GameGlobals {
     static inline Engine::Ref<QuenbarDebug> Debug;
     static inline Engine::Handle<Tech::EngineMessageProxy> EngineMessageProxy;
     static inline Engine::Ref<View::ScreenCanvas> ScreenCanvas;
+    static inline Engine::Ref<Generated::AssetMap> AssetMap;
+    static inline Engine::Ref<Generated::ManagedAssetMap> ManagedAssetMap;
     static inline Engine::Ref<Tech::IAssetManager> AssetManager;
     static inline Engine::Ref<View::AudioManager> AudioManager;
     static inline Engine::Ref<View::VibrationManager> VibrationManager;

@@ -33,8 +33,9 @@ void Initialise(const Engine::SceneObject& root) {
                            std::string("GameGlobals.Initialise => IsKesuVersion = ") + (Logic::BuildInfo::IsKesuBuild() ? "True" : "False"));
     GameGlobals::EngineMessageProxy = Tech::EngineMessageProxy::Create();
     GameGlobals::ScreenCanvas = Tech::New<View::ScreenCanvas>(root.Child("ScreenCanvas"));
-    GameGlobals::AssetManager =
-        std::make_shared<Tech::ResourcesAssetManager>(std::make_shared<Generated::AssetMap>(), std::make_shared<Generated::ManagedAssetMap>());
+    GameGlobals::AssetMap = std::make_shared<Generated::AssetMap>();
+    GameGlobals::ManagedAssetMap = std::make_shared<Generated::ManagedAssetMap>();
+    GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(GameGlobals::AssetMap, GameGlobals::ManagedAssetMap);
     GameGlobals::AudioManager = Tech::New<View::AudioManager>(GameGlobals::AssetManager);
     GameGlobals::LocalizationManager = std::make_shared<Logic::LocalizationManager>();
     GameGlobals::MetaData = std::make_shared<MetaGameData>();
@@ -65,6 +66,8 @@ void Clear() {
     GameGlobals::EngineMessageProxy = {};
     GameGlobals::ScreenCanvas.reset();
     GameGlobals::AssetManager.reset();
+    GameGlobals::ManagedAssetMap.reset();
+    GameGlobals::AssetMap.reset();
     GameGlobals::AudioManager.reset();
     GameGlobals::LocalizationManager.reset();
     GameGlobals::MetaData.reset();

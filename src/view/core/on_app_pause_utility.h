@@ -7,8 +7,8 @@ namespace View {
 class OnAppPauseUtility final : public Logic::IOnAppPauseUtility, Engine::Listener {
 public:
     void Initialise() override {
-        On(GameGlobals::EngineMessageProxy->PauseChanged, [this](bool paused) { OnAppPaused.Raise(paused); });
-        On(GameGlobals::EngineMessageProxy->FocusChanged, [this](bool hasFocus) { OnAppFocused.Raise(hasFocus); });
+        On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) { OnAppPaused.Raise(paused); });
+        On(GameGlobals::EngineMessageProxy->OnFocus, [this](bool hasFocus) { OnAppFocused.Raise(hasFocus); });
     }
 };
 

@@ -19,6 +19,9 @@ public:
                    std::string name = DefaultScreenPhysicalName)
         : WendrockPhysical(scope, std::move(sceneObject), preserveSceneObjectOnDelete, std::move(name)),
           ParentContainer(std::move(parentContainer)) {}
+    ScreenPhysical(Tech::Scope& scope, Engine::SceneObject sceneObject, bool preserveSceneObjectOnDelete,
+                   std::string name = DefaultScreenPhysicalName)
+        : ScreenPhysical(scope, std::move(sceneObject), DefaultParent(), preserveSceneObjectOnDelete, std::move(name)) {}
 
     const Engine::SceneObject ParentContainer;
     Engine::SceneObject GetDefaultParent() const override { return ParentContainer; }

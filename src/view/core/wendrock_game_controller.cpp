@@ -107,8 +107,8 @@ Routine WendrockGameController::setupLoadingScreen() {
 /// A step that broke off looks finished to who waits for it, so each is asked whether it really is.
 Routine WendrockGameController::loadAsync() {
     auto& relay = *GameGlobals::EngineMessageProxy;
-    _loadTimeCounters = {On(relay.PauseChanged, &WendrockGameController::onPauseLoadTimeCounter),
-                         On(relay.FocusChanged, &WendrockGameController::onFocusLoadTimeCounter)};
+    _loadTimeCounters = {On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter),
+                         On(relay.OnFocus, &WendrockGameController::onFocusLoadTimeCounter)};
     CodeDiagnostic time("WendrockGameController.LoadAsync");
     co_yield setupLoadingScreen();
     if (!_sectionController) co_return fail("LoadingScreen");
@@ -127,13 +127,13 @@ Routine WendrockGameController::loadAsync() {
 
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
-    _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.PauseChanged);
+    _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     GameGlobalsBoot::CombineData();
     co_yield enterFirstSection();
     if (!_sectionController->CurrentSection) co_return fail("FirstSection");
 
-    relay.PauseChanged.Remove(_loadTimeCounters[0]);
-    relay.FocusChanged.Remove(_loadTimeCounters[1]);
+    relay.OnPause.Remove(_loadTimeCounters[0]);
+    relay.OnFocus.Remove(_loadTimeCounters[1]);
 }
 
 Routine WendrockGameController::enterFirstSection() {

@@ -133,7 +133,7 @@ void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }
 // ---- pacing
 
 void InterstitialAdsDisplayManager::Initialise() {
-    On(GameGlobals::EngineMessageProxy->PauseChanged, [this](bool paused) {
+    On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) {
         if (!paused && constants().InterstitialBackgroundReset) _adTimer = 0;
     });
     _isInitialised = true;

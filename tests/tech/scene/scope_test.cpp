@@ -22,8 +22,8 @@ struct Kit : Scope {
 
 protected:
     void CreatePhysicals() override {
-        Ball = New<GenericPhysical>(*this, Thing::Ball, "Ball");
-        Bat = New<GenericPhysical>(*this, Thing::Bat, "Bat");
+        Ball = New<GenericPhysical>(*this, Thing::Ball, AssetManager, "Ball");
+        Bat = New<GenericPhysical>(*this, Thing::Bat, AssetManager, "Bat");
     }
     void PostLoad() override { Done = true; }
 };
@@ -103,6 +103,11 @@ TEST_F(ScopeTest, AssetsByKey) {
     EXPECT_EQ(Engine::Assets::Count(), count);
     second.Unload();
     EXPECT_EQ(Engine::Assets::Count(), count - 1);
+    Engine::Assets::AddLoader<Engine::Template>([](const std::string&) { return nullptr; });
+    const auto undrawn = manager->LoadAsync<Engine::Template>(Thing::Ball), missing = manager->LoadAsync<Engine::Template>(Thing::Missing);
+    frames(3);
+    EXPECT_EQ(undrawn->Value->Root.Name, "Ball");
+    EXPECT_TRUE(missing->HasValueBeenSet && !missing->Value);
 }
 
 }
