@@ -29,7 +29,7 @@ TEST_F(EveryAsset, CanBeUsed) {
             EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Sound>(manager->PathOf(key))) << path;
         } else if (path.ends_with(".png")) {
             EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Texture>(manager->PathOf(key))) << path;
-        } else {
+        } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // data have kinds of their own
             const auto load = manager->LoadAsync<Engine::Template>(key);
             for (int i = 0; i < 3; ++i) Engine::App::Step(0.1f);
             ASSERT_TRUE(load->HasValueBeenSet) << path;
