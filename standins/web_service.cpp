@@ -95,7 +95,14 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
 
 void WebService::AnswerInProcess() {
     for (const auto& base : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
-        if (!base.empty()) Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
+        if (!base.empty()) {
+            Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
+            _answeredHere.push_back(base);
+        }
+}
+
+WebService::~WebService() {
+    for (const auto& base : _answeredHere) Engine::Http::StopAnswering(base);
 }
 
 void WebService::keep(const std::string& player, const std::string& name, const Json& model) {

@@ -24,9 +24,11 @@ public:
 
     /// `file` may be ":memory:".
     WebService(const std::string& file, std::string salt, std::string authorisation);
+    ~WebService();
+    WebService(const WebService&) = delete;
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
-    /// Inside this process, for the addresses of the setting "web_service.answered_here". The service must outlive that.
+    /// Inside this process, for the addresses of the setting "web_service.answered_here".
     void AnswerInProcess();
 
     /// A data name and operation such as "data/get". What the handler throws is answered as a failure.
@@ -47,6 +49,7 @@ private:
     std::optional<Engine::Json> find(const std::string& player, const std::string& name);
 
     Database _database;
+    std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;
 };

@@ -76,7 +76,7 @@ struct GameTest : testing::Test, Engine::Listener {
         return Engine::Ui::StepUntil(
             [&] {
                 const auto cover = Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen");
-                return Logic::CurrentSectionType() == section && !cover.IsActiveInScene();
+                return Logic::CurrentSectionType() == section && !Logic::Globals::SectionController->IsTransitioning() && !cover.IsActiveInScene();
             },
             seconds);
     }

@@ -1,14 +1,145 @@
+#include "framework/screens/screen_controller.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include <malloc.h>
+
+extern "C" std::size_t __sanitizer_get_current_allocated_bytes() __attribute__((weak));
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using Logic::SectionType;
 
 namespace {
 
-struct Shell : GameTest {};
+std::size_t allocated() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks; }
+
+/// Walks through all screens and pop-ups, whoever has built them.
+struct Shell : GameTest {
+    static OrvaneFramework::IScreenController& screens() { return *Globals::CurrentScreenController(); }
+    static int active() { return screens().ActiveScreen()->ScreenID(); }
+    static void open(int screen) {
+        const auto opened = Globals::SectionController->CurrentSection->TransitionToScreen(screen, false);
+        ASSERT_TRUE(StepUntil([&] { return opened->IsDeleted(); })) << screen;
+        ASSERT_EQ(active(), screen);
+    }
+    static Engine::SceneObject layer(const std::string& name) { return Find("WendrockMain/ScreenCanvas/" + name); }
+    static int shown(const std::string& layerName) {
+        int count = 0;
+        for (const auto& child : layer(layerName).Children()) count += child.Active();
+        return count;
+    }
+    void move(SectionType section) {
+        Globals::SectionController->TransitionToSection(section, "Shell");
+        EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene()) << "it covers the change";
+        ASSERT_TRUE(WaitFor(section));
+    }
+};
 
 TEST_F(Shell, OpensInTheMenuAndComesBackThere) {
     StartInMenu();
     End();
     Start();
-    EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd)) << "the tutorial is over for good";
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd)) << "the tutorial is over for good";
+}
+
+TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
+    StartInMenu();
+    for (const auto type : Engine::AllOf<FrontEndScreenType>()) {
+        SCOPED_TRACE(Engine::NameOf(type));
+        if (type == FrontEndScreenType::MainMenu) continue;
+        const double before = Engine::Clock::Uptime();
+        open(static_cast<int>(type));
+        EXPECT_GE(Engine::Clock::Uptime() - before, 0.5) << "a first time must not flicker";
+        EXPECT_EQ(shown("Screens/Default"), 1);
+        if (!screens().CanGoBackAScreen()) {
+            open(static_cast<int>(FrontEndScreenType::MainMenu));
+            continue;
+        }
+        PressBack();
+        EXPECT_EQ(active(), static_cast<int>(FrontEndScreenType::MainMenu));
+    }
+    for (const auto section : {SectionType::Game, SectionType::Tutorial}) {
+        move(section);
+        for (int screen = 0; screen < (section == SectionType::Game ? 6 : 7); ++screen) {
+            open(screen);
+            EXPECT_EQ(shown("Screens/Default"), 1);
+        }
+    }
+    move(SectionType::FrontEnd);
+}
+
+TEST_F(Shell, EveryPopUpShowsAndGoes) {
+    StartInMenu();
+    for (const auto type : Engine::AllOf<PopUpScreenType>()) {
+        SCOPED_TRACE(Engine::NameOf(type));
+        Globals::PopUps->Show(type);
+        ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
+        Wait(0.5f);
+        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up before its shade";
+        Globals::PopUps->DismissCurrentPopup();
+        EXPECT_EQ(shown("PopUp"), 0);
+    }
+}
+
+TEST_F(Shell, APopUpKeepsTouchesFromWhatIsBehind) {
+    StartInMenu();
+    const auto popUp = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
+    ASSERT_TRUE(StepUntil([&] { return popUp->HasValueBeenSet; }));
+    popUp->Value->SetUI("stadium_ready", "stadium_ready_description", "OK");
+    Globals::PopUps->Show(popUp->Value);
+    Wait(0.5f);
+    const auto hit = Engine::Ui::At({20, 20});
+    EXPECT_NE(hit.Path().find("/PopUp/"), std::string::npos) << hit.Path();
+    const auto button = layer("PopUp").FindBelow("OKButton");
+    const auto pressed = Press(button.Path());
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+}
+
+TEST_F(Shell, TheBackKeyAsksBeforeItQuits) {
+    StartInMenu();
+    PressBack();
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }));
+    const auto question = layer("PopUp").FindBelow("YesButton").Parent().Path();
+    EXPECT_TRUE(Press(question + "/NoButton"));
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp || Engine::App::IsQuitting());
+    PressBack();
+    const auto pressed = Press(question + "/YesButton");
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    EXPECT_TRUE(Engine::App::IsQuitting());
+}
+
+TEST_F(Shell, ALeftSectionTakesItsPopUpsAlong) {
+    StartInMenu();
+    Globals::PopUps->Show(PopUpScreenType::OK);
+    Wait(0.5f);
+    move(SectionType::Game);
+    EXPECT_EQ(shown("PopUp"), 0);
+    Globals::PopUps->Show(PopUpScreenType::Go);
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+}
+
+TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
+    StartInMenu();
+    const auto around = [this] {
+        move(SectionType::Game);
+        Globals::PopUps->Show(PopUpScreenType::OK);
+        move(SectionType::FrontEnd);
+        open(static_cast<int>(FrontEndScreenType::Settings));
+    };
+    around();
+    around();
+    const auto living = Tech::Transient::Count(), objects = Engine::Scenes::ObjectCount();
+    const auto memory = allocated();
+    for (int i = 0; i < 50; ++i) around();
+    EXPECT_EQ(Tech::Transient::Count(), living);
+    EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
+    EXPECT_LT(allocated(), memory + memory / 50);
 }
 
 }

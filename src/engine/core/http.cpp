@@ -26,6 +26,11 @@ bool lies(const std::string& url, const std::string& base) {
     return url.size() == base.size() || base.ends_with('/') || std::string_view("/?#").find(url[base.size()]) != std::string_view::npos;
 }
 
+Handler whoAnswers(const std::string& url) {
+    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return lies(url, one.Base); });
+    return place == answering.end() ? nullptr : place->Answer;
+}
+
 Client client;
 }
 
@@ -37,9 +42,10 @@ Task<HttpReply> Get(const std::string& url) {
 
 Task<HttpReply> Send(HttpRequest request) {
     Task<HttpReply> task("Http");
-    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return lies(request.Url, one.Base); });
-    if (place != answering.end()) {
-        App::Post([task, request = std::move(request), answer = place->Answer] {
+    if (whoAnswers(request.Url)) {
+        App::Post([task, request = std::move(request)] {
+            const auto answer = whoAnswers(request.Url);
+            if (!answer) return task.Finish({}); // it has gone meanwhile
             HttpReply reply;
             if (!App::Guard([&] { reply = answer(request); })) reply = {HttpOutcome::BadStatus, 500, {}};
             if (reply.Outcome == HttpOutcome::Ok && reply.Status >= 400) reply.Outcome = HttpOutcome::BadStatus;

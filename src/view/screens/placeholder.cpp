@@ -11,6 +11,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_presenter.h"
 #include "view/core/audio_manager.h"
+#include "view/screens/popups/pop_up_screen_view.h"
 
 namespace View {
 
@@ -31,20 +32,19 @@ namespace {
 
 enum class Kind { Screen, PopUp, Bar, Nothing };
 
-class View final : public ScreenView<Logic::PopUpScreenModel>, public PlaceholderView {
+template <class TBase> class View final : public TBase, public PlaceholderView {
 public:
-    View(Kind kind, std::string title, Ways ways)
-        : ScreenView("Placeholder"), _kind(kind), _title(std::move(title)), _ways(std::move(ways)) {}
+    View(Kind kind, std::string title, Ways ways) : _kind(kind), _title(std::move(title)), _ways(std::move(ways)) {}
 
-    void SetToFront() override { RootSceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); }
+    void SetToFront() override { this->RootSceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); }
 
 private:
     Tech::AssetKey TemplateKey() const override { return {}; }
     SceneObject container() const {
         const auto& canvas = *GameGlobals::ScreenCanvas;
-        return _kind == Kind::PopUp ? canvas.PopUpScreensContainer
-               : _kind == Kind::Bar ? canvas.CommonScreensContainer
-                                    : canvas.DefaultScreensContainer;
+        return _kind == Kind::PopUp    ? canvas.PopUpScreensContainer
+               : _kind == Kind::Screen ? canvas.DefaultScreensContainer
+                                       : canvas.CommonScreensContainer;
     }
     SceneObject PhysicalSceneObject() const override { return _made; }
 
@@ -59,22 +59,22 @@ private:
             _made.SetName(_title);
         }
         _made.SetActive(false);
-        co_yield ScreenView::LoadAllContent();
+        co_yield TBase::LoadAllContent();
     }
 
     void PostLoad() override {
-        ScreenView::PostLoad();
+        TBase::PostLoad();
         if (_kind == Kind::Nothing) return;
-        const auto& parts = layout<PlaceholderLayout>();
+        const auto& parts = LayoutOf<PlaceholderLayout>(_made);
         parts.Title->SetKey(_title);
-        if (parts.CloseButton.Exists()) On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
+        if (parts.CloseButton.Exists()) this->On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
         const SceneObject first = parts.WayButton->Object();
         for (const auto& way : _ways) {
             const SceneObject made = first.Clone(first.Parent());
             made.SetName(way.Text);
             made.SetActive(true);
             made.GetBelow<Engine::Text>()->SetKey(way.Text);
-            On(made.Get<Engine::Button>()->Clicked, [go = way.Go] {
+            this->On(made.Get<Engine::Button>()->Clicked, [go = way.Go] {
                 AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
                 go();
             });
@@ -86,6 +86,11 @@ private:
     const std::string _title;
     const Ways _ways;
     SceneObject _made;
+};
+
+using PlainView = View<ScreenView<Logic::PopUpScreenModel>>;
+struct PopUpBase : PopUpScreenView {
+    PopUpBase() : PopUpScreenView(Tech::AssetKey()) {}
 };
 
 template <class TBase, class TSection> class Screen final : public TBase, public Logic::IFrontEndBar {
@@ -101,9 +106,8 @@ public:
 private:
     void EnteredScreen() override {
         TBase::EnteredScreen();
-        // The front end's screens lower it themselves.
-        if constexpr (std::is_same_v<TSection, Logic::FrontEndSection>)
-            if (const auto& loader = Globals::LoadingScreenPresenter) loader->SetActive(false);
+        // A match's section lowers it by itself; the others' screens do.
+        if (const auto& loader = Globals::LoadingScreenPresenter) loader->SetActive(false);
     }
     // Only the front end asks for these.
     virtual bool ShowTopConsumablesBar() const { return _hasBars; }
@@ -160,7 +164,7 @@ Ref<IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::Fron
     }
     const bool hasBars = type != Type::HeadToHeadLobby && type != Type::Settings && type != Type::GachaReward && type != Type::LeagueReward &&
                          type != Type::LeagueReveal && type != Type::CampaignGachaReward && type != Type::LimitedAttemptGachaReward;
-    const auto view = Tech::New<View>(Kind::Screen, readable(type), ways);
+    const auto view = Tech::New<PlainView>(Kind::Screen, readable(type), ways);
     return Tech::New<Screen<Logic::FrontEndScreenPresenter<PlaceholderView, PopUpModel>, Logic::FrontEndSection>>(view, section,
                                                                                                                   static_cast<int>(type), hasBars);
 }
@@ -174,7 +178,7 @@ Ref<IScreenPresenter> CommonScreen(Logic::CommonScreenType type, Logic::FrontEnd
         for (const auto& [text, screen] : {std::pair("Home", Type::MainMenu), std::pair("Social", Type::SocialLeaderboard), std::pair("Store", Type::Shop),
                                            std::pair("Profile", Type::PlayerProfileDisplay), std::pair("Cards", Type::CardInventory)})
             ways.push_back({text, [link, screen = screen] { link->TransitionToScreen(screen); }});
-    const auto view = Tech::New<View>(isBar ? Kind::Bar : Kind::Nothing, readable(type), ways);
+    const auto view = Tech::New<PlainView>(isBar ? Kind::Bar : Kind::Nothing, readable(type), ways);
     return Tech::New<Screen<Logic::OrvaneScreenPresenter<PlaceholderView, PopUpModel, Logic::FrontEndSection>, Logic::FrontEndSection>>(
         view, section, static_cast<int>(type), false);
 }
@@ -185,7 +189,7 @@ Ref<IScreenPresenter> GameScreen(Logic::GameScreenType type, Logic::GameSection&
     for (const auto screen : Engine::AllOf<Logic::GameScreenType>())
         if (screen != type) ways.push_back({readable(screen), [link, screen] { link->TransitionToScreen(screen); }});
     ways.push_back({"Main Menu", [] { goTo(Logic::SectionType::FrontEnd); }});
-    const auto view = Tech::New<View>(Kind::Screen, readable(type), ways);
+    const auto view = Tech::New<PlainView>(Kind::Screen, readable(type), ways);
     return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
 }
 
@@ -197,12 +201,12 @@ Ref<IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::Tuto
                              Logic::OnBoardingStates::Tutorial_Complete, false, true);
                          goTo(Logic::SectionType::FrontEnd);
                      }}};
-    const auto view = Tech::New<View>(Kind::Screen, "Tutorial", ways);
+    const auto view = Tech::New<PlainView>(Kind::Screen, "Tutorial", ways);
     return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
 }
 
 Ref<IScreenPresenter> PopUp(Logic::PopUpScreenType type) {
-    const auto view = Tech::New<View>(Kind::PopUp, readable(type), Ways{});
+    const auto view = Tech::New<View<PopUpBase>>(Kind::PopUp, readable(type), Ways{});
     return Tech::New<PopUpPresenter>(view, type);
 }
 
