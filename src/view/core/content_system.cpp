@@ -25,7 +25,7 @@ template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
 /// In the next frame.
 template <class T, class F> Task<T> answer(const std::string& name, const std::string& key, F finish) {
     const Task<T> task(name + " " + key);
-    Engine::Assets::Enqueue([=] {
+    Engine::Assets::Enqueue(task.State(), [=] {
         if (!hasFailed(task, key)) finish(task);
     });
     return task;
@@ -43,7 +43,7 @@ template <class T, class F> Task<T> download(const std::string& name, const std:
     passTime(task.State(), 0, [=] {
         const Task<T> loading = load(key);
         // Loads end in the order asked: this one is over when its turn comes.
-        Engine::Assets::Enqueue([=] {
+        Engine::Assets::Enqueue(task.State(), [=] {
             if (hasFailed(task, key)) return;
             if (loading.Error()) return fail(task, *loading.Error());
             task.Finish(loading.Result());
