@@ -8,6 +8,7 @@
 namespace Engine {
 
 class Component;
+class Layout;
 
 namespace Assets {
 /// For fields that name an asset; see assets.h.
@@ -145,6 +146,11 @@ template <class T> struct FieldKind<Handle<T>> {
         const auto object = reader.FindObject(reader.Value->Text);
         if (!object) throw std::invalid_argument("there is no object \"" + reader.Value->Text + "\"");
         kept = object.template Get<T>();
+        if constexpr (std::derived_from<T, Layout>) // a file needn't say which one reads a part of it
+            if (!kept) {
+                kept = object.template Add<T>();
+                kept->ReadFields(FieldReader(nullptr, object, *reader.Wrong));
+            }
         if (!kept) throw std::invalid_argument("\"" + reader.Value->Text + "\" has no " + Kind());
     }
     static void Copy(const FieldReader& reader, const Handle<T>& from, Handle<T>& to) {

@@ -53,7 +53,7 @@ void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
     if (node.ActiveInScene) Refresh(node);
 }
 
-void Stage::gather(Node& node, std::vector<Live>& found) {
+void Stage::gather(Node& node, std::vector<Placed>& found) {
     node.ActiveInScene = node.Active && !node.Destroyed && (!node.Parent || node.Parent->ActiveInScene);
     for (const auto& component : node.Components) found.push_back({component, &node});
     for (const auto& child : node.Children) gather(*child, found);
@@ -67,13 +67,13 @@ void Stage::hide(Component& component) {
 
 void Stage::Refresh(Node& node) {
     if (_making > 0) return;
-    std::vector<Live> found;
+    std::vector<Placed> found;
     gather(node, found);
     for (const auto& [one, at] : found)
         if (!at->ActiveInScene) hide(*one);
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
-            _live.push_back({one, at});
+            _live.push_back(one);
             guard([&one = one] { one->OnCreate(); });
         }
     // An `OnCreate` may have hidden or destroyed some of them.
@@ -86,7 +86,7 @@ void Stage::Destroy(Node& node) {
     const auto self = node.shared_from_this();
     _dead.push_back(self);
     std::erase(node.Parent ? node.Parent->Children : Top, self);
-    std::vector<Live> found;
+    std::vector<Placed> found;
     std::vector<Node*> nodes{&node};
     for (std::size_t i = 0; i < nodes.size(); ++i) {
         nodes[i]->Destroyed = true;
@@ -104,38 +104,38 @@ void Stage::Destroy(Node& node) {
 
 template <class F> void Stage::each(F&& callback) {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
-        const auto [one, at] = _live[i];
-        if (at->ActiveInScene && one->_shown) guard([&callback, &one = one] { callback(*one); });
+        Component& one = *_live[i];
+        if (one._shown) guard([&] { callback(one); });
     }
 }
 
+void Stage::step(Component& one, float seconds) {
+    if (!one._started) {
+        one._started = true;
+        guard([&] { one.OnStart(); });
+        if (!one._shown || !one._enabled) return;
+    }
+    guard([&] { one.OnFrame(seconds); });
+}
+
 void Stage::frame(float seconds) {
-    const auto step = [&](Live& live) {
-        Component& one = *live.One;
-        if (!one._shown || !one._enabled || !live.At->ActiveInScene) return;
-        if (!std::exchange(one._started, true)) guard([&] { one.OnStart(); });
-        if (one._shown && one._enabled) guard([&] { one.OnFrame(seconds); });
-    };
-    std::shared_ptr<Component> main;
+    Component* main = nullptr;
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
-        if (_live[i].One->IsMain())
-            main = _live[i].One;
-        else {
-            Live live = _live[i];
-            step(live);
-        }
+        Component& one = *_live[i];
+        if (!one._shown || !one._enabled) continue;
+        if (one.IsMain())
+            main = &one;
+        else
+            step(one, seconds);
     }
-    if (main) {
-        Live live{main, main->_object.Lock().get()};
-        if (live.At) step(live);
-    }
+    if (main && main->_shown && main->_enabled) step(*main, seconds);
     stepRoutines(seconds, false);
 }
 
 void Stage::late() {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
-        const auto [one, at] = _live[i];
-        if (one->_shown && one->_enabled && at->ActiveInScene) guard([&one = one] { one->OnLateFrame(); });
+        Component& one = *_live[i];
+        if (one._shown && one._enabled) guard([&] { one.OnLateFrame(); });
     }
 }
 
@@ -202,7 +202,7 @@ void Stage::stepRoutines(float seconds, bool atEnd) {
 
 void Stage::free() {
     if (_dead.empty()) return;
-    std::erase_if(_live, [](const Live& live) { return live.One->_destroyed; });
+    std::erase_if(_live, [](const auto& one) { return one->_destroyed; });
     std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
     const auto dead = std::exchange(_dead, {});
 }

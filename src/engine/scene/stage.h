@@ -38,7 +38,7 @@ public:
     std::size_t Objects = 0;
 
 private:
-    struct Live {
+    struct Placed {
         std::shared_ptr<Component> One;
         Node* At;
     };
@@ -65,14 +65,15 @@ private:
     }
     template <class F> void each(F&& callback);
     void frame(float seconds);
+    void step(Component& component, float seconds);
     void late();
     void advance(Running& running);
     void stepRoutines(float seconds, bool atEnd);
     void free();
     void hide(Component& component);
-    void gather(Node& node, std::vector<Live>& found);
+    void gather(Node& node, std::vector<Placed>& found);
 
-    std::vector<Live> _live;
+    std::vector<std::shared_ptr<Component>> _live; // all that were created, in that order; none leaves before the frame has ended
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
     int _making = 0;

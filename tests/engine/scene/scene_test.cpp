@@ -304,6 +304,26 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     std::filesystem::remove_all(folder);
 }
 
+TEST_F(SceneTest, LayoutsLieInLayouts) {
+    struct Card : Layout {
+        Field<Teller> Voice{this, "Voice"};
+    };
+    struct Hand : Layout {
+        Field<std::vector<Card>> Cards{this, "Cards"};
+        Field<Card> Best{this, "Best"};
+    };
+    const Components::Known<Hand> hand("Hand");
+    const auto object = make("Screen\n  Hand\n    Cards =\n      - First\n      - Second\n    Best = Second\n"
+                             "  + First\n    + Voice\n      Teller\n        Called = 1\n  + Second\n    + Voice\n      Teller\n        Called = 2\n");
+    for (const auto& screen : {object, object.Clone({})}) {
+        const auto& parts = *screen.Get<Hand>();
+        ASSERT_EQ(parts.Cards->size(), 2u);
+        EXPECT_EQ(parts.Cards.Get()[0]->Voice->Called.Get(), "1");
+        EXPECT_EQ(parts.Best->Voice->Called.Get(), "2");
+        EXPECT_EQ(parts.Best->Object().Parent(), screen);
+    }
+}
+
 TEST_F(SceneTest, NothingIsMadeBelowWhatIsGone) {
     const auto gone = Scenes::Create("Gone");
     gone.Destroy();

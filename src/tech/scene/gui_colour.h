@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/core/names.h"
+#include "engine/render/debug_gui.h"
+
+namespace Tech {
+
+/// Colours developer menus for as long as it lives; then the colour from before holds again.
+class GUIColour {
+public:
+    enum class GUIColourType : std::int32_t { Color = 0, BackgroundColor = 1, ContentColor = 2, DebugDrawing = 3 };
+
+    explicit GUIColour(Engine::Colour colour, GUIColourType colourType = GUIColourType::Color);
+    ~GUIColour();
+    GUIColour(const GUIColour&) = delete;
+    GUIColour& operator=(const GUIColour&) = delete;
+
+    const GUIColourType ColourType;
+    const Engine::Colour CachedColour;
+};
+
+}
+
+NAMES_OF(Tech::GUIColour::GUIColourType, {Tech::GUIColour::GUIColourType::Color, "Color"},
+         {Tech::GUIColour::GUIColourType::BackgroundColor, "BackgroundColor"}, {Tech::GUIColour::GUIColourType::ContentColor, "ContentColor"},
+         {Tech::GUIColour::GUIColourType::DebugDrawing, "DebugDrawing"});

@@ -1,0 +1,75 @@
+// room: engine/scene
+// What a frame over thousands of objects costs, and fifty copies in one frame. Each beside its floor of the same run.
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/scene/scenes.h"
+#include "tests/bench/measure.h"
+#include <cstdio>
+
+using namespace Engine;
+
+namespace {
+
+constexpr int Many = 10'000;
+
+struct Turner : Component {
+    void OnFrame(float seconds) override { Angle += seconds; }
+    float Angle = 0;
+    char Other[200]{};
+};
+const Components::Known<Turner> known("Turner");
+
+/// As large as the component, and no more. Two classes, so that the calls stay virtual.
+struct Bare {
+    virtual ~Bare() = default;
+    virtual void OnFrame(float seconds) { Angle += seconds; }
+    float Angle = 0;
+    char Other[sizeof(Turner) - 16]{};
+};
+struct Backwards final : Bare {
+    void OnFrame(float seconds) override { Angle -= seconds; }
+};
+
+void compare(const char* what, auto&& ours, auto&& floor, const char* bare) {
+    double best = 1e9, least = 1e9;
+    for (int turn = 0; turn < 200; ++turn) {
+        for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
+        for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
+    }
+    const std::size_t before = allocations;
+    ours();
+    std::printf("%s: %.1f us, %.2f times %s (%.1f us), %zu allocations\n", what, best * 1e6, best / least, bare, least * 1e6, allocations - before);
+}
+
+}
+
+int main() {
+    Clock::Set({});
+    std::vector<std::unique_ptr<Bare>> bare;
+    for (int i = 0; i < Many; ++i) {
+        Scenes::Create("Object").Add<Turner>();
+        bare.push_back(i % 2 ? std::make_unique<Bare>() : std::make_unique<Backwards>());
+    }
+    App::Step(0.01f);
+    compare("a frame over 10,000 components", [] { App::Step(0.01f); },
+            [&] {
+                for (const auto& one : bare) one->OnFrame(0.01f);
+            },
+            "a bare loop over as many");
+    Scenes::Clear();
+
+    const auto card = Scenes::Create(Template::Read("Card\n  Turner\n  + Name\n    Turner\n  + Price\n    Turner\n", "bench"));
+    compare("50 copies of three objects, made and destroyed",
+            [&] {
+                const auto list = Scenes::Create("List");
+                for (int i = 0; i < 50; ++i) card.Clone(list);
+                list.Destroy();
+                App::Step(0.01f);
+            },
+            [&] {
+                std::vector<std::unique_ptr<Bare>> made;
+                for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // an object and its component each
+            },
+            "making as many bare ones");
+    Scenes::Clear();
+}
