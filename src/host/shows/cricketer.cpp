@@ -17,7 +17,7 @@ void open() {
     b.Tint = {0.28f, 0.55f, 0.22f};
     b.Sheet({-40, 0, -40}, {80, 0, 0}, {0, 0, 80});
     Scenes::Create("Ground").Add<MeshRenderer>()->Shape = b.Take();
-    const char* moves[] = {"swing_106", "swing_101", "swing_103", "swing_104", "swing_105", "swing_102", "swing_202", "swing_208", "swing_203", "body_blow", "win", "loss",
+    const char* moves[] = {"swing_106", "swing_101", "swing_103", "swing_104", "swing_105", "swing_102", "swing_202", "swing_208", "swing_203", "body_blow_402", "win_601", "loss_702",
                            "501_fast", "504_finger_spin"};
     for (int i = 0; i < 14; ++i) {
         const bool bowls = i >= 12;

@@ -220,14 +220,18 @@ Posture Cricketer::now() const {
     // States follow each other without a jerk.
     if (_animator->Blend() < 1 && !_animator->Previous().empty()) {
         Posture last = _moves->At(moveOf(_animator->Previous()), _animator->PreviousTime());
-        last.Way = posture.Way;
         posture = Posture::Mix(last, posture, _animator->Blend());
     }
+    // He leans towards the coming ball.
+    if (const float lean = _animator->LayerWeight(1); lean > 0 && _animator->Current() == "Brace") posture = Posture::Mix(posture, _moves->At("lean", _animator->Time()), lean);
     return posture;
 }
 
 void Cricketer::OnLateFrame() {
-    if (_moves && _animator && _renderer) place(now());
+    if (!_moves || !_animator || !_renderer) return;
+    const Posture posture = now();
+    if (posture.Way) _way = *posture.Way;
+    place(posture);
 }
 
 void Cricketer::limb(Bone upper, Bone lower, Vector3 root, Vector3 end, float upperLength, float lowerLength, Vector3 hint) {
@@ -240,6 +244,15 @@ void Cricketer::limb(Bone upper, Bone lower, Vector3 root, Vector3 end, float up
     const Vector3 joint = root + way * before + bend * aside, tip = root + way * distance;
     _renderer->Bones[upper] = along(root, joint, bend);
     _renderer->Bones[lower] = along(joint, tip, bend);
+}
+
+/// A left-handed bowler is the other way round as in a mirror beside him. A left-handed batter stands on the other side of his bat, and still
+/// has the bowler where he was, except where he only shows himself.
+Vector3 Cricketer::hand() const {
+    const bool bats = _role == CricketerRole::Batter;
+    if (!_isMirrored && !_animator->Get<bool>(bats ? "MirrorBatter" : "MirrorBowler")) return {1, 1, 1};
+    const bool shows = !bats || _animator->Current().starts_with("menu") || _animator->Current().starts_with("batter_intro");
+    return shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
 }
 
 void Cricketer::place(const Posture& posture) {
@@ -264,10 +277,12 @@ void Cricketer::place(const Posture& posture) {
         const float turn = std::atan2(front.X, front.Z) * 57.2958f;
         bones[foot] = turned(bones[shin].Point({0, Shin, 0}) - Vector3{0, Ankle, 0}, {std::min(p[part].Y * 90, 40.f), turn, 0});
     }
-    const Vector3 grip = (leftHand + rightHand) * 0.5f;
+    // In both hands as long as they are together, else in the right one.
+    const float apart = std::clamp(((leftHand - rightHand).Length() - 0.16f) / 0.14f, 0.f, 1.f);
+    const Vector3 grip = rightHand + (leftHand - rightHand) * (0.5f * (1 - apart));
     bones[BatBone] = along(grip, grip + p[Posture::Bat], Cross(p[Posture::Bat], Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0});
 
-    const Matrix4 size = Matrix4::Placed({0, 0, posture.Way}, {}, Vector3{_isMirrored ? -1.f : 1.f, 1, 1} * _look.Height);
+    const Matrix4 size = Matrix4::Placed({0, 0, _way}, {}, hand() * _look.Height);
     for (auto& bone : bones) bone = size * bone;
 }
 

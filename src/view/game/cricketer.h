@@ -43,12 +43,14 @@ private:
     void place(const Posture& posture);
     void limb(Bone upper, Bone lower, Vector3 root, Vector3 end, float upperLength, float lowerLength, Vector3 hint);
     Posture now() const;
+    Vector3 hand() const;
 
     Engine::Field<CricketerRole> _role{this, "Role", CricketerRole::Batter};
     Engine::Field<int> _card{this, "Card", 0};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     CricketerLook _look;
     bool _isMirrored = false;
+    float _way = 0; // metres from where he was placed
     Engine::Ref<CricketerMoves> _moves;
     Engine::Handle<Engine::Animator> _animator;
     Engine::Handle<Engine::MeshRenderer> _renderer;

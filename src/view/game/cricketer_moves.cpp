@@ -8,12 +8,15 @@ using Engine::Quaternion;
 
 static const bool known = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
+constexpr float ReleaseSeconds = 3.3333f;
+constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0.1 m that the ball begins before him
+
 static float smooth(float t) { return t * t * (3 - 2 * t); }
 
 Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
     Posture mixed;
     for (int i = 0; i < Count; ++i) mixed.Parts[i] = a.Parts[i] + (b.Parts[i] - a.Parts[i]) * t;
-    mixed.Way = a.Way + (b.Way - a.Way) * t;
+    mixed.Way = b.Way;
     return mixed;
 }
 
@@ -72,27 +75,39 @@ Posture CricketerMoves::run(const Move& move, float seconds) const {
     return now;
 }
 
+const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const {
+    for (const auto& move : _moves.Get())
+        if (*move->Name == name) return move.get();
+    return nullptr;
+}
+
+/// At full speed when he bowls, then he runs out.
+float CricketerMoves::way(const Move& move, float seconds) {
+    const float speed = move.RunMetres / move.RunSeconds;
+    const auto gone = [&](float at) {
+        const float start = std::min(at / 0.6f, 1.f), after = std::max(0.f, at - move.RunSeconds);
+        return speed * (std::min(at, move.RunSeconds.Get()) - 0.3f * start * (2 - start) + 0.55f * (1 - std::exp(-after / 0.55f)));
+    };
+    return gone(seconds) - gone(ReleaseSeconds) - ReleaseReach;
+}
+
 Posture CricketerMoves::At(const std::string& name, float seconds) const {
-    for (const auto& move : _moves.Get()) {
-        if (*move->Name != name) continue;
-        Posture now = between(*move, seconds);
-        if (move->RunSeconds > 0) {
-            const float left = move->RunSeconds - seconds, blend = std::clamp(1 - left / 0.22f, 0.f, 1.f);
-            if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
-            // At full speed when he bowls, then he runs out.
-            const float speed = move->RunMetres / move->RunSeconds, after = std::max(0.f, seconds - move->RunSeconds);
-            const float start = std::min(seconds / 0.6f, 1.f);
-            now.Way = speed * (std::min(seconds, move->RunSeconds.Get()) - 0.3f * start * (2 - start)) + speed * 0.55f * (1 - std::exp(-after / 0.55f)) - move->RunMetres;
-        }
-        if (move->Sway > 0) {
-            const float breath = std::sin(seconds * 2.2f) * move->Sway;
-            now.Parts[Posture::Hips].Y += breath;
-            now.Parts[Posture::LeftHand].Y += breath * 0.6f;
-            now.Parts[Posture::RightHand].Y += breath * 0.6f;
-        }
-        return now;
+    const Move* move = find(name);
+    if (!move) return pose("stand");
+    Posture now = between(*move, seconds);
+    if (move->RunSeconds > 0) {
+        const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
+        if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
+        now.Way = way(*move, seconds);
     }
-    return pose("stand");
+    if (const Move* next = find(move->Before)) now.Way = way(*next, 0);
+    if (move->Sway > 0) {
+        const float breath = std::sin(seconds * 2.2f) * move->Sway;
+        now.Parts[Posture::Hips].Y += breath;
+        now.Parts[Posture::LeftHand].Y += breath * 0.6f;
+        now.Parts[Posture::RightHand].Y += breath * 0.6f;
+    }
+    return now;
 }
 
 }

@@ -26,8 +26,8 @@ struct Pose : Engine::Record {
 struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
     Vector3 Parts[Count];
-    /// Metres that he has gone, along z.
-    float Way = 0;
+    /// Metres that he has gone, along z; none: he stays where he was.
+    std::optional<float> Way;
 
     static Posture Mix(const Posture& a, const Posture& b, float t);
     /// The whole body about the vertical.
@@ -48,8 +48,10 @@ private:
     };
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
-        /// Runs for so long and so far before the keys begin to count, and slows down after them.
+        /// Runs for so long and so far before the keys begin to count, and slows down after them. His hand lets the ball go where he is placed.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
+        /// Stands where this move begins.
+        Field<std::string> Before{this, "Before", std::string()};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
         /// Breathes by so much, so that nobody stands like a statue.
         Field<float> Sway{this, "Sway", 0.f};
@@ -57,6 +59,8 @@ private:
     const Posture& pose(const std::string& name) const;
     Posture between(const Move& move, float seconds) const;
     Posture run(const Move& move, float seconds) const;
+    const Move* find(const std::string& name) const;
+    static float way(const Move& move, float seconds);
 
     Field<std::vector<Pose>> _poses{this, "Poses"};
     Field<std::vector<Move>> _moves{this, "Moves"};
