@@ -44,18 +44,19 @@ void Trail::OnLateFrame() {
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
+    const float width = _width * _object.LocalScale().X;
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[2] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
             const float age = static_cast<float>(_now - _points[i].Time) / _seconds;
             const Colour tint = _tint->At(age);
-            const Vector3 half = side * (_width * (1 - age) / 2);
+            const Vector3 half = side * (width * (1 - age) / 2);
             const std::uint32_t now[2] = {vertex(mesh, _points[i].Place + half, tint), vertex(mesh, _points[i].Place - half, tint)};
             if (i > 0) quad(mesh, last[0], now[0], now[1], last[1]);
             std::copy_n(now, 2, last);
         }
     }
-    static const Ref<Material> soft = look("Additive");
+    static const Ref<Material> soft = look("Soft"); // light would be lost before a bright sky
     MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;

@@ -15,14 +15,29 @@ using View::CricketerLook;
 
 namespace {
 
-/// One over without end: a run-up, a stroke, and the ball on its way over the rope.
+/// What the ball meets on its way.
+class StruckBall final : public Component {
+public:
+    Event<> Landed, Crossed;
+
+private:
+    void OnTriggerEnter(Collider& other) override {
+        if (other.Object().Tag() == "Boundary Collider") Crossed.Raise();
+    }
+    void OnCollisionEnter(Collider& other) override {
+        if (other.Object().Tag() == "Ground Collider") Landed.Raise();
+    }
+};
+
+/// An over without end: a run-up, a stroke, and the ball on its way over the rope. Everything stands where a match has it.
 class Over final : public Component {
 public:
     void OnCreate() override {
         _stadium = Scenes::Find("Stadium").Get<View::Stadium>();
-        _bowler = player("Bowler", View::CricketerRole::Bowler, {-0.55f, 0, -9.2f}, 0, {0.85f, 0.25f, 0.2f}, {1, 1, 1}, 7);
-        _batter = player("Batter", View::CricketerRole::Batter, {-0.35f, 0, 9.0f}, -90, {0.12f, 0.35f, 0.85f}, {1, 0.82f, 0.25f}, 3);
-        _partner = player("Partner", View::CricketerRole::Batter, {1.9f, 0, -8.4f}, 60, {0.12f, 0.35f, 0.85f}, {1, 0.82f, 0.25f}, 12);
+        const Colour red{0.85f, 0.25f, 0.2f}, blue{0.12f, 0.35f, 0.85f}, gold{1, 0.82f, 0.25f};
+        _bowler = player("Bowler", View::CricketerRole::Bowler, {-0.3f, 0, 2.34f}, 0, red, {1, 1, 1}, 7);
+        _batter = player("Batter", View::CricketerRole::Batter, {0.36f, 0, 19.3f}, -90, blue, gold, 3);
+        player("Partner", View::CricketerRole::Batter, {2.3f, 0, 2.6f}, 20, blue, gold, 12).Get<Animator>()->Play("idle_303", 0, 0.5f);
         makeBall();
         _camera = Scenes::Create("Camera").Add<Camera>();
         _second = Scenes::Create("Second camera").Add<Camera>();
@@ -38,7 +53,6 @@ private:
         int Shot;
         Vector3 Way;
         float Speed;
-        int Runs;
     };
 
     static SceneObject player(const std::string& name, View::CricketerRole role, Vector3 place, float turn, Colour shirt, Colour trim, std::uint32_t card) {
@@ -52,112 +66,137 @@ private:
 
     void makeBall() {
         _ball = Scenes::Create(Template::Read("Ball\n  tag Player Hit Ball\n  hidden\n  Collider\n    Shape = Sphere\n    Size = 0.06 0.06 0.06\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n"
-                                              "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.13\n    Seconds = 0.4\n",
+                                              "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.13\n    Seconds = 0.5\n",
                                               "show"));
         MeshBuilder b;
         b.Tint = {0.85f, 0.12f, 0.10f};
-        b.Ball(0.10f, 12); // larger than life, so that it is seen
+        b.Ball(0.07f, 12); // larger than life, so that it is seen
         b.Tint = {1, 0.95f, 0.85f};
-        b.Place = Matrix4::Placed({0, -0.012f, 0}, {}, {1, 1, 1});
-        b.Turned({{0.1015f, 0}, {0.1015f, 0.024f}}, 12);
+        b.Place = Matrix4::Placed({0, -0.008f, 0}, {}, {1, 1, 1});
+        b.Turned({{0.071f, 0}, {0.071f, 0.016f}}, 12);
         const auto renderer = _ball.Get<MeshRenderer>();
         renderer->Shape = b.Take();
         renderer->Shading()->Set("_Zing", 1);
         renderer->CastsShadow = true;
+        _ball.Get<Trail>()->SetTint(Gradient{{{0, {1, 0.35f, 0.08f, 0.95f}}, {1, {1, 0.8f, 0.2f, 0}}}});
+        const auto struck = _ball.Add<StruckBall>();
+        On(struck->Landed, &Over::land);
+        On(struck->Crossed, &Over::cross);
+        b.Place = Matrix4::Placed({0, 0.04f, 0}, {}, {1, 1, 1});
+        b.Disc(5);
+        const auto wave = Scenes::Create("Wave").Add<MeshRenderer>();
+        wave->Shape = b.Take();
+        wave->Shading()->Look = "Ring";
+        wave->Shading()->Set("_Radius", 4.f);
+        _wave = wave;
     }
 
     void begin() {
-        static constexpr Stroke strokes[] = {{101, {-0.55f, 0.52f, -0.85f}, 38, 6}, {103, {1, 0.16f, -0.25f}, 33, 4}, {106, {0.08f, 0.62f, -1}, 38, 6}, {104, {-1, 0.12f, 0.15f}, 33, 4}};
+        static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33}, {103, {1, 0.14f, -0.35f}, 33}, {106, {0.12f, 0.62f, -1}, 34}, {104, {-1, 0.10f, -0.1f}, 33}};
         _stroke = strokes[_balls++ % 4];
         _time = 0;
-        _state = Bowling;
+        _isStruck = _hasLanded = false;
         _ball.SetActive(false);
         _ball.Get<RigidBody>()->SetKinematic(true);
         _stadium->SetCheer(0);
         _stadium->ShowOnBoards(0);
         _bowler.Get<Animator>()->Play("501_fast");
         _batter.Get<Animator>()->Play("guard");
-        _flight = nullptr;
+        _seen = {0, 1, 8};
         for (const auto& [key, action] : Logic::AllBowlingFlights::BowlingFlights())
             if (action.DeliverySpeed == Logic::BowlerSpeed::Fast && action.BallHand == Logic::BowlerHand::Right) _flight = &action;
     }
 
     void OnFrame(float seconds) override {
         _time += seconds;
-        const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(Logic::BowlerSpeed::Fast);
-        const float flown = _time - ReleaseTime, strike = timing.BallBatTime;
-        if (_time > 2 && _time - seconds <= 2) _batter.Get<Animator>()->SetTrigger("Ready");
-        if (_state == Bowling && flown >= 0) {
-            _release = _bowler.Get<Cricketer>()->Hand();
+        const float strike = Release + Logic::AllBowlingTimingData::BowlingTimings().At(Logic::BowlerSpeed::Fast).BallBatTime;
+        const auto passes = [&](float moment) { return _time >= moment && _time - seconds < moment; };
+        if (passes(1.5f)) _batter.Get<Animator>()->SetTrigger("Ready");
+        if (passes(strike - 0.5f)) {
+            _batter.Get<Animator>()->Set("SwingID", _stroke.Shot);
+            _batter.Get<Animator>()->SetTrigger("Swing");
+        }
+        if (passes(Release)) {
             _ball.SetActive(true);
             _ball.Get<Trail>()->Clear();
-            _state = Flying;
         }
-        if (_state == Flying) {
-            const float share = flown / timing.BallTravelTime();
-            _ball.SetPosition({_release.X + _flight->BallXLine.At(share), _release.Y * _flight->BallYCurve.At(share), _release.Z + (9.3f - _release.Z) * share * 2});
-            if (flown > strike - 0.3f && flown - seconds <= strike - 0.3f) {
-                _batter.Get<Animator>()->Set("SwingID", _stroke.Shot);
-                _batter.Get<Animator>()->SetTrigger("Swing");
-            }
-            if (flown >= strike) hit();
-        }
-        if (_state == Struck && !_isOver && Vector2{_ball.Position().X, _ball.Position().Z}.Length() > _stadium->Description()->Boundary) {
-            _isOver = true;
-            _stadium->SetCheer(1);
-            _stadium->ShowOnBoards(_stroke.Runs == 6 ? 2 : 1);
-            Speaker::Play(Assets::LoadNow<Sound>("Audio/crowd_cheer_big"), 1, false);
-        }
-        if (_time > 11) begin();
+        if (_time >= Release && !_isStruck) fly((_time - Release) / (strike - Release));
+        if (_time >= strike && !_isStruck) hit();
+        _wave->Shading()->Set("_TimeInput", std::min((_waveTime += seconds) / 1.2f, 1.f));
+        if (_time > 10) begin();
     }
 
+    /// `share`: 1 at the bat.
+    void fly(float share) { _ball.SetPosition({-0.3f + _flight->BallXLine.At(share / 2), 2.25f * _flight->BallYCurve.At(share / 2), 2.44f + 16.18f * share}); }
+
     void hit() {
-        _state = Struck;
-        _isOver = false;
+        _isStruck = true;
         const auto body = _ball.Get<RigidBody>();
         body->SetKinematic(false);
-        body->SetVelocity({});
         body->AddForce(_stroke.Way.Normalised() * (_stroke.Speed * 0.16f), RigidBody::ForceMode::Impulse);
         Speaker::Play(Assets::LoadNow<Sound>("Audio/bat_perfect_hit"), 1, false);
     }
 
+    void land() {
+        if (!_isStruck || std::exchange(_hasLanded, true)) return;
+        wave({1, 0.9f, 0.4f});
+    }
+
+    void cross() {
+        const bool isSix = !_hasLanded;
+        wave(isSix ? Colour{1, 0.5f, 0.2f} : Colour{0.4f, 0.8f, 1});
+        _stadium->SetCheer(1);
+        _stadium->ShowOnBoards(isSix ? 2 : 1);
+        Speaker::Play(Assets::LoadNow<Sound>(isSix ? "Audio/crowd_cheer_big" : "Audio/crowd_cheer_med"), 1, false);
+    }
+
+    /// On the ground below the ball.
+    void wave(Colour tint) {
+        const Vector3 at = _ball.Position();
+        _wave->Object().SetPosition({at.X, 0, at.Z});
+        _wave->Shading()->Set("_RingPos", Vector4{at.X, 0, at.Z, 0});
+        _wave->Tint = tint;
+        _waveTime = 0;
+    }
+
     void OnLateFrame() override {
         const Vector3 ball = _ball.Position();
+        const float step = App::FrameSeconds();
+        // Behind the batter, as the player sees it; then after the ball, closer the farther it is.
         auto eye = _camera->Object();
-        if (_state != Struck) { // behind the bowler's arm, as on television
-            eye.SetPosition({0.8f, 3.1f, -18.5f});
-            eye.LookAt({0, 0.95f, 8});
-            _camera->SetFieldOfView(21);
-            _seen = {0, 1, 8};
-        } else { // over the batter's shoulder, after the ball
-            _seen = _seen + (ball - _seen) * std::min(App::FrameSeconds() * 9, 1.f);
-            eye.SetPosition(Vector3{0, 4.5f, -4} - _stroke.Way.Normalised() * Vector3{9, 0, 9});
-            eye.LookAt(_seen);
-            _camera->SetFieldOfView(std::clamp(1500 / (ball - eye.Position()).Length(), 22.f, 50.f)); // the farther, the closer
-        }
+        const Vector3 place{-0.9f, 2.5f, 25.5f}, high{-0.9f, 5, 29};
+        const float since = std::clamp((_time - Release - 0.75f) / 1.2f, 0.f, 1.f);
+        eye.SetPosition(_isStruck ? place + (high - place) * (since * since * (3 - 2 * since)) : place);
+        if (_isStruck) _seen = _seen + (Vector3{ball.X, ball.Y * 0.7f, ball.Z} - _seen) * std::min(step * 7, 1.f);
+        eye.LookAt(_seen);
+        const float distance = (ball - eye.Position()).Length();
+        _camera->SetFieldOfView(_isStruck ? std::clamp(1900 / distance, 26.f, 42.f) : 42);
+        _ball.SetLocalScale(Vector3{1, 1, 1} * std::clamp(distance / 15, 1.f, 6.f)); // never lost from sight
+
         auto second = _second->Object();
-        if (_state != Struck) {
-            second.SetPosition({-4.2f, 1.5f, 5.2f});
-            second.LookAt({-0.3f, 1, 9.1f});
-            _second->SetFieldOfView(38);
-        } else {
-            second.SetPosition(ball + Vector3{-_stroke.Way.X, 0.45f, -_stroke.Way.Z}.Normalised() * 5 + Vector3{0, 0.6f, 0});
-            second.LookAt(ball);
-            _second->SetFieldOfView(60);
+        if (!_isStruck) { // from the side
+            second.SetPosition({-5.2f, 1.5f, 16.4f});
+            second.LookAt({0, 1, 19});
+            _second->SetFieldOfView(36);
+        } else { // beside the ball, the field below it
+            const Vector3 back = Vector3{-_stroke.Way.X, 0, -_stroke.Way.Z}.Normalised();
+            second.SetPosition({ball.X + back.X * 9, std::max(ball.Y, 0.f) + 2.6f, ball.Z + back.Z * 9});
+            second.LookAt(ball - back * 6);
+            _second->SetFieldOfView(56);
         }
     }
 
-    static constexpr float ReleaseTime = 3.3333f;
-    enum { Bowling, Flying, Struck } _state = Bowling;
+    static constexpr float Release = 3.3333f;
     Handle<View::Stadium> _stadium;
-    SceneObject _bowler, _batter, _partner, _ball;
+    SceneObject _bowler, _batter, _ball;
     Handle<Camera> _camera, _second;
+    Handle<MeshRenderer> _wave;
     const Logic::BowlingAction* _flight = nullptr;
     Stroke _stroke{};
-    Vector3 _release, _seen;
-    float _time = 0;
+    Vector3 _seen;
+    float _time = 0, _waveTime = 2;
     int _balls = 0;
-    bool _isOver = false;
+    bool _isStruck = false, _hasLanded = false;
 };
 
 void open(int level) {

@@ -78,6 +78,7 @@ Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshB
 }
 
 void Stadium::OnCreate() {
+    _object.SetPosition({0, 0, Middle});
     light();
     field();
     pitch();
@@ -149,7 +150,7 @@ void Stadium::pitch() {
     b.Sheet({-1.55f, 0.010f, -11.6f}, {3.1f, 0, 0}, {0, 0, 23.2f});
     Chance chance(7);
     for (int i = 0; i < 60; ++i) { // worn where the ball lands and the feet turn
-        b.Tint = shade(_description->Pitch, chance(0.86f, 0.97f));
+        b.Tint = shade(_description->Pitch, chance(0.94f, 1.03f));
         const float end = i % 2 ? 1.f : -1.f;
         b.Place = placed({chance(-0.9f, 0.9f), 0.012f + static_cast<float>(i) * 0.0001f, end * chance(3, 10)}, chance(0, 360), {chance(0.2f, 0.6f), 1, chance(0.4f, 1.1f)});
         b.Disc(1, 10);
@@ -453,17 +454,17 @@ void Stadium::around() {
     add("Lights", lights, "Unlit");
 }
 
-/// The last of these that a struck ball leaves sets its runs.
+/// A struck ball leaves the inner two and enters the last.
 void Stadium::volumes() {
-    const auto volume = [this](const char* tag, float share, float height) {
-        const std::string name = tag, radius = Engine::ToText(_description->Boundary * share), half = Engine::ToText(height / 2);
-        const auto source = Engine::Template::Read(
-            name + "\n  tag " + name + "\n  Collider\n    Shape = Cylinder\n    IsVolume = yes\n    Size = " + radius + " " + half + " " + radius + "\n", "stadium");
-        Engine::Scenes::Create(source, Object()).SetLocalPosition({0, height / 2 - 1, 0});
+    constexpr float Height = 60; // no ball flies over a volume
+    const auto volume = [this](const std::string& tag, const char* shape, float share) {
+        const std::string radius = Engine::ToText(_description->Boundary * share), text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape +
+                                   "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n";
+        Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
-    volume("Two Detection", 0.40f, 40);
-    volume("Three Detection", 0.68f, 60);
-    volume("Boundary Collider", 1, 120);
+    volume("Two Detection", "Cylinder", 0.40f);
+    volume("Three Detection", "Cylinder", 0.68f);
+    volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
 }
 

@@ -30,7 +30,7 @@ public:
     };
     Field<Colour> Above{this, "Above", Colour{0.30f, 0.55f, 0.95f}}, Horizon{this, "Horizon", Colour{0.80f, 0.90f, 1}};
     Field<Colour> Sun{this, "Sun", Colour{0.70f, 0.67f, 0.60f}}, Sky{this, "Sky", Colour{0.36f, 0.40f, 0.46f}};
-    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -35, 0}};
+    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // from behind the batter
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
     Field<Colour> Water{this, "Water", Engine::Optional};      // an open side
@@ -52,7 +52,9 @@ public:
     /// A word on the boards round the field: 1 four, 2 six, 3 out; 0 the usual.
     void ShowOnBoards(int word);
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
-    /// On the boundary, at an angle round the field.
+    /// The middle of the pitch: matches let the ball go at z 2.44 and have it at the bat at 18.62.
+    static constexpr float Middle = 11.28f;
+    /// On the boundary, at an angle round the field, seen from its middle.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
 
 private:
