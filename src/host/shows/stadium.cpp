@@ -66,7 +66,7 @@ private:
 
     void makeBall() {
         _ball = Scenes::Create(Template::Read("Ball\n  tag Player Hit Ball\n  hidden\n  Collider\n    Shape = Sphere\n    Size = 0.06 0.06 0.06\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n"
-                                              "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.13\n    Seconds = 0.5\n",
+                                              "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.08\n    Seconds = 0.5\n",
                                               "show"));
         MeshBuilder b;
         b.Tint = {0.85f, 0.12f, 0.10f};
@@ -171,10 +171,14 @@ private:
         eye.LookAt(_seen);
         const float distance = (ball - eye.Position()).Length();
         _camera->SetFieldOfView(_isStruck ? std::clamp(1900 / distance, 26.f, 42.f) : 42);
-        _ball.SetLocalScale(Vector3{1, 1, 1} * std::clamp(distance / 15, 1.f, 6.f)); // never lost from sight
+        _ball.SetLocalScale(Vector3{1, 1, 1} * std::clamp(distance / 20, 1.f, 5.f)); // never lost from sight
 
         auto second = _second->Object();
-        if (!_isStruck) { // from the side
+        if (_time < Release + 0.1f) { // the bowler, then the batter, from the side
+            second.SetPosition({-5, 1.3f, 6});
+            second.LookAt(_bowler.Get<Cricketer>()->Hand() * Vector3{0.5f, 0.3f, 1} + Vector3{0, 0.55f, 0});
+            _second->SetFieldOfView(30);
+        } else if (!_isStruck) {
             second.SetPosition({-5.2f, 1.5f, 16.4f});
             second.LookAt({0, 1, 19});
             _second->SetFieldOfView(36);

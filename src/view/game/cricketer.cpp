@@ -282,7 +282,8 @@ void Cricketer::place(const Posture& posture) {
     const Vector3 grip = rightHand + (leftHand - rightHand) * (0.5f * (1 - apart));
     bones[BatBone] = along(grip, grip + p[Posture::Bat], Cross(p[Posture::Bat], Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0});
 
-    const Matrix4 size = Matrix4::Placed({0, 0, _way}, {}, hand() * _look.Height);
+    const float height = _look.Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+    const Matrix4 size = Matrix4::Placed({0, 0, _way}, {}, hand() * height);
     for (auto& bone : bones) bone = size * bone;
 }
 

@@ -1,0 +1,136 @@
+#include "engine/core/app.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/body.h"
+#include "view/game/cricketer.h"
+#include "view/game/stadium.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+using View::Cricketer;
+using View::CricketerRole;
+
+namespace {
+
+struct FiguresTest : testing::Test {
+    FiguresTest() { Assets::SetFolder(App::HomeFolder() + "/content"); }
+    ~FiguresTest() override {
+        Scenes::Clear();
+        Assets::ReleaseUnused();
+        App::Reset();
+    }
+    static Handle<Cricketer> figure(CricketerRole role) {
+        return Scenes::Create(Template::Read(std::string("Figure\n  Cricketer\n    Role = ") + NameOf(role) + "\n", "test")).Get<Cricketer>();
+    }
+    static void run(float seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 100 + 0.5f); ++i) App::Step(0.01f);
+    }
+};
+
+/// As a match sets them, ball by ball.
+TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
+    const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
+    EXPECT_EQ(batter->Current(), "guard");
+    batter->SetTrigger("Ready");
+    run(0.2f);
+    EXPECT_EQ(batter->Current(), "Idle to Brace");
+    run(0.5f);
+    EXPECT_EQ(batter->Current(), "Brace");
+
+    batter->Set("SwingSpeed", 2.f);
+    batter->Set("SwingID", 103);
+    batter->SetTrigger("Swing");
+    batter->Set("IdleID", 302);
+    batter->SetTrigger("Idle");
+    run(0.25f);
+    EXPECT_EQ(batter->Current(), "swing_103");
+    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "a late stroke is at the ball in half the time";
+    run(0.5f);
+    EXPECT_NEAR(batter->Time(), 1, 0.03f) << "and follows through at its own pace";
+    run(0.7f);
+    EXPECT_EQ(batter->Current(), "idle_302") << "idles once the stroke is over";
+
+    batter->Set("SwingID", 403);
+    batter->SetTrigger("BodyBlow");
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "body_blow_403");
+    batter->Set("WinID", 603);
+    batter->SetTrigger("NoShot");
+    batter->SetTrigger("Win");
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "win_603");
+
+    batter->Set("CinematicID", 102);
+    batter->Set("OverStartCelebrate", true);
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "batter_intro_102");
+    batter->Set("OverStartCelebrate", false);
+    run(0.1f);
+    EXPECT_EQ(batter->Current(), "guard");
+}
+
+TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
+    for (const auto& [set, state] : {std::pair(501, "501_fast"), {502, "502_medium"}, {503, "503_slow"}, {504, "504_finger_spin"}, {505, "505_wrist_spin"}})
+        for (const bool isMirrored : {false, true}) {
+            const auto bowler = figure(CricketerRole::Bowler);
+            const auto animator = bowler->Object().Get<Animator>();
+            animator->Set("BallID", set);
+            animator->Set("MirrorBowler", isMirrored);
+            animator->SetTrigger("End");
+            run(0.3f);
+            const float start = bowler->Hand().Z;
+            EXPECT_LT(start, -4) << state;
+            animator->SetTrigger("Ready");
+            animator->SetTrigger("Bowl");
+            run(0.01f);
+            EXPECT_EQ(animator->Current(), state) << "from the first frame on";
+            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << " begins to run where he stood";
+            run(3.32f);
+            const Vector3 hand = bowler->Hand();
+            EXPECT_NEAR(hand.X, 0, 0.25f) << state;
+            EXPECT_NEAR(hand.Y, 2.25f, 0.25f) << state;
+            EXPECT_NEAR(hand.Z, 0.1f, 0.1f) << state;
+            bowler->Object().Destroy();
+        }
+}
+
+TEST_F(FiguresTest, EveryStateHasAMove) {
+    const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
+    const std::string moves(file.begin(), file.end());
+    for (const char* name : {"Figures/Batter", "Figures/Bowler"})
+        for (const auto& state : Assets::LoadNow<AnimatorController>(name)->States.Get()) {
+            const std::string move = *state->Name == "Idle to Brace" ? "idle_to_brace" : ToLower(*state->Name);
+            EXPECT_NE(moves.find("    Name = " + move + "\n"), std::string::npos) << move;
+            EXPECT_TRUE(state->Next->empty() || Assets::LoadNow<AnimatorController>(name)->Find(state->Next)) << move;
+        }
+}
+
+struct Scorer final : Component {
+    std::string Heard;
+    void OnTriggerEnter(Collider& other) override {
+        if (other.Object().Tag() == "Boundary Collider") Heard += "boundary";
+    }
+    void OnTriggerExit(Collider& other) override { Heard += other.Object().Tag() + ","; }
+};
+
+/// From where the bat meets it, in every direction.
+TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
+    for (int level = 1; level <= 10; ++level) {
+        const auto load = Scenes::Load("Levels/Level_" + std::to_string(level));
+        run(0.03f);
+        ASSERT_TRUE(load.IsDone()) << level;
+        std::vector<Handle<Scorer>> balls;
+        for (int direction = 0; direction < 5; ++direction) {
+            const auto ball = Scenes::Create(Template::Read("Ball\n  position 0 0.8 18.62\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n", "test"));
+            balls.push_back(ball.Add<Scorer>());
+            const Vector3 way = Quaternion::FromAngles({0, static_cast<float>(direction) * 72, 0}) * Vector3{0, 0.5f, 1};
+            ball.Get<RigidBody>()->AddForce(way * 5, RigidBody::ForceMode::Impulse);
+        }
+        run(6);
+        for (const auto& ball : balls) EXPECT_EQ(ball->Heard, "Two Detection,Three Detection,boundary") << level;
+        Scenes::Clear();
+        App::Step(0.01f);
+    }
+}
+
+}
