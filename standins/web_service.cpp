@@ -93,10 +93,19 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     }
 }
 
+static WebService::Mood scriptedMood() {
+    const std::string key = "script.web_service", text = Engine::Config::Has(key) ? Engine::Config::Get(key) : "";
+    using enum WebService::Mood;
+    return text == "down" ? Down : text == "refuses" ? Refusing : text == "nonsense" ? TalkingNonsense : Well;
+}
+
 void WebService::AnswerInProcess() {
     for (const auto& base : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
         if (!base.empty()) {
-            Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) { return Answer(request); });
+            Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) {
+                Today = scriptedMood();
+                return Answer(request);
+            });
             _answeredHere.push_back(base);
         }
 }

@@ -28,7 +28,8 @@ public:
     WebService(const WebService&) = delete;
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
-    /// Inside this process, for the addresses of the setting "web_service.answered_here".
+    /// Inside this process, for the addresses of the setting "web_service.answered_here". The setting "script.web_service" (down, refuses,
+    /// nonsense) makes it ill.
     void AnswerInProcess();
 
     /// A data name and operation such as "data/get". What the handler throws is answered as a failure.

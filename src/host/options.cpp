@@ -60,6 +60,13 @@ const std::vector<Option>& all() {
              return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
          }},
         {"--data", "FOLDER", "where saves go", into(&Options::Data)},
+        {"--set", "KEY=VALUE", "a setting for this run, such as script.web_service=down",
+         [](Options& o, const std::string& text) {
+             const auto sign = text.find('=');
+             if (sign == 0 || sign == text.npos) return "a setting such as app.version=1.2.9";
+             o.Settings.emplace_back(text.substr(0, sign), text.substr(sign + 1));
+             return static_cast<const char*>(nullptr);
+         }},
         {"--partner", "", "the partner's edition", into(&Options::IsPartner)},
         {"--store", "", "the build that ships", into(&Options::IsStoreBuild)},
         {"--placeholders", "", "lists the screens and pop-ups that are still to be built", into(&Options::WantsPlaceholders)},

@@ -20,6 +20,7 @@ struct Options {
     std::string Show;
     std::string Do;
     std::optional<Engine::DateTime> Clock;
+    std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;
 
     /// Throws with a text for the player, all faults in one go.

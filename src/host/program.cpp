@@ -61,6 +61,7 @@ Input::Writing writing() {
 Program::Program(Options options) : _options(std::move(options)) {
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
+    for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
     if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());

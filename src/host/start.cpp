@@ -1,5 +1,6 @@
 #include "host/start.h"
 #include "engine/core/app.h"
+#include "engine/core/device.h"
 #include "engine/core/files.h"
 #include "engine/core/language.h"
 #include "engine/core/services.h"
@@ -7,6 +8,7 @@
 #include "engine/net/http_client.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/services/script.h"
 #include "engine/services/stand_ins.h"
 #include "generated/meta/built_in_tables.h"
 #include "logic/core/globals.h"
@@ -29,6 +31,8 @@ struct Outside {
     Outside() {
         Engine::StandIns::UseAll(App::HomeFolder() + "/content");
         WebService.AnswerInProcess();
+        Http::Answer("https://public.wendrock.example", [](const HttpRequest&) { return HttpReply{HttpOutcome::Ok, 200}; });
+        if (Script::Get("network", "") == "none") Network::SetReach(Reach::None);
     }
 };
 std::unique_ptr<Outside> outside;

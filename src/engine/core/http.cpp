@@ -1,5 +1,6 @@
 #include "engine/core/http.h"
 #include "engine/core/app.h"
+#include "engine/core/device.h"
 
 namespace Engine::Http {
 
@@ -42,6 +43,10 @@ Task<HttpReply> Get(const std::string& url) {
 
 Task<HttpReply> Send(HttpRequest request) {
     Task<HttpReply> task("Http");
+    if (Network::Reach() == Reach::None) {
+        App::Post([task] { task.Finish({}); });
+        return task;
+    }
     if (whoAnswers(request.Url)) {
         App::Post([task, request = std::move(request)] {
             const auto answer = whoAnswers(request.Url);

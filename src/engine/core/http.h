@@ -24,7 +24,7 @@ struct HttpReply {
     std::string Text() const { return ToString(Body); }
 };
 
-/// Never retries. Only http and https, also after a redirect, which drops our headers on another host: addresses come from
+/// Never retries; without a network nothing answers. Only http and https, also after a redirect, which drops our headers on another host: addresses come from
 /// other players and remote tables.
 namespace Http {
 Task<HttpReply> Get(const std::string& url);

@@ -25,8 +25,8 @@ void advance(float seconds) {
 }
 
 std::string Get(const std::string& key, const std::string& absent) {
-    const std::string name = "script." + key;
-    return Config::Has(name) ? Config::Get(name) : absent;
+    const std::string name = "script." + key, text = Config::Has(name) ? Config::Get(name) : "";
+    return text.empty() ? absent : text;
 }
 
 double Number(const std::string& key, double absent) { return ParseDouble(Get(key, "")).value_or(absent); }
