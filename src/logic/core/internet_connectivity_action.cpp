@@ -26,7 +26,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
     AttemptNumber = 0;
     while (true) {
         const auto result = action();
-        if (!result->IsDeleted()) co_yield result;
+        co_yield result;
         if (result->Value) co_return;
         if (specificLocation == "PlayerIDRequest") {
             specificLocation += ": " + (LastPlayerIDResponseString.empty() ? std::string("Fell through") : LastPlayerIDResponseString);

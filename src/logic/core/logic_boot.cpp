@@ -30,9 +30,6 @@ namespace Logic::Boot {
 using Engine::Routine;
 using Tech::CodeDiagnostic;
 
-/// Without an ad network the game is played all the same.
-static constexpr float LongestWaitForAdsInSeconds = 16;
-
 static std::string currentStep;
 const std::string& CurrentStep() { return currentStep; }
 
@@ -74,20 +71,22 @@ static Routine loadRemoteConfig(BootSettings settings) {
     co_yield Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
     begin(0.2f, "MetaData.LoadConstants");
     MetaData::Instance->LoadConstants();
+    const bool isOnline = MetaData::Instance->ParsedConstantData->DefaultServer == "room_service";
+    FrontEndDevOptionsLogic::ServerType = isOnline ? ServerType::RoomService : ServerType::Local;
     AnalyticsUtility::LogAppLoadStage("RemoteConfigManager_Initialised");
 }
 
 static Routine startAds(BootSettings settings) {
     CodeDiagnostic time("AdsManager.Initialise");
+    const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
     Globals::AdsManager = settings.AdsHandler;
-    Globals::AdsManager->Initialise(static_cast<int>(MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds));
+    Globals::AdsManager->Initialise(static_cast<int>(longestWait));
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
         // A new player answers the consent dialog first; a silent network holds nobody up.
-        float waited = 0;
-        while (!Globals::AdsManager->AdsHandler->IsReady() && (waited < LongestWaitForAdsInSeconds || Globals::AdsManager->AdsHandler->IsAskingForConsent())) {
-            waited += Tech::Service::DeltaTimeInSeconds;
+        const auto& ads = *Globals::AdsManager->AdsHandler;
+        for (float waited = 0; !ads.IsReady() && (waited < static_cast<float>(longestWait) || ads.IsAskingForConsent());
+             waited += Tech::Service::DeltaTimeInSeconds)
             co_yield Tech::NextFrame();
-        }
     }
     AnalyticsUtility::LogAppLoadStage("AdsManager_Initialised");
 }
@@ -112,7 +111,7 @@ static Routine checkForMigrationOption() {
     const bool hasMigrated = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->Migrated;
     if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
-    if (!popUp->IsDeleted()) co_yield popUp;
+    co_yield popUp;
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
     while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame();
@@ -139,10 +138,7 @@ static void makeManagers(const BootSettings& settings) {
     Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->WasStadiumUnlocked();
 }
 
-/// A routine that broke off looks finished to who waits for it.
-static void check(bool isDone) {
-    if (!isDone) throw Tech::WendrockException("The start broke off at " + currentStep);
-}
+static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, currentStep); }
 
 Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingScreenPresenter> loadingScreenPresenter, BootSettings settings) {
     if (Globals::IsInitialised) throw std::logic_error("Attempting to intiialise Globals twice.");
@@ -153,8 +149,9 @@ Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingS
 
     begin(0.15f, "RemoteConfigManager.Initialise");
     MetaData::Initialise(true);
-    co_yield loadRemoteConfig(settings);
-    check(MetaData::Instance->ParsedConstantData != nullptr);
+    const auto config = run(loadRemoteConfig(settings));
+    co_yield config;
+    config->ThrowIfBrokenOff();
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
@@ -163,21 +160,25 @@ Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingS
 
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
-    co_yield startAds(settings);
+    const auto ads = run(startAds(settings));
+    co_yield ads;
+    ads->ThrowIfBrokenOff();
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Globals::LocalNotificationHandler->Initialise();
-    co_yield loadPopUps(settings);
-    check(Globals::PopUps != nullptr);
+    const auto popUps = run(loadPopUps(settings));
+    co_yield popUps;
+    popUps->ThrowIfBrokenOff();
 
     begin(0.4f, "ValidateApplicationVersion");
     co_yield validateApplicationVersion_Forced();
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    co_yield PlayerDataBoot::loadPlayerData();
-    check(PlayerDataBoot::IsLoaded);
+    const auto playerData = run(PlayerDataBoot::loadPlayerData());
+    co_yield playerData;
+    playerData->ThrowIfBrokenOff();
 
     Globals::LoadingScreenPresenter->SetTipText();
     begin(0.75f, "CheckForMigrationOption");

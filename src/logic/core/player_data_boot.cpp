@@ -27,6 +27,7 @@ namespace Logic::PlayerDataBoot {
 
 using Engine::Routine;
 
+static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
 static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
 static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
 static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
@@ -63,7 +64,7 @@ static Routine checkForSaveByID() {
 
 static Routine saveLocal() {
     const auto save = Globals::LocalPlayerData->SaveAsync();
-    if (!save->IsDeleted()) co_yield save;
+    co_yield save;
     if (!save->Value.DidSucceed) Tech::Log::Error("Failed to save local player data.");
 }
 
@@ -85,7 +86,7 @@ static Routine firstLaunch() {
 static Routine loadRemote() {
     while (true) {
         const auto load = Globals::RemotePlayerData->LoadAsync();
-        if (!load->IsDeleted()) co_yield load;
+        co_yield load;
         const auto result = load->Value;
         if (result.DidSucceed) co_return;
         if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
@@ -101,15 +102,16 @@ static void logProfile() {
 }
 
 Routine loadPlayerData() {
-    IsLoaded = false;
     Globals::LocalPlayerData->Initialise();
     Globals::RemotePlayerData->Initialise();
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        co_yield firstLaunch();
+        const auto guest = run(firstLaunch());
+        co_yield guest;
+        guest->ThrowIfBrokenOff();
     } else {
         const auto load = Globals::LocalPlayerData->LoadAsync();
-        if (!load->IsDeleted()) co_yield load;
+        co_yield load;
         bar(0.52f);
         if (!load->Value.DidSucceed) {
             Tech::Log::Warning("Failed to load local player data.");
@@ -117,8 +119,9 @@ Routine loadPlayerData() {
             while (true) co_yield Tech::NextFrame(); // nothing may be written over what could still be saved
         }
         if (isDue(localPlayer()->AccountDeleteDate)) {
-            co_yield DeleteSaveData();
-            co_return;
+            const auto deletion = run(DeleteSaveData());
+            co_yield deletion;
+            co_return deletion->ThrowIfBrokenOff();
         }
         if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
             bar(0.55f);
@@ -126,15 +129,19 @@ Routine loadPlayerData() {
         }
     }
     bar(0.6f);
-    if (localPlayer()->RemoteDataSuccessfullySaved) co_yield loadRemote();
+    if (localPlayer()->RemoteDataSuccessfullySaved) {
+        const auto remote = run(loadRemote());
+        co_yield remote;
+        remote->ThrowIfBrokenOff();
+    }
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
     if (isDue(Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->AccountDeleteDate)) {
-        co_yield DeleteSaveData();
-        co_return;
+        const auto deletion = run(DeleteSaveData());
+        co_yield deletion;
+        deletion->ThrowIfBrokenOff();
     }
-    IsLoaded = true;
 }
 
 Routine DeleteSaveData() {
@@ -143,14 +150,16 @@ Routine DeleteSaveData() {
     for (const auto& file : {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    co_yield loadPlayerData();
+    const auto fresh = run(loadPlayerData());
+    co_yield fresh;
+    fresh->ThrowIfBrokenOff();
 }
 
 // ---- who the player is
 
 static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
     const auto request = PlayerIDRequest::RequestPlayerID(*Globals::RemotePlayerData->GetDataModel<PlayerDataModel>());
-    if (!request->IsDeleted()) co_yield request;
+    co_yield request;
     *id = request->Value;
     succeeded->SetValue(!id->empty());
 }
@@ -173,7 +182,7 @@ Routine AssignLocalPlayerID(bool canDisableLoading) {
 static Routine reloadAfterFirstSave() {
     remoteSave().SaveCalledSinceLastLoad = false;
     const auto load = Globals::RemotePlayerData->LoadAsync();
-    if (!load->IsDeleted()) co_yield load;
+    co_yield load;
     if (load->Value.DidSucceed) {
         Tech::Log::Info("Loaded successfully!");
         RemoteSavePlayerDataCache::ShouldClearCache = false;
@@ -190,7 +199,7 @@ Routine DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true; // it was never read, and may be saved all the same
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    if (!save->IsDeleted()) co_yield save;
+    co_yield save;
     if (save->Value.DidSucceed)
         co_yield reloadAfterFirstSave();
     else

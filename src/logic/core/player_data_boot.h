@@ -4,8 +4,6 @@
 /// What the player starts with, and who the player is.
 namespace Logic::PlayerDataBoot {
 
-/// True at its end.
-inline bool IsLoaded = false;
 /// A first launch makes a guest; later ones read the saves, the web service's copy only when this install has ever saved there. A save
 /// that can't be read stops the start; a service that can't be reached is asked again whenever the player wants.
 Engine::Routine loadPlayerData();

@@ -15,7 +15,7 @@ void Coroutine::forget() {
 void Coroutine::Update() {
     Tick.Raise();
     if (IsDeleted()) return;
-    if (!_routine.Step()) return Delete();
+    if (!step()) return Delete();
     if (IsDeleted()) return; // by its own step
     std::visit(
         [this](const auto& wait) {
@@ -36,6 +36,19 @@ void Coroutine::Update() {
                 throw WendrockException("A coroutine can't wait for the end of the frame; a component's routine can.");
         },
         _routine.Waiting());
+}
+
+bool Coroutine::step() {
+    try {
+        return _routine.Step();
+    } catch (...) {
+        _hasBrokenOff = true;
+        throw;
+    }
+}
+
+void Coroutine::ThrowIfBrokenOff() const {
+    if (_hasBrokenOff) throw WendrockException(Name + " broke off");
 }
 
 void Coroutine::waitFor(Transient& object) {

@@ -18,14 +18,18 @@ public:
     void Pause() override;
     void Resume() override;
 
+    /// For who waited for it, and must not go on as if all was well: an error of the routine ends only the routine.
+    void ThrowIfBrokenOff() const;
+
 protected:
     void Start() override;
     void forget() override;
 
 private:
+    bool step();
     void waitFor(Transient& object);
 
-    bool _startImmediately;
+    bool _startImmediately, _hasBrokenOff = false;
     Routine _routine;
 };
 

@@ -65,7 +65,6 @@ WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
     : Transient("WendrockGameController"), _canvas(root.Child("ScreenCanvas")), _gameLogger(std::make_shared<Tech::EngineLogger>()) {
     Tech::Log::Intitialise(_gameLogger);
     Engine::App::SetFrameRate(Engine::Display().RefreshRate);
-    _lastPauseTime = Engine::Clock::LocalNow();
     AnalyticsUtility::SetAppLaunchTimeToNow();
     _exceptionHandler = std::make_shared<EngineExceptionHandler>(_gameLogger);
     GameGlobalsBoot::Initialise(root);
@@ -108,7 +107,7 @@ Routine WendrockGameController::setupLoadingScreen() {
 Routine WendrockGameController::loadAsync() {
     auto& relay = *GameGlobals::EngineMessageProxy;
     _loadTimeCounters = {On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter),
-                         On(relay.OnFocus, &WendrockGameController::onFocusLoadTimeCounter)};
+                         On(relay.OnFocus, [this](bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); })};
     CodeDiagnostic time("WendrockGameController.LoadAsync");
     co_yield setupLoadingScreen();
     if (!_sectionController) co_return fail("LoadingScreen");
@@ -127,6 +126,7 @@ Routine WendrockGameController::loadAsync() {
 
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
+    Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     GameGlobalsBoot::CombineData();
     co_yield enterFirstSection();
@@ -141,7 +141,7 @@ Routine WendrockGameController::enterFirstSection() {
     _loadingScreenPresenter->ShowLoadingSpinner("");
     const auto section = hasPlayed ? Logic::SectionType::FrontEnd : Logic::SectionType::Tutorial;
     const auto move = _sectionController->TransitionToSection(section, "WendrockGameController.LoadAsync");
-    if (!move->IsDeleted()) co_yield move;
+    co_yield move;
     if (!_sectionController->CurrentSection) co_return;
     _loadingScreenPresenter->SetActive(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
@@ -149,17 +149,13 @@ Routine WendrockGameController::enterFirstSection() {
 
 void WendrockGameController::fail(const std::string& step) { Globals::ScenePopUps->ShowDataIssues("The start broke off at " + step); }
 
-void WendrockGameController::countAway() {
-    const auto now = Engine::Clock::LocalNow();
-    AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - _lastPauseTime).TotalSeconds() * 1000);
-    _lastPauseTime = now;
-}
+/// The phone tells both, in either order: what counts is the time from the first to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
-    if (paused)
-        _lastPauseTime = Engine::Clock::LocalNow();
-    else
-        countAway();
+    const auto now = Engine::Clock::LocalNow();
+    if (paused && !_lastPauseTime) _lastPauseTime = now;
+    if (paused || !_lastPauseTime) return;
+    AnalyticsUtility::AddAppLaunchPauseTimeInMilliseconds((now - *_lastPauseTime).TotalSeconds() * 1000);
+    _lastPauseTime.reset();
 }
-void WendrockGameController::onFocusLoadTimeCounter(bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); }
 
 }

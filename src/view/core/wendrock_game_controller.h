@@ -43,8 +43,6 @@ private:
     void fail(const std::string& step);
     // Time in the background doesn't count for how long the start took.
     void onPauseLoadTimeCounter(bool paused);
-    void onFocusLoadTimeCounter(bool hasFocus);
-    void countAway();
 
     Engine::SceneObject _canvas;
     Engine::Ref<Tech::EngineLogger> _gameLogger;
@@ -53,7 +51,7 @@ private:
     Engine::Ref<Logic::WendrockSectionController> _sectionController;
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
-    Engine::DateTime _lastPauseTime; // local
+    std::optional<Engine::DateTime> _lastPauseTime; // local; none while the player looks on
     std::vector<Engine::Ref<Engine::Line>> _loadTimeCounters;
 };
 

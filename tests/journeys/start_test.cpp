@@ -1,0 +1,264 @@
+// From the app's icon to the first screen: what a new and a known player see, and what whoever can't play sees instead.
+//   START_KILLS=100 build/debug/test_journeys --gtest_filter='*Killed*'    as often as you like
+#include "engine/core/http.h"
+#include "engine/core/services.h"
+#include "engine/core/settings.h"
+#include "engine/services/stand_ins.h"
+#include "engine/ui/button.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "tests/journeys/game_fixture.h"
+#include <csignal>
+#include <sys/wait.h>
+
+using namespace Engine;
+using Logic::Globals;
+using Logic::SectionType;
+
+namespace {
+
+/// Changes settings until the test ends.
+struct Settled {
+    void Set(const std::string& key, const std::string& value) {
+        _before.emplace_back(key, Config::Has(key) ? Config::Get(key) : "");
+        Config::Set(key, value);
+    }
+    ~Settled() {
+        for (auto one = _before.rbegin(); one != _before.rend(); ++one) Config::Set(one->first, one->second);
+    }
+
+private:
+    std::vector<std::pair<std::string, std::string>> _before;
+};
+
+struct StartTest : GameTest, testing::WithParamInterface<const char*> {
+    StartTest() { Device().Platform = Platform::Android; } // only phones report what happens
+    ~StartTest() override {
+        End();
+        App::SetVersion(_version);
+        Edition::Set(false, false);
+    }
+
+    static std::vector<StandIns::LoggedEvent> events(const std::string& name) {
+        std::vector<StandIns::LoggedEvent> found;
+        for (const auto& event : static_cast<StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>()).Events)
+            if (event.Name == name) found.push_back(event);
+        return found;
+    }
+    static std::vector<std::string> stages() {
+        std::vector<std::string> names;
+        for (const auto& event : events("app_load_stage")) names.push_back(std::get<std::string>(event.Parameters[0].second));
+        return names;
+    }
+    static std::int64_t lastStageTime() { return std::get<std::int64_t>(events("app_load_stage").back().Parameters[1].second); }
+
+    static bool shows(const std::string& popUp) { return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).IsActiveInScene(); }
+    static bool waitForPopUp(const std::string& popUp) {
+        return Ui::StepUntil([&] { return shows(popUp); }, 60);
+    }
+    /// For the so-and-so-manyth time.
+    static bool waitForConnectionPopUp(const std::string& popUp, std::size_t times) {
+        const bool isShown = Ui::StepUntil([&] { return events("connection_error").size() == times && shows(popUp); }, 60);
+        Wait(1); // nobody answers as quickly as a test
+        return isShown;
+    }
+    /// Empty when it was pressed, else what is in the way.
+    static std::string press(const std::string& button) { return Ui::Press("WendrockMain/ScreenCanvas/" + button).InTheWay; }
+    static std::string name() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName; }
+
+    Settled Settings;
+
+private:
+    const std::string _version = App::Version();
+};
+
+const std::vector<std::string> StagesBeforeTheDoor{"01_AppServices_Initialised",  "02_MetaGameData_Loaded",       "03_CardSpriteManager_Loaded",
+                                                   "04_CountryFlagFinder_Loaded", "05_LeagueSpriteManager_Loaded", "06_RemoteConfigManager_Initialised",
+                                                   "07_MetaData_Loaded",          "08_AdsManager_Initialised",     "09_PopUps_Loaded",
+                                                   "10_PlayerData_Synced"};
+
+std::vector<std::string> stagesTo(const std::string& door) {
+    auto all = StagesBeforeTheDoor;
+    all.push_back("11_" + door);
+    return all;
+}
+
+TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
+    Edition::Set(false, std::string(GetParam()) == "partner");
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    Wait(0.1f);
+    EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
+    const std::string guest = name();
+    EXPECT_EQ(guest.size(), 12u);
+    EXPECT_EQ(guest.substr(0, 5), "Guest");
+    EXPECT_TRUE(Globals::IsFirstRun);
+    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
+    EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());
+    End();
+
+    StartInMenu();
+    const std::string known = name();
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(0.1f);
+    EXPECT_EQ(stages(), stagesTo("FrontEnd_Loaded"));
+    EXPECT_EQ(name(), known);
+    EXPECT_FALSE(Globals::IsFirstRun);
+}
+INSTANTIATE_TEST_SUITE_P(Editions, StartTest, testing::Values("standard", "partner"), [](const auto& one) { return std::string(one.param); });
+
+TEST_F(StartTest, ATooOldVersionIsSentToTheStore) {
+    App::SetVersion("1.2.9");
+    Start();
+    ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen"));
+    EXPECT_EQ(press("ForceStorePopUpScreen/Panel/GotoStoreButton"), "");
+    ASSERT_FALSE(App::OpenedUrls().empty());
+    EXPECT_EQ(App::OpenedUrls().back(), "market://details?id=com.orvane.wendrocktarvel");
+    Wait(5);
+    EXPECT_FALSE(Globals::IsInitialised);
+    EXPECT_FALSE(Files::Exists("LocalPlayerData.sav")) << "nothing of the player may be touched";
+}
+
+TEST_F(StartTest, ADamagedSaveIsReportedAndStaysAsItIs) {
+    Files::Write("LocalPlayerData.sav", ToBytes("\x7fnot a save"));
+    const auto before = Files::Read("LocalPlayerData.sav");
+    for (const bool isFirst : {true, false}) {
+        Start();
+        ASSERT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
+        const std::string popUp = "WendrockMain/ScreenCanvas/DataIssuesErrorPopup/Panel/";
+        EXPECT_EQ(Scenes::Find(popUp + "SendFeedbackContainer").IsActiveInScene(), isFirst) << "one report a day";
+        EXPECT_EQ(Scenes::Find(popUp + "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
+        if (isFirst) {
+            EXPECT_NE(press("DataIssuesErrorPopup/Panel/SendFeedbackContainer/SendFeedbackButton"), "") << "who doesn't say who he is gets no answer";
+            EXPECT_TRUE(Ui::Type(popUp + "SendFeedbackContainer/EmailInputField", "asha@example.com"));
+            EXPECT_EQ(press("DataIssuesErrorPopup/Panel/SendFeedbackContainer/SendFeedbackButton"), "");
+            EXPECT_TRUE(Ui::StepUntil([&] { return Scenes::Find(popUp + "FeedbackSentContainer").IsActiveInScene(); }));
+        }
+        End();
+        EXPECT_EQ(Files::Read("LocalPlayerData.sav"), before);
+    }
+}
+
+/// Someone who has played, and starts again.
+struct KnownPlayer : StartTest {
+    void SetUp() override {
+        StartInMenu();
+        Wait(3);
+        ASSERT_TRUE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
+        knownName = name();
+        End();
+    }
+    std::string knownName;
+};
+
+TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
+    Settings.Set("script.web_service", "down");
+    Start();
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
+    EXPECT_NE(press("ServerIssuesPopup/Panel/RetryButton"), "") << "a service in trouble gets some rest";
+    Wait(31);
+    EXPECT_EQ(press("ServerIssuesPopup/Panel/RetryButton"), "");
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "still down";
+    Settings.Set("script.web_service", "");
+    App::Pause(true); // whoever looks again later needs no button
+    Clock::Jump(60);
+    App::Pause(false);
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+}
+
+TEST_F(KnownPlayer, WaitsForTheNetwork) {
+    Network::SetReach(Reach::None);
+    Start();
+    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
+    EXPECT_EQ(press("InternetConnectivityPopup/Panel/RetryButton"), "");
+    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "still none";
+    Network::SetReach(Reach::Local);
+    EXPECT_EQ(press("InternetConnectivityPopup/Panel/RetryButton"), "");
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+}
+
+TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
+    struct Broken final : Engine::Ads {
+        void Start(const std::string&) override { throw std::runtime_error("No ads in this house"); }
+        bool HasConsent() const override { return true; }
+        void ShowConsent() override {}
+        void Load(const std::string&) override {}
+        bool IsReady(const std::string&) const override { return false; }
+        void Show(const std::string&, const std::string&) override {}
+        void ShowDebugger() override {}
+    };
+    Host::StartServices();
+    Services::Use<Engine::Ads>(std::make_shared<Broken>());
+    Host::StartGame();
+    EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
+    Wait(5);
+    EXPECT_FALSE(Globals::IsInitialised);
+    EXPECT_NE(Faults.find("No ads in this house"), std::string::npos) << Faults;
+    Faults.clear();
+    Host::EndGame();
+}
+
+TEST_F(StartTest, TimeInTheBackgroundDoesNotCount) {
+    for (const bool pauseComesFirst : {true, false}) {
+        Start();
+        Ui::StepUntil([] { return !stages().empty(); });
+        pauseComesFirst ? App::Pause(true) : App::Focus(false);
+        App::Step(1 / 60.f);
+        pauseComesFirst ? App::Focus(false) : App::Pause(true);
+        Clock::Jump(10);
+        App::Pause(false);
+        App::Step(1 / 60.f);
+        App::Focus(true);
+        ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+        EXPECT_LT(lastStageTime(), 9000) << pauseComesFirst;
+        EXPECT_GE(lastStageTime(), 0);
+        End();
+    }
+}
+
+// ---- killed at any moment
+
+/// A start of its own that saves again and again once the player is in. 0: it arrived, and the player is who he was.
+int startElsewhere(const std::string& expectedName, bool doSave) {
+    Host::StartServices();
+    Host::StartGame();
+    const bool arrived = Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != SectionType::None; }, 60);
+    if (!arrived) return 1;
+    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>();
+    if (!expectedName.empty() && player->PlayerName != expectedName) return 2;
+    while (doSave) {
+        Globals::LocalPlayerData->SaveAsync();
+        Globals::RemotePlayerData->SaveAsync();
+        App::Step(1 / 60.f);
+    }
+    return 0;
+}
+
+pid_t fork(const std::function<int()>& work) {
+    const pid_t child = ::fork();
+    if (child == 0) ::_exit(work());
+    return child;
+}
+
+int resultOf(pid_t child) {
+    int status = 0;
+    ::waitpid(child, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
+}
+
+TEST_F(KnownPlayer, StartsAgainWhereverTheLastStartWasKilled) {
+    const char* wanted = std::getenv("START_KILLS");
+    const int kills = wanted ? std::atoi(wanted) : 5;
+    const std::string player = knownName;
+    for (int i = 0; i < kills; ++i) {
+        const pid_t victim = fork([&] { return startElsewhere(player, true); });
+        ::usleep(static_cast<useconds_t>(std::rand() % 600'000));
+        ::kill(victim, SIGKILL);
+        resultOf(victim);
+        ASSERT_EQ(resultOf(fork([&] { return startElsewhere(player, false); })), 0) << "after " << i + 1 << " kills";
+    }
+}
+
+}
