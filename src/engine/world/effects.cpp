@@ -27,6 +27,9 @@ static Mesh& begin(Ref<Mesh>& mesh) {
     return *mesh;
 }
 
+/// Effects grow with their object.
+static float scaleOf(const SceneObject& object) { return object.ToWorld().Direction({1, 0, 0}).Length(); }
+
 /// Seen from both sides.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     for (const auto index : {a, b, c, a, c, d, a, c, b, a, d, c}) mesh.Indices.push_back(index);
@@ -44,7 +47,7 @@ void Trail::OnLateFrame() {
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
-    const float width = _width * _object.LocalScale().X;
+    const float width = _width * scaleOf(_object);
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[2] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -79,9 +82,10 @@ void Particles::add() {
     const auto random = [](float range) { return Dice::Range(-range, range); };
     Piece piece;
     piece.Place = _object.Position();
-    piece.Speed = _object.Rotation() * Vector3{random(_spread), Dice::Range(0.4f, 1.f), random(_spread)} * _speed;
+    const float scale = scaleOf(_object);
+    piece.Speed = _object.Rotation() * Vector3{random(_spread), Dice::Range(0.4f, 1.f), random(_spread)} * (_speed * scale);
     piece.Life = _life * Dice::Range(0.6f, 1.2f);
-    piece.Size = _size * Dice::Range(0.6f, 1.3f);
+    piece.Size = _size * scale * Dice::Range(0.6f, 1.3f);
     if (!_colours->empty()) piece.Tint = (*_colours)[static_cast<std::size_t>(Dice::Range(0, static_cast<int>(_colours->size())))];
     _pieces.push_back(piece);
 }

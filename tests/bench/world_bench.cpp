@@ -1,0 +1,129 @@
+// room: engine/world
+// What a frame of 200 meshes costs without drawing and in software, and what five struck balls cost. Each beside its floor of the same run.
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/device.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/body.h"
+#include "engine/world/camera.h"
+#include "tests/bench/measure.h"
+#include <cstdio>
+
+using namespace Engine;
+
+namespace {
+
+constexpr int Meshes = 200, Steps = 1000;
+
+/// By turns, so that what else the machine does hits both alike; the best of many short runs.
+void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns) {
+    double best = 1e9, least = 1e9;
+    for (int turn = 0; turn < turns; ++turn) {
+        least = std::min(least, secondsOf(floor));
+        best = std::min(best, secondsOf(ours));
+    }
+    std::printf("%s: %.1f us, %.2f times %s (%.1f us)\n", what, best * 1e6, best / least, bare, least * 1e6);
+}
+
+/// Keeps a frame's drawings, to paint them again without the scene.
+struct Recorder : Painter {
+    void Begin(Vector2) override {}
+    void Add(const CameraDraw& camera) override { Camera = camera; }
+    void Add(MeshDraw draw) override { Draws.push_back(std::move(draw)); }
+    void Add(const Light&) override {}
+    void Add(const UiDraw&) override {}
+    void End() override {}
+    Ref<Texture> Capture() override { return {}; }
+    CameraDraw Camera;
+    std::vector<MeshDraw> Draws;
+};
+
+void meshes() {
+    MeshBuilder builder;
+    builder.Ball(0.8f, 16);
+    const Ref<const Mesh> ball = builder.Take();
+    const auto eye = Scenes::Create("Camera");
+    eye.Add<Camera>();
+    eye.SetPosition({0, 8, -30});
+    eye.SetAngles({12, 0, 0});
+    std::vector<Matrix4> places(Meshes);
+    for (int i = 0; i < Meshes; ++i) {
+        const auto object = Scenes::Create("Mesh");
+        object.SetPosition({static_cast<float>(i % 20) * 2 - 19, 1, static_cast<float>(i / 20) * 4});
+        object.Add<MeshRenderer>()->Shape = ball;
+    }
+    const auto frame = [] { App::Step(0.01f); };
+    volatile float sum = 0;
+    const auto place = [&] {
+        for (int i = 0; i < Meshes; ++i) places[static_cast<std::size_t>(i)] = Matrix4::Placed({static_cast<float>(i), 1, sum}, {}, {1, 1, 1});
+        sum = sum + places[7].M[12] * 0;
+    };
+    compare("a frame of 200 meshes without drawing", frame, place, "a bare loop that places as many", 300);
+
+    const auto record = std::make_shared<Recorder>();
+    Render::Use(record);
+    frame();
+    const auto screen = Render::NewPainter("bench", Display().Size, true);
+    Render::Use(screen);
+    compare("the same drawn in software", frame,
+            [&] {
+                screen->Begin(Display().Size);
+                screen->Add(record->Camera);
+                for (const auto& draw : record->Draws) screen->Add(draw);
+                screen->End();
+            },
+            "drawing the same list again", 20);
+    Render::Use(nullptr);
+    Scenes::Clear();
+}
+
+/// The same bodies with no scene around them.
+struct Bare {
+    Bare() {
+        World.AddBody({{PhysicsShape::Kind::Ground, {}}, {}, {}, 0, 0.5f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Field});
+        for (const float radius : Volumes) World.AddVolume({PhysicsShape::Kind::Cylinder, {radius, 60, radius}}, {}, {});
+        for (auto& ball : Balls) ball = World.AddBody({{PhysicsShape::Kind::Sphere, {0.04f, 0, 0}}, {0, 1, 0}, {}, 0.16f, 0.4f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Ball});
+    }
+    void Strike() {
+        for (const auto ball : Balls) {
+            World.Place(ball, {0, 1, 0}, {});
+            World.SetVelocity(ball, {5, 12, 20});
+        }
+    }
+    static constexpr float Volumes[] = {24, 42, 62};
+    PhysicsWorld World;
+    PhysicsWorld::Id Balls[5];
+};
+
+void balls() {
+    Scenes::Create(Template::Read("Ground\n  Collider\n    Shape = Ground\n", "bench"));
+    for (const float radius : Bare::Volumes)
+        Scenes::Create(Template::Read("Volume\n  Collider\n    Shape = Cylinder\n    IsVolume = yes\n    Size = " + ToText(radius) + " 60 0\n", "bench"));
+    std::vector<SceneObject> all;
+    for (int i = 0; i < 5; ++i)
+        all.push_back(Scenes::Create(Template::Read("Ball\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n", "bench")));
+    Bare bare;
+    const auto strike = [&] {
+        for (const auto& ball : all) {
+            ball.SetPosition({0, 1, 0});
+            ball.Get<RigidBody>()->SetVelocity({5, 12, 20});
+        }
+        for (int i = 0; i < Steps; ++i) App::Step(App::FixedSeconds);
+    };
+    const auto bareStrike = [&] {
+        bare.Strike();
+        for (int i = 0; i < Steps; ++i) bare.World.Step(App::FixedSeconds);
+    };
+    compare("1,000 steps of five balls", strike, bareStrike, "the same without a scene", 10);
+    Scenes::Clear();
+}
+
+}
+
+int main() {
+    Clock::Set({});
+    Display().Size = {1280, 720};
+    meshes();
+    balls();
+}
