@@ -1,6 +1,8 @@
 #pragma once
 // For one source file of a program: it counts what is allocated.
 #include "tests/bench/seconds.h"
+#include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <new>
 
@@ -13,3 +15,15 @@ void* operator new(std::size_t size) {
 }
 void operator delete(void* place) noexcept { std::free(place); }
 void operator delete(void* place, std::size_t) noexcept { std::free(place); }
+
+/// By turns, so that what else the machine does hits both alike; the best of many short runs.
+inline void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
+    double best = 1e9, least = 1e9;
+    for (int turn = 0; turn < turns; ++turn) {
+        for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
+        for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
+    }
+    const std::size_t before = allocations;
+    ours();
+    std::printf("%s: %.1f us, %.2f times %s (%.1f us), %zu allocations\n", what, best * 1e6, best / least, bare, least * 1e6, allocations - before);
+}

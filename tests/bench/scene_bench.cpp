@@ -4,7 +4,6 @@
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
 #include "tests/bench/measure.h"
-#include <cstdio>
 
 using namespace Engine;
 
@@ -29,17 +28,6 @@ struct Bare {
 struct Backwards final : Bare {
     void OnFrame(float seconds) override { Angle -= seconds; }
 };
-
-void compare(const char* what, auto&& ours, auto&& floor, const char* bare) {
-    double best = 1e9, least = 1e9;
-    for (int turn = 0; turn < 200; ++turn) {
-        for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
-        for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
-    }
-    const std::size_t before = allocations;
-    ours();
-    std::printf("%s: %.1f us, %.2f times %s (%.1f us), %zu allocations\n", what, best * 1e6, best / least, bare, least * 1e6, allocations - before);
-}
 
 }
 

@@ -14,18 +14,6 @@ namespace {
 
 constexpr int Items = 50; // a card, a text and a button each
 
-/// By turns, so that what else the machine does hits both alike; the best of many short runs.
-void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
-    double best = 1e9, least = 1e9;
-    for (int turn = 0; turn < turns; ++turn) {
-        for (int i = 0; i < 3; ++i) least = std::min(least, secondsOf(floor));
-        for (int i = 0; i < 3; ++i) best = std::min(best, secondsOf(ours));
-    }
-    const std::size_t before = allocations;
-    ours();
-    std::printf("%s: %.1f us, %.2f times %s (%.1f us), %zu allocations\n", what, best * 1e6, best / least, bare, least * 1e6, allocations - before);
-}
-
 SceneObject widgets() {
     std::string text = "List\n  Rect\n    AnchorMin = 0 0\n    AnchorMax = 1 1\n    Size = 0 0\n  Grid\n    CellSize = 220 200\n    Spacing = 10 10\n";
     for (int i = 0; i < Items; ++i)

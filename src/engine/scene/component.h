@@ -63,7 +63,7 @@ protected:
 private:
     friend class Node;
     friend class Stage;
-    bool _created = false, _started = false, _shown = false;
+    bool _created = false, _ready = false, _started = false, _shown = false; // created from the call of OnCreate, ready from its end
 };
 
 }

@@ -50,7 +50,7 @@ void Stage::PlaceOnTop(std::vector<std::shared_ptr<Node>> nodes) {
 void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
     component->_object = node.Self();
     node.Components.push_back(component);
-    if (node.ActiveInScene) Refresh(node);
+    if (node.ActiveInScene) show({{component, &node}});
 }
 
 void Stage::gather(Node& node, std::vector<Placed>& found) {
@@ -71,14 +71,19 @@ void Stage::Refresh(Node& node) {
     gather(node, found);
     for (const auto& [one, at] : found)
         if (!at->ActiveInScene) hide(*one);
+    show(found);
+}
+
+void Stage::show(const std::vector<Placed>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
             guard([&one = one] { one->OnCreate(); });
+            one->_ready = true;
         }
-    // An `OnCreate` may have hidden or destroyed some of them.
+    // An `OnCreate` may have hidden or destroyed some of them, or shown others; one that is still under way is shown after it.
     for (const auto& [one, at] : found)
-        if (at->ActiveInScene && !one->_destroyed && one->_created && !std::exchange(one->_shown, true)) guard([&one = one] { one->OnShow(); });
+        if (at->ActiveInScene && !one->_destroyed && one->_ready && !std::exchange(one->_shown, true)) guard([&one = one] { one->OnShow(); });
 }
 
 void Stage::Destroy(Node& node) {

@@ -71,6 +71,7 @@ private:
     void stepRoutines(float seconds, bool atEnd);
     void free();
     void hide(Component& component);
+    void show(const std::vector<Placed>& found);
     void gather(Node& node, std::vector<Placed>& found);
 
     std::vector<std::shared_ptr<Component>> _live; // all that were created, in that order; none leaves before the frame has ended

@@ -103,6 +103,26 @@ TEST_F(SceneTest, ComponentsLiveInOrder) {
     }
 }
 
+TEST_F(SceneTest, CreationMayChangeWhatIsBeingMade) {
+    struct Maker : Teller {
+        void OnCreate() override {
+            Object().Add<Teller>();
+            Object().Child("Doomed").Destroy();
+            Object().Child("Shy").SetActive(false);
+            Object().SetActive(false);
+            Object().SetActive(true);
+            Teller::OnCreate();
+        }
+    };
+    const Components::Known<Maker> maker("Maker");
+    make("Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
+    const std::string told = take();
+    EXPECT_LT(told.find("createA"), told.find("showA")) << "never shown before it is complete: " << told;
+    EXPECT_EQ(told.find("showA"), told.rfind("showA"));
+    EXPECT_NE(told.find("showD"), std::string::npos);
+    for (const char* never : {"createB", "createC"}) EXPECT_EQ(told.find(never), std::string::npos) << told;
+}
+
 TEST_F(SceneTest, RoutinesWaitAndEndWhenHidden) {
     const auto object = Scenes::Create("Object");
     const auto teller = object.Add<Teller>();
