@@ -88,6 +88,17 @@ void Pack::OnArrange(Rect& rect) {
     std::swap(_put, _places);
 }
 
+/// A short question needs no wide board, and of a long one the last line is no single word.
+static float popUpWidth(const SceneObject& content, const SceneObject& footer, float title, float widest) {
+    const float edges = 2 * Theme::Space("inside"), least = std::min(std::max(Theme::Space("dialog"), title + 260), widest);
+    const auto needed = [&](const SceneObject& part, float width) { return part ? Pack::NeededSize(part, width - edges) : Vector2{}; };
+    const Vector2 words = needed(content, widest), buttons = needed(footer, widest);
+    float width = std::clamp(std::max(words.X, buttons.X) + edges, least, widest);
+    constexpr float Step = 40;
+    while (width - Step >= least && needed(content, width - Step).Y <= words.Y && needed(footer, width - Step).Y <= buttons.Y) width -= Step;
+    return std::min(width + edges, widest);
+}
+
 void HousePanel::OnArrange(Rect& rect) {
     const auto part = [this](const char* name) {
         const auto object = _object.Child(name);
@@ -103,19 +114,20 @@ void HousePanel::OnArrange(Rect& rect) {
     const Vector2 screen = rect.Parent() ? rect.Parent()->Size() : rect.Size();
     const auto content = body ? body.Child("Content") : SceneObject();
     Vector2 size = rect.Size();
-    if (_isPopUp) size.X = std::min(Theme::Space("popup"), screen.X - 2 * edge);
+    const auto title = header ? header.GetBelow<Text>() : nullptr;
+    const float plate = title ? title->NeededSize().X + 330 : 0;
+    if (_isPopUp) size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * edge));
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0, below = buttons.Y > 0 ? buttons.Y + gap : 0;
     const float top = _isPopUp ? strip / 2 + gap : strip + gap;
     if (_isPopUp) {
-        const float wanted = content ? Pack::NeededSize(content, inner).Y : 0;
+        const float wanted = content ? Pack::NeededSize(content, inner).Y + 2 * gap : 0;
         size.Y = std::min(top + wanted + below + 2 * edge, screen.Y - strip);
         if (size != rect.Size()) rect.SetSize(size);
     }
     if (header) {
-        const auto title = header.GetBelow<Text>();
-        const float width = std::clamp(title ? title->NeededSize().X + 330 : 0, 560.f, inner - 260);
+        const float width = std::clamp(plate, 560.f, inner - 260);
         Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
     }
     if (corner) {

@@ -8,6 +8,8 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/popups/app_version_pop_ups.h"
+#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_presenter.h"
 #include "view/core/audio_manager.h"
@@ -137,7 +139,17 @@ template <class E> std::string readable(E type) {
     return text;
 }
 
-void showPopUp(Logic::PopUpScreenType type) { Globals::PopUps->Show(type); }
+/// With words that a player will meet in it.
+Routine showPopUp(Logic::PopUpScreenType type) {
+    const auto got = Globals::PopUps->GetPopup(type);
+    if (!got->IsDeleted()) co_yield got;
+    auto* popUp = got->Value.get();
+    if (auto* ok = dynamic_cast<Logic::OkPopUpPresenter*>(popUp)) ok->SetUI("stadium_ready", "stadium_ready_description", "OK");
+    if (auto* error = dynamic_cast<Logic::OkErrorPopUpPresenter*>(popUp)) error->SetUI("error_purchase", "error_purchase_description", "OK");
+    if (auto* question = dynamic_cast<Logic::YesNoPopUpPresenter*>(popUp)) question->SetPopUp("change_name", "change_name_description", "Yes", "No");
+    if (auto* retired = dynamic_cast<Logic::GameRetiredPopUpScreenPresenter*>(popUp)) retired->SetupPopup(false);
+    Globals::PopUps->Show(type);
+}
 
 void goTo(Logic::SectionType section) { Globals::SectionController->TransitionToSection(section, "Placeholder"); }
 
@@ -158,7 +170,7 @@ Ref<IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::Fron
         for (const auto screen : Engine::AllOf<Type>())
             if (screen != type) toScreen(screen);
         for (const auto popUp : Engine::AllOf<Logic::PopUpScreenType>())
-            if (popUp != Logic::PopUpScreenType::Waiting) ways.push_back({readable(popUp) + " pop-up", [popUp] { showPopUp(popUp); }});
+            if (popUp != Logic::PopUpScreenType::Waiting) ways.push_back({readable(popUp) + " pop-up", [popUp] { Tech::New<Tech::Coroutine>(showPopUp(popUp)); }});
     } else {
         toScreen(Type::MainMenu);
     }
