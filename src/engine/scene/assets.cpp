@@ -93,7 +93,8 @@ void Release(const Ref<Asset>& asset) {
     std::erase_if(state().Loaded, [&](const auto& entry) { return entry.second == asset; });
 }
 void ReleaseUnused() {
-    std::erase_if(state().Loaded, [](const auto& entry) { return entry.second.use_count() == 1; });
+    const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
+    while (std::erase_if(state().Loaded, isUnused) > 0) {} // what goes may have been the last to hold others
 }
 std::size_t Count() { return state().Loaded.size(); }
 

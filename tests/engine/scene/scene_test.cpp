@@ -324,6 +324,25 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     std::filesystem::remove_all(folder);
 }
 
+TEST_F(SceneTest, UnusedAssetsTakeAlongWhatOnlyTheyHeld) {
+    struct Chained : Asset {
+        Ref<Asset> Next;
+    };
+    Assets::AddLoader<Chained>([](const std::string& path) {
+        const auto made = std::make_shared<Chained>();
+        if (path != "a") made->Next = Assets::LoadNow<Chained>(std::string(1, static_cast<char>(path[0] - 1)));
+        return made;
+    });
+    const auto count = Assets::Count();
+    auto last = Assets::LoadNow<Chained>("d");
+    const auto second = Assets::LoadNow<Chained>("b");
+    EXPECT_EQ(Assets::Count(), count + 4);
+    last = nullptr;
+    Assets::ReleaseUnused();
+    EXPECT_EQ(Assets::LoadNow<Chained>("b"), second);
+    EXPECT_LE(Assets::Count(), count + 2);
+}
+
 TEST_F(SceneTest, LayoutsLieInLayouts) {
     struct Card : Layout {
         Field<Teller> Voice{this, "Voice"};
