@@ -242,7 +242,8 @@ private:
         if (!isOver) with(body, "ScrollArea", {{"Content", "Content"}});
         Node& content = add(body, "Content");
         with(content, "Rect", {{"AnchorMin", "0 1"}, {"AnchorMax", "1 1"}, {"Pivot", "0.5 1"}, {"Size", "0 100"}});
-        with(content, "Pack", {{"FitsContent", "yes"}, {"FillsParent", isOver ? "no" : "yes"}, {"IsColumn", "yes"}, {"Gap", number(Theme::Space("gap"))}});
+        with(content, "Pack", {{"FitsContent", "yes"}, {"FillsParent", isOver ? "no" : "yes"}, {"IsColumn", "yes"}, {"Gap", number(Theme::Space("gap"))},
+                               {"Margin", _kind == Kind::PopUp ? "40 0 40 0" : "0 0 0 0"}});
         const auto group = [&](const std::string& name, std::initializer_list<Role> roles, bool hasPanel) {
             Node& node = nodeAt(content, name);
             with(node, "Rect", {{"Size", "0 0"}});
