@@ -1,0 +1,150 @@
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/app_version_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using Engine::Scenes::Find;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+struct OverTheMenu : GameTest {
+    static Engine::SceneObject part(const std::string& name) { return Find("WendrockMain/ScreenCanvas/LoadingScreen").FindBelow(name); }
+    static std::string text(const std::string& name) { return part(name).Get<Engine::Text>()->Value(); }
+    static Logic::LoadingScreenPresenter& loader() { return *Globals::LoadingScreenPresenter; }
+
+    /// The path of a widget of the pop-up that shows.
+    static std::string on(const std::string& name) {
+        for (const auto& popUp : Find("WendrockMain/ScreenCanvas/PopUp").Children())
+            if (const auto found = popUp.Active() ? popUp.FindBelow(name) : Engine::SceneObject()) return found.Path();
+        return name;
+    }
+    static void press(const std::string& name) {
+        const auto pressed = Engine::Ui::Press(on(name));
+        EXPECT_TRUE(pressed) << pressed.InTheWay;
+    }
+    static void show(PopUpScreenType type) {
+        Globals::PopUps->Show(type);
+        EXPECT_TRUE(Engine::Ui::StepUntil([=] { return Globals::PopUps->IsShowing(type); }));
+    }
+    template <class T> static Engine::Ref<T> get() {
+        const auto popUp = Globals::PopUps->GetPopup<T>();
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
+        return popUp->Value;
+    }
+};
+
+TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
+    StartInMenu();
+    loader().SetActive(true);
+    for (const auto& [progress, share, words] : {std::tuple(-1.f, 0.f, "0%"), {0.35f, 0.35f, "35%"}, {0.3333f, 0.3333f, "33.33%"}, {7.f, 1.f, "100%"}}) {
+        loader().ShowLoadingProgress(progress, "");
+        EXPECT_EQ(text("Percentage"), words);
+        EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), share);
+    }
+    EXPECT_FALSE(part("TextBack").Active());
+    loader().ShowLoadingProgress(0.5f, "Eden Gardens");
+    EXPECT_TRUE(part("Text").IsActiveInScene());
+
+    loader().ForceKeepLoaderOn = true;
+    loader().SetActive(false);
+    EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
+    EXPECT_EQ(text("Percentage"), "0%") << "it begins anew all the same";
+    loader().ForceKeepLoaderOn = false;
+
+    const auto barrier = Globals::SectionController->NewBarrier();
+    const auto one = Globals::SectionController->NewTransient(), two = Globals::SectionController->NewTransient();
+    barrier->AddBlocker(one);
+    barrier->AddBlocker(two);
+    loader().ShowLoadingProgress(barrier, "");
+    one->Delete();
+    Wait(0.1f);
+    EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), 0.5f);
+    two->Delete();
+    Wait(0.1f);
+    EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), 1);
+
+    loader().ShowLoadingSpinner("");
+    EXPECT_TRUE(part("Spinner").IsActiveInScene());
+    EXPECT_FALSE(part("LoadingBar").Active() || part("TipTextPanel").Active());
+    loader().SetActive(false);
+    EXPECT_FALSE(part("Spinner").IsActiveInScene());
+}
+
+TEST_F(OverTheMenu, TipsAreForWhoKnowsTheGame) {
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
+    loader().ShowLoadingProgress(0.5f, "");
+    loader().SetTipText();
+    EXPECT_FALSE(part("TipTextPanel").Active());
+    End();
+    StartInMenu();
+    loader().ShowLoadingProgress(0.5f, "");
+    EXPECT_TRUE(part("TipTextPanel").Active());
+
+    auto& tips = Logic::MetaData::Instance->AllTipsData;
+    std::set<std::string> allowed, seen;
+    for (const auto& tip : tips)
+        if (tip->MinLevel <= 1 && tip->MaxLevel >= 1) allowed.insert(tip->TipText());
+    for (int i = 0; i < 200; ++i) {
+        const auto last = text("TipText");
+        loader().SetTipText();
+        EXPECT_NE(text("TipText"), last) << "never twice in a row";
+        seen.insert(text("TipText"));
+    }
+    EXPECT_EQ(seen, allowed);
+}
+
+TEST_F(OverTheMenu, TheStoreIsOneTouchAway) {
+    StartInMenu();
+    show(PopUpScreenType::SoftUpdate);
+    press("GotoStoreButton");
+    EXPECT_EQ(Engine::App::OpenedUrls().back(), "market://details?id=com.orvane.wendrocktarvel");
+    EXPECT_TRUE(Globals::PopUps->CurrentPopUp);
+    press("CloseButton");
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    show(PopUpScreenType::SoftUpdate);
+    PressBack();
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+
+    show(PopUpScreenType::ForceToStore);
+    press("GotoStoreButton");
+    PressBack();
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::ForceToStore)) << "this version can't go on";
+    EXPECT_EQ(Engine::App::OpenedUrls().size(), 2u);
+}
+
+TEST_F(OverTheMenu, ARetiredGameCountsDownAndThenSendsAway) {
+    StartInMenu();
+    auto& end = Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate;
+    const auto tomorrow = Engine::Clock::UtcNow().Date() + Engine::TimeSpan::FromMinutes(24 * 60);
+    end = tomorrow.ToText("dd/MM/yyyy");
+    const auto popUp = get<Logic::GameRetiredPopUpScreenPresenter>();
+    popUp->SetupPopup(false);
+    show(PopUpScreenType::GameRetired);
+    press("CloseButtonA");
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+
+    show(PopUpScreenType::GameRetired);
+    const auto left = [] { return Find(on("RetiredRemainingTimeText")).Get<Engine::Text>()->Value(); };
+    const auto before = left();
+    Engine::Clock::Jump(3600);
+    Wait(0.1f);
+    EXPECT_NE(left(), before);
+    PressBack();
+    press("DownloadButtonA");
+    EXPECT_NE(Engine::App::OpenedUrls().back().find("id=com.wendrock.tarvel"), std::string::npos);
+    Engine::Clock::Jump((tomorrow - Engine::Clock::UtcNow()).TotalSeconds());
+    Wait(0.1f);
+    EXPECT_FALSE(Engine::Ui::Press(on("CloseButtonA")));
+    press("DownloadButtonB2");
+    EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "nothing else is left";
+    popUp->SetupPopup(true);
+    press("OpenButtonB1");
+}
+
+}
