@@ -48,11 +48,11 @@ public:
     }
 
 private:
-    /// Where the bat sends it, and with which stroke.
+    /// Where the bat sends it, with which stroke, and how high it takes the ball.
     struct Stroke {
         int Shot;
         Vector3 Way;
-        float Speed;
+        float Speed, Height;
     };
 
     static SceneObject player(const std::string& name, View::CricketerRole role, Vector3 place, float turn, Colour shirt, Colour trim, std::uint32_t card) {
@@ -92,7 +92,7 @@ private:
     }
 
     void begin() {
-        static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33}, {103, {1, 0.14f, -0.35f}, 33}, {106, {0.12f, 0.62f, -1}, 34}, {104, {-1, 0.10f, -0.1f}, 33}};
+        static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33, 0.5f}, {103, {1, 0.14f, -0.35f}, 33, 1}, {106, {0.12f, 0.62f, -1}, 34, 0.5f}, {104, {-1, 0.10f, -0.1f}, 33, 1}};
         _stroke = strokes[_balls++ % 4];
         _time = 0;
         _isStruck = _hasLanded = false;
@@ -103,8 +103,15 @@ private:
         _bowler.Get<Animator>()->Play("501_fast");
         _batter.Get<Animator>()->Play("guard");
         _seen = {0, 1, 8};
-        for (const auto& [key, action] : Logic::AllBowlingFlights::BowlingFlights())
-            if (action.DeliverySpeed == Logic::BowlerSpeed::Fast && action.BallHand == Logic::BowlerHand::Right) _flight = &action;
+        float nearest = 1e9f;
+        for (const auto& [key, action] : Logic::AllBowlingFlights::BowlingFlights()) {
+            if (action.DeliverySpeed != Logic::BowlerSpeed::Fast || action.BallHand != Logic::BowlerHand::Right) continue;
+            const Vector3 there = flown(action, 1);
+            const float off = (there - Vector3{0, _stroke.Height, there.Z}).Length();
+            if (off >= nearest) continue;
+            nearest = off;
+            _flight = &action;
+        }
     }
 
     void OnFrame(float seconds) override {
@@ -120,14 +127,16 @@ private:
             _ball.SetActive(true);
             _ball.Get<Trail>()->Clear();
         }
-        if (_time >= Release && !_isStruck) fly((_time - Release) / (strike - Release));
+        if (_time >= Release && !_isStruck) _ball.SetPosition(flown(*_flight, (_time - Release) / (strike - Release)));
         if (_time >= strike && !_isStruck) hit();
         _wave->Shading()->Set("_TimeInput", std::min((_waveTime += seconds) / 1.2f, 1.f));
         if (_time > 10) begin();
     }
 
     /// `share`: 1 at the bat.
-    void fly(float share) { _ball.SetPosition({-0.3f + _flight->BallXLine.At(share / 2), 2.25f * _flight->BallYCurve.At(share / 2), 2.44f + 16.18f * share}); }
+    static Vector3 flown(const Logic::BowlingAction& action, float share) {
+        return {-0.3f + action.BallXLine.At(share / 2), 2.25f * action.BallYCurve.At(share / 2), 2.44f + 16.18f * share};
+    }
 
     void hit() {
         _isStruck = true;

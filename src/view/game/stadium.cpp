@@ -152,7 +152,7 @@ void Stadium::pitch() {
     for (int i = 0; i < 60; ++i) { // worn where the ball lands and the feet turn
         b.Tint = shade(_description->Pitch, chance(0.94f, 1.03f));
         const float end = i % 2 ? 1.f : -1.f;
-        b.Place = placed({chance(-0.9f, 0.9f), 0.012f + static_cast<float>(i) * 0.0001f, end * chance(3, 10)}, chance(0, 360), {chance(0.2f, 0.6f), 1, chance(0.4f, 1.1f)});
+        b.Place = placed({chance(-0.4f, 0.4f), 0.012f + static_cast<float>(i) * 0.0001f, end * chance(3, 10)}, chance(0, 360), {chance(0.2f, 0.6f), 1, chance(0.4f, 1.1f)});
         b.Disc(1, 10);
     }
     const Colour white{0.98f, 0.98f, 0.96f};
