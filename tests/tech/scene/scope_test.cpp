@@ -1,4 +1,5 @@
 #include "engine/core/clock.h"
+#include "engine/world/body.h"
 #include "tech/scene/scope.h"
 #include "tests/tech/flow/flow_fixture.h"
 
@@ -82,6 +83,25 @@ TEST_F(ScopeTest, WaitsUntilItMayLoadAndEndsInTheMiddle) {
     kit->Delete();
     frames(5);
     EXPECT_FALSE(kit->Done);
+}
+
+TEST_F(ScopeTest, OnlyABodyCanListenForCollisions) {
+    const auto kit = New<Kit>(manager, "Kit");
+    const auto plain = Engine::Scenes::Create("Plain"), body = Engine::Scenes::Create("Body");
+    body.Add<Engine::RigidBody>();
+    struct Around : Physical {
+        using Physical::Physical;
+        bool ListenForCollisions() const override { return true; }
+        AssetKey TemplateKey() const override { return {}; }
+    };
+    const auto kept = New<Around>(*kit, plain, manager, true), listening = New<Around>(*kit, body, manager);
+    for (const auto& one : {kept, listening}) New<Coroutine>(one->LoadAsync());
+    frames(2);
+    EXPECT_FALSE(kept->CollisionListener.Exists());
+    EXPECT_TRUE(listening->CollisionListener.Exists());
+    kit->Delete();
+    EXPECT_TRUE(plain.Exists()) << "preserved";
+    EXPECT_FALSE(body.Exists());
 }
 
 TEST_F(ScopeTest, AssetsByKey) {
