@@ -3,6 +3,7 @@
 #include "engine/core/console.h"
 #include "engine/scene/layout.h"
 #include <filesystem>
+#include <set>
 
 namespace Engine::Assets {
 
@@ -13,6 +14,7 @@ struct State {
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
     std::vector<std::pair<Ref<TaskState>, std::function<void()>>> Queue;
+    std::set<std::string> Missing; // told already
 };
 State& state() {
     static State state;
@@ -41,7 +43,25 @@ Ref<Asset> loadTemplate(const std::string& path) {
     return made;
 }
 
+void tellMissing(const std::string& path) {
+    if (state().Missing.insert(path).second)
+        Console::Write(LogKind::Info, path + " is not made yet: a default stands in");
 }
+
+std::vector<FieldValue> defaultsFor(const DataAsset& asset) {
+    constexpr std::size_t many = 64;
+    std::vector<FieldValue> lines;
+    for (const auto* field : asset.AllFields()) {
+        const std::string kind = field->Kind();
+        if (kind == "asset") lines.push_back({field->Name, "Default", {}, 0});
+        if (kind == "list of asset") lines.push_back({field->Name, "", std::vector(many, FieldValue{"", "Default", {}, 0}), 0});
+        if (kind == "list of text") lines.push_back({field->Name, "", std::vector(many, FieldValue{}), 0});
+    }
+    return lines;
+}
+
+}
+
 
 const std::string& Folder() {
     if (state().Folder.empty()) state().Folder = App::HomeFolder() + "/content";
@@ -63,6 +83,19 @@ Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
     if (asset->Name.empty()) asset->Name = lastPart(path);
     state().Loaded[key] = asset;
     return asset;
+}
+
+Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path) {
+    if (path.empty()) return {};
+    if (auto asset = LoadByType(type, path)) return asset;
+    if (IsOfAnotherKind(type, path)) return {};
+    tellMissing(path);
+    for (std::string folder = path; !folder.empty();) {
+        const auto slash = folder.rfind('/');
+        folder.resize(slash == std::string::npos ? 0 : slash);
+        if (auto asset = LoadByType(type, folder.empty() ? "Default" : folder + "/Default")) return asset;
+    }
+    return {};
 }
 
 void Enqueue(const Ref<TaskState>& task, std::function<void()> load) {
@@ -102,7 +135,9 @@ void ReadData(DataAsset& asset, const std::string& path) {
     const std::string file = Folder() + "/data/" + path + ".txt";
     Faults faults(file);
     FieldValue all;
-    all.Lines = ReadIndented(readText(file), faults);
+    const std::string text = readText(file);
+    if (text.empty()) tellMissing(path);
+    all.Lines = text.empty() ? defaultsFor(asset) : ReadIndented(text, faults);
     asset.ReadFields(FieldReader(&all, {}, faults));
     faults.Tell();
 }

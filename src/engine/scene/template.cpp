@@ -75,13 +75,6 @@ Ref<Template> Template::Read(const std::string& text, const std::string& fileNam
     return result;
 }
 
-Ref<Template> Template::Empty(const std::string& path) {
-    auto result = std::make_shared<Template>();
-    result->File = path;
-    result->Root.Name = result->Name = path.substr(path.rfind('/') + 1);
-    return result;
-}
-
 namespace Components {
 void Add(const std::string& name, Maker maker) { registry().ByName[name] = maker; }
 void AddType(std::type_index type, Maker maker) { registry().ByType[type] = maker; }

@@ -36,8 +36,6 @@ public:
 
     /// What can be used is used. All faults are told in one go: here when its lines are faulty, else when it is first made into an object.
     static Ref<Template> Read(const std::string& text, const std::string& fileName);
-    /// An object without anything, named by the last part of a path.
-    static Ref<Template> Empty(const std::string& path);
     Node Root;
     std::string File;
     mutable bool IsChecked = false; // its faults have been told

@@ -36,8 +36,8 @@ struct IAssetManager {
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);
-        const auto task = Engine::Assets::Load<T>(path);
-        New<Coroutine>(wait<T>(future, task, IsAlwaysThere(assetKey) ? path : ""));
+        const auto task = IsAlwaysThere(assetKey) ? Engine::Assets::LoadOrDefault<T>(path) : Engine::Assets::Load<T>(path);
+        New<Coroutine>(wait<T>(future, task));
         return future;
     }
     /// All assets of an enumeration, or some of them; they load side by side.
@@ -50,16 +50,13 @@ struct IAssetManager {
     virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
     /// Without its extension; empty when no map knows the key.
     virtual std::string PathOf(const AssetKey& assetKey) const = 0;
-    /// Not for what may have to be downloaded first. Where nobody has made such a template yet, an empty object takes its place.
+    /// Not for what may have to be downloaded first. Where nobody has made such an asset yet, the default of its kind takes its place.
     virtual bool IsAlwaysThere(const AssetKey& assetKey) const = 0;
 
 private:
-    template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task, std::string fallback) {
+    template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
         if (!task.IsDone()) co_yield task;
-        Ref<T> asset = task.Result();
-        if constexpr (std::is_same_v<T, Engine::Template>)
-            if (!asset && !fallback.empty()) asset = Engine::Template::Empty(fallback);
-        future->SetValue(asset); // also after an error, or its screen would never open
+        future->SetValue(task.Result()); // also after an error, or its screen would never open
         if (task.Error()) throw WendrockException(task.Error()->Text);
     }
     template <class TKey, class T>

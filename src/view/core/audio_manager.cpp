@@ -27,6 +27,11 @@ Audio::Audio(Ref<Sound> clip, Tech::Scope& scope, float startDelay, bool loop) :
     });
 }
 
+void Audio::Start() {
+    Service::Start();
+    _scope->AddDependant(shared_from_this());
+}
+
 void Audio::Play() {
     if (Source->IsPlaying()) Tech::Log::Warning("Audio is already playing");
     if (_hasStartedPlaying || _startDelay <= 0) return begin();
@@ -70,9 +75,7 @@ void AudioManager::Start() {
     Scope::Start();
     const auto clip = AssetManager->LoadAsync<Sound>(AudioKey::ambient_large);
     On(clip->Arrived, [this](const Ref<Sound>& sound) {
-        if (!sound) return;
-        _backgroundMenuAudio = Tech::New<Audio>(sound, *this, 0.f, true);
-        AddDependant(_backgroundMenuAudio);
+        if (sound) _backgroundMenuAudio = Tech::New<Audio>(sound, *this, 0.f, true);
     });
 }
 
@@ -84,6 +87,9 @@ void AudioManager::PlayBackgroundMusic(bool doPlay) {
     if (!doPlay && isPlaying) _backgroundMenuAudio->Stop();
 }
 
+SoundFuture AudioManager::LoadAudioClipAsync(AudioKey key) {
+    return isOn() ? AssetManager->LoadAsync<Sound>(key) : nullptr;
+}
 AudioFuture AudioManager::PlayOneShotAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime) {
     return loadAndPlay(key, scope, delayTime, "PlayOneShotAudioAsync", &AudioManager::PlayOneShotAudio);
 }
@@ -99,9 +105,9 @@ Ref<Audio> AudioManager::PlayLoopedAudio(const Ref<Sound>& clip, Tech::Scope& sc
 
 AudioFuture AudioManager::loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, const char* name, Play play) {
     Info("AudioManager." + std::string(name) + " => " + Engine::NameOf(key));
-    if (!isOn()) return {};
+    const auto clip = LoadAudioClipAsync(key);
+    if (!clip) return {};
     const auto future = scope.NewFuture<Ref<Audio>>("Future: " + std::string(name));
-    const auto clip = AssetManager->LoadAsync<Sound>(key);
     const Tech::Link<Tech::Scope> where(scope);
     On(clip->Arrived, [=, this](const Ref<Sound>& sound) {
         if (where.Exists()) future->SetValue(sound ? (this->*play)(sound, *where, delayTime) : nullptr);
@@ -113,7 +119,6 @@ Ref<Audio> AudioManager::start(const Ref<Sound>& clip, Tech::Scope& scope, float
     Info("AudioManager." + std::string(name) + " => " + clip->Name);
     if (!isOn()) return {};
     const auto audio = Tech::New<Audio>(clip, scope, delayTime, loop);
-    scope.AddDependant(audio);
     audio->Play();
     return audio;
 }

@@ -23,6 +23,9 @@ public:
 
     Engine::Handle<Engine::AudioSource> Source;
 
+protected:
+    void Start() override;
+
 private:
     void begin();
 
@@ -31,6 +34,7 @@ private:
     bool _hasStartedPlaying = false, _stopCalledDuringDelay = false;
 };
 
+using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
 /// Every sound of the game. Nothing plays while the player has switched sounds off: each operation then gives none.
@@ -41,6 +45,8 @@ public:
     /// The sound behind the menus.
     void PlayBackgroundMusic(bool doPlay);
 
+    /// For a sound that is needed at once later on.
+    SoundFuture LoadAudioClipAsync(AudioKey key);
     AudioFuture PlayOneShotAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime = 0);
     AudioFuture PlayLoopedAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime = 0);
     Engine::Ref<Audio> PlayOneShotAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);

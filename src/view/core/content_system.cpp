@@ -103,7 +103,7 @@ Task<Engine::Scene> LoadScene(const std::string& key) {
 }
 
 Task<Ref<Engine::Template>> LoadTemplate(const std::string& key) {
-    return download<Ref<Engine::Template>>("LoadTemplate", key, [](const std::string& path) { return Engine::Assets::Load<Engine::Template>(path); });
+    return download<Ref<Engine::Template>>("LoadTemplate", key, [](const std::string& path) { return Engine::Assets::LoadOrDefault<Engine::Template>(path); });
 }
 
 }

@@ -12,17 +12,19 @@ Tech::Routine GameAudio::LoadAllContent() {
     _clips = group->Value;
 }
 
-void GameAudio::play(AudioKey key, float delay) const {
+void GameAudio::play(AudioKey key, float delay, bool loops) const {
     const auto clip = _clips.Find(key);
-    if (clip && *clip && _sectionScope.Exists()) GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
+    if (!clip || !*clip || !_sectionScope.Exists()) return;
+    if (loops)
+        GameGlobals::AudioManager->PlayLoopedAudio(*clip, *_sectionScope, delay);
+    else
+        GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
 }
 
-void GameAudio::GameStarted() {
+void GameAudio::GameStarted() const {
     GameGlobals::AudioManager->PlayBackgroundMusic(false);
     play(amb_crowd_start, Engine::App::FrameSeconds());
-    const auto start = _clips.Find(amb_crowd_start), crowd = _clips.Find(ambient_large);
-    if (!start || !*start || !crowd || !*crowd || !_sectionScope.Exists()) return;
-    GameGlobals::AudioManager->PlayLoopedAudio(*crowd, *_sectionScope, (*start)->Seconds - 0.1f);
+    if (const auto start = _clips.Find(amb_crowd_start); start && *start) play(ambient_large, (*start)->Seconds - 0.1f, true);
 }
 
 void GameAudio::DoGameIntro() const { play(crowd_cheer_intro); }

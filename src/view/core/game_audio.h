@@ -14,7 +14,7 @@ public:
     /// All clips; before that nothing is heard.
     Tech::Routine LoadAllContent();
 
-    void GameStarted();
+    void GameStarted() const;
     void DoGameIntro() const;
     void BeginDelivery(const Logic::BowlingAction& delivery) const;
     void DoBounceSFX() const;
@@ -30,7 +30,7 @@ public:
     void BoundaryTriggered(Logic::ScoreType scoreType) const;
 
 private:
-    void play(AudioKey key, float delay = 0) const;
+    void play(AudioKey key, float delay = 0, bool loops = false) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;

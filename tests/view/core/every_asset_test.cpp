@@ -3,6 +3,8 @@
 #include "engine/scene/scenes.h"
 #include "generated/assets/asset_map.h"
 #include "tests/view/view_fixture.h"
+#include "view/game/cricketer.h"
+#include "view/ui/sprite_lists.h"
 
 namespace {
 
@@ -37,6 +39,23 @@ TEST_F(EveryAsset, CanBeUsed) {
         }
         EXPECT_EQ(std::exchange(ear.Heard, ""), "") << path;
     }
+    for (int id = 1; id <= 10; ++id) EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(id))) << id;
+}
+
+TEST_F(EveryAsset, HasADefaultOfItsKindWhenNobodyMadeIt) {
+    const std::string path = "Game/Batter/Characters/Nobody";
+    const auto load = [&]<class T>(std::type_identity<T>) {
+        const auto task = Engine::Assets::LoadOrDefault<T>(path);
+        Engine::App::Step(0.02f);
+        return task.Result();
+    };
+    const auto batter = load(std::type_identity<Engine::Template>());
+    EXPECT_TRUE(Engine::Scenes::Create(batter).Get<View::Cricketer>()) << "the nearest default";
+    EXPECT_TRUE(load(std::type_identity<Engine::Sprite>()));
+    EXPECT_TRUE(load(std::type_identity<Engine::Texture>()));
+    EXPECT_TRUE(load(std::type_identity<Engine::Sound>()));
+    EXPECT_TRUE(load(std::type_identity<View::RaritySpriteList>())->GetData(3));
+    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "only for who asks for it";
 }
 
 }
