@@ -54,7 +54,7 @@ void Audio::Stop() {
 
 void Audio::Update() {
     Service::Update();
-    if (_hasStartedPlaying && Source && !Source->IsPlaying()) Delete();
+    if (_hasStartedPlaying && Source && !Source->Loop() && !Source->IsPlaying()) Delete();
 }
 
 void Audio::Pause() {

@@ -56,6 +56,7 @@ struct PopUpFactory : OrvaneFramework::IScreenFactory {
         case PopUpScreenType::TryAgain: return New<Logic::TryAgainPopUpPresenter>(view);
         case PopUpScreenType::Waiting: return New<Logic::WaitingPopUpPresenter>(view);
         case PopUpScreenType::Go: return New<PlainPopUp<PopUpScreenType::Go>>(view);
+        case PopUpScreenType::OKError: return New<Logic::OkErrorPopUpPresenter>(view);
         default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // nobody shows the rest here
         }
     }

@@ -1,0 +1,140 @@
+#include "logic/game/all_bowling_flights.h"
+#include "tests/view/core/view_services_fixture.h"
+#include "view/core/game_audio.h"
+
+namespace {
+
+struct AudioManager : ViewServicesTest {
+    Ref<Engine::Sound> Clip = Engine::Assets::LoadNow<Engine::Sound>("Audio/hit"); // 0.18 s
+};
+
+TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndEndsItself) {
+    const auto now = sounds().PlayOneShotAudio(Clip, *Scope), later = sounds().PlayOneShotAudio(Clip, *Scope, 0.85f);
+    EXPECT_EQ(played(), Names{"hit"});
+    step(5);
+    EXPECT_TRUE(now->IsDeleted());
+    step(11);
+    EXPECT_EQ(played(), Names()) << "after 0.8 seconds";
+    step(2);
+    EXPECT_EQ(played(), Names{"hit"});
+    step(5);
+    EXPECT_TRUE(later->IsDeleted());
+}
+
+TEST_F(AudioManager, StoppedBeforeItsDelayHasPassedItNeverBegins) {
+    const auto sound = sounds().PlayOneShotAudio(Clip, *Scope, 0.5f), loop = sounds().PlayLoopedAudio(Clip, *Scope);
+    played();
+    sound->Stop();
+    step(40);
+    EXPECT_EQ(played(), Names());
+    EXPECT_FALSE(sound->IsDeleted());
+    EXPECT_TRUE(loop->Source->IsPlaying());
+    Scope->Delete();
+    EXPECT_TRUE(sound->IsDeleted());
+    EXPECT_TRUE(loop->IsDeleted());
+}
+
+TEST_F(AudioManager, NothingPlaysWhileSoundsAreOff) {
+    const auto loading = sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
+    ASSERT_TRUE(loading);
+    settings().PlayingSounds = false;
+    step(3);
+    EXPECT_TRUE(loading->HasValueBeenSet);
+    EXPECT_FALSE(loading->Value) << "switched off while the clip was loading";
+    EXPECT_FALSE(sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope));
+    EXPECT_FALSE(sounds().PlayLoopedAudio(Clip, *Scope));
+    sounds().PlayBackgroundMusic(true);
+    EXPECT_EQ(played(), Names());
+    settings().PlayingSounds = true;
+    const auto gone = sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
+    Scope->Delete();
+    step(3);
+    EXPECT_EQ(played(), Names()) << "its section ended while the clip was loading";
+}
+
+TEST_F(AudioManager, TheMenuMusicFollowsTheSwitch) {
+    sounds().PlayBackgroundMusic(false); // as a match does that begins before any menu
+    sounds().PlayBackgroundMusic(true);
+    EXPECT_EQ(played(), Names{"ambient_large"});
+    sounds().PlayBackgroundMusic(true);
+    EXPECT_EQ(played(), Names()) << "the menu entered again: the music goes on";
+    sounds().PlayBackgroundMusic(false);
+    step(2);
+    sounds().PlayBackgroundMusic(true);
+    EXPECT_EQ(played(), Names{"ambient_large"});
+    const auto music = Tech::Transient::IterateOverTransients<View::Audio>();
+    ASSERT_EQ(music.size(), 1u) << "a loop that was stopped can go on";
+    EXPECT_TRUE(music[0]->Source->IsPlaying());
+}
+
+struct GameAudio : ViewServicesTest {
+    GameAudio() {
+        Match->NewCoroutine(Match->LoadAllContent());
+        step(60);
+    }
+    Ref<View::GameAudio> Match = New<View::GameAudio>(*Scope);
+};
+
+TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
+    using Logic::ScoreType;
+    const struct {
+        const char* What;
+        std::function<void()> Happens;
+        Names Sounds;
+    } cases[] = {
+        {"out", [&] { Match->HandlePlayerOut(); }, {"stump_hit", "crowd_cheer_aww"}},
+        {"no hit", [&] { Match->BallHit(40, 0); }, {}},
+        {"nearly all the force", [&] { Match->BallHit(40, 31); }, {"bat_perfect_hit", "crowd_cheer_small"}},
+        {"ten less", [&] { Match->BallHit(40, 30); }, {"hit", "crowd_cheer_small"}},
+        {"missed", [&] { Match->BallMissed(); }, {"crowd_cheer_aww"}},
+        {"swing", [&] { Match->SwooshSound(); }, {"bat_whoosh"}},
+        {"struck", [&] { Match->BatterStruck(); }, {"fol_footstep_05"}},
+        {"six", [&] { Match->BoundaryTriggered(ScoreType::Six); }, {"crowd_cheer_big"}},
+        {"four", [&] { Match->BoundaryTriggered(ScoreType::Four); }, {"crowd_cheer_med"}},
+        {"two", [&] { Match->BoundaryTriggered(ScoreType::Two); }, {}},
+        {"intro", [&] { Match->DoGameIntro(); }, {"crowd_cheer_intro"}},
+        {"bounce", [&] { Match->DoBounceSFX(); }, {"fol_ball_bounce"}},
+        {"round won", [&] { Match->PlayRoundEndCrowd(true); }, {"crowd_cheer_small"}},
+        {"round lost", [&] { Match->PlayRoundEndCrowd(false); }, {"crowd_cheer_aww"}},
+    };
+    for (const auto& one : cases) {
+        one.Happens();
+        EXPECT_EQ(played(), one.Sounds) << one.What;
+    }
+    Match->DoSuperBallSFX();
+    step(16);
+    EXPECT_EQ(played(), Names());
+    step(2);
+    EXPECT_EQ(played(), (Names{"ui_kitbag_open_small_01", "crowd_cheer_med"}));
+}
+
+TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
+    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
+    const float arrives = 3.33f + Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime;
+    Match->BeginDelivery(delivery);
+    step(1, 2.7f);
+    EXPECT_EQ(played(), Names());
+    step(1, 0.1f);
+    EXPECT_EQ(played(), Names{"fol_ball_bowled"});
+    step(1, arrives - 1 - 2.8f - 0.02f);
+    EXPECT_EQ(played(), Names());
+    step(1, 0.04f);
+    EXPECT_EQ(played(), Names{"fol_ball_incoming"});
+}
+
+TEST_F(GameAudio, TheCrowdTakesOverFromTheMenuMusicAndLeavesWithTheSection) {
+    sounds().PlayBackgroundMusic(true);
+    played();
+    Match->GameStarted();
+    step(2);
+    EXPECT_EQ(played(), Names{"amb_crowd_start"});
+    const auto start = Engine::Assets::LoadNow<Engine::Sound>("Audio/amb_crowd_start");
+    step(static_cast<int>(start->Seconds / 0.05f) + 1);
+    EXPECT_EQ(played(), Names{"ambient_large"});
+    const auto count = [] { return Tech::Transient::IterateOverTransients<View::Audio>().size(); };
+    EXPECT_EQ(count(), 2u) << "the menu's, silent, and the crowd's";
+    Scope->Delete();
+    EXPECT_EQ(count(), 1u);
+}
+
+}

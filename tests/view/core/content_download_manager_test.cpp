@@ -1,0 +1,121 @@
+#include "engine/core/settings.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "tests/view/core/view_services_fixture.h"
+#include "view/core/content_download_manager.h"
+
+namespace {
+
+struct LoadingView : ViewOf<Logic::ILoadingSceenView> {
+    bool IsShowingProgressBar() const override { return false; }
+    void ShowLoadingSpinner(const std::string&) override {}
+    void ShowLoadingProgress(const std::string&, const Ref<Tech::Barrier>&) override {}
+    void ShowLoadingProgress(const std::string&, float progress) override { Shown.push_back(progress); }
+    void SetTipText() override {}
+    std::vector<float> Shown;
+};
+
+struct ContentDownloads : ViewServicesTest {
+    ContentDownloads() {
+        Globals::AppServicesHandler = std::make_shared<Logic::AppServicesHandler>();
+        New<Tech::Coroutine>(Globals::AppServicesHandler->InitialiseAsync());
+        Globals::BackButtonHandler = New<Logic::BackButtonHandler>();
+        Globals::LoadingScreenPresenter = New<Logic::LoadingScreenPresenter>(Bar);
+        Globals::LoadingScreenPresenter->SetActive(true);
+        Manager->Initialize();
+        CrashReports::Reports.clear();
+        step(5);
+    }
+    ~ContentDownloads() override {
+        View::ContentSystem::ExceptionHandler = nullptr;
+        script("failing", "");
+        script("seconds", "0");
+    }
+    static void script(const std::string& name, const std::string& value) { Engine::Config::Set("script.content." + name, value); }
+    static bool isShowingFailure() { return popUps().IsShowing(PopUpScreenType::OKError); }
+    void loadCharacters() {
+        Manager->LoadCharacterTemplates("Characters_Remote", [this] { ++Completed; });
+    }
+
+    Ref<LoadingView> Bar = New<LoadingView>();
+    Ref<View::ContentDownloadManager> Manager = New<View::ContentDownloadManager>();
+    int Completed = 0;
+};
+
+TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
+    script("seconds", "2");
+    Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
+    step(20);
+    EXPECT_TRUE(Manager->IsKeyBeingDownloaded("Levels/Level_2"));
+    EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
+    ASSERT_FALSE(Bar->Shown.empty());
+    EXPECT_NEAR(Bar->Shown.back(), 0.5f, 0.06f);
+    EXPECT_EQ(Completed, 0);
+    step(30);
+    EXPECT_EQ(Completed, 1);
+    EXPECT_EQ(Bar->Shown.back(), 1);
+    EXPECT_EQ(Engine::Scenes::Active().Name, "Levels/Level_2");
+    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+    EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
+    EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
+    script("seconds", "8");
+    Manager->LoadSceneAsync("Levels/Level_3", [] {});
+    step(170);
+    EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "2 and 8 seconds";
+    Manager->ResetDownloadTime();
+    EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
+}
+
+TEST_F(ContentDownloads, AllPlayersAreThereOnceDownloaded) {
+    EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 7}));
+    EXPECT_FALSE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
+    const auto get = [&](const std::string& key) {
+        const auto found = Manager->GetTemplate(key);
+        step(6);
+        return found->Value;
+    };
+    EXPECT_FALSE(get("Game/Batter/Characters/Batter_12"));
+    loadCharacters();
+    step(400);
+    EXPECT_EQ(Completed, 1);
+    EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
+    EXPECT_TRUE(get("Game/Batter/Characters/Batter_12"));
+    EXPECT_TRUE(get("Game/Bowler/BowlerCharacters/BowlerObj_01")) << "comes with the app";
+    EXPECT_TRUE(Manager->CheckIfCharactersLoaded()) << "those of the app don't count";
+}
+
+TEST_F(ContentDownloads, AFailureIsToldOnceAndLeavesThePlayerWhereHeWas) {
+    const auto level = [this] { Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; }); };
+    const struct {
+        const char *What, *Failing;
+        std::function<void()> Start;
+    } cases[] = {
+        {"a stadium", "Levels/Level_2", level},
+        {"a stadium that doesn't exist", "", [this] { Manager->LoadSceneAsync("Levels/Level_77", [this] { ++Completed; }); }},
+        {"the list of players", "Characters_Remote", [this] { loadCharacters(); }},
+        {"two players", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
+        {"the same players twice", "", [this] { script("seconds", "1"), loadCharacters(), step(5), loadCharacters(); }},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.What);
+        script("failing", one.Failing);
+        Globals::LoadingScreenPresenter->SetActive(true);
+        Globals::LoadingScreenPresenter->ForceKeepLoaderOn = true;
+        CrashReports::Reports.clear();
+        one.Start();
+        step(50);
+        EXPECT_TRUE(isShowingFailure());
+        EXPECT_FALSE(Bar->IsShown);
+        EXPECT_EQ(std::count(CrashReports::Reports.begin(), CrashReports::Reports.end(), "Download failed"), 1);
+        script("seconds", "0");
+        step(500);
+        EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
+        EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+        popUps().DismissCurrentPopup();
+        step(3);
+    }
+    EXPECT_EQ(Completed, 0);
+}
+
+}
