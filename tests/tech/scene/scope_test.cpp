@@ -123,10 +123,11 @@ TEST_F(ScopeTest, AssetsByKey) {
     EXPECT_EQ(Engine::Assets::Count(), count);
     second.Unload();
     EXPECT_EQ(Engine::Assets::Count(), count - 1);
-    Engine::Assets::AddLoader<Engine::Template>([](const std::string&) { return nullptr; });
+    Engine::Assets::AddLoader<Engine::Template>([](const std::string& path) { return path == "test.assets/Default" ? Engine::Template::Read("Anything\n", path) : nullptr; });
     const auto undrawn = manager->LoadAsync<Engine::Template>(Thing::Ball), missing = manager->LoadAsync<Engine::Template>(Thing::Missing);
     frames(3);
-    EXPECT_EQ(undrawn->Value->Root.Name, "Ball");
+    ASSERT_TRUE(undrawn->Value);
+    EXPECT_EQ(undrawn->Value->Root.Name, "Anything");
     EXPECT_TRUE(missing->HasValueBeenSet && !missing->Value);
 }
 
