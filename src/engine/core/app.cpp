@@ -128,16 +128,14 @@ Ref<void> During(Phase phase, std::function<void(float)> work) {
     return hook;
 }
 
-bool Guard(const std::function<void()>& callback) {
+void WriteCaught() {
     try {
-        callback();
-        return true;
+        throw;
     } catch (const std::exception& error) {
         Console::Write(error);
     } catch (...) {
         Console::Write(LogKind::Exception, "Something that is no error was thrown");
     }
-    return false;
 }
 
 const std::string& Version() {

@@ -34,8 +34,18 @@ void StepMeasured();
 std::uint64_t FrameNumber();
 /// Work of a room in each frame; `work` gets the frame's seconds. Lives until the returned hold goes.
 [[nodiscard]] Ref<void> During(Phase phase, std::function<void(float)> work);
+/// Writes the exception that is being handled to the console.
+void WriteCaught();
 /// Runs a callback of the game. What it throws is written to the console as an exception and ends only this callback.
-bool Guard(const std::function<void()>& callback);
+template <class F> bool Guard(F&& callback) {
+    try {
+        callback();
+        return true;
+    } catch (...) {
+        WriteCaught();
+    }
+    return false;
+}
 
 /// Three numbers, such as "1.2.10"; a setting of the build.
 const std::string& Version();

@@ -62,7 +62,7 @@ void Stage::gather(Node& node, std::vector<Placed>& found) {
 void Stage::hide(Component& component) {
     if (!std::exchange(component._shown, false)) return;
     StopRoutines(component);
-    guard([&] { component.OnHide(); });
+    App::Guard([&] { component.OnHide(); });
 }
 
 void Stage::Refresh(Node& node) {
@@ -78,12 +78,12 @@ void Stage::show(const std::vector<Placed>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
-            guard([&one = one] { one->OnCreate(); });
+            App::Guard([&one = one] { one->OnCreate(); });
             one->_ready = true;
         }
     // An `OnCreate` may have hidden or destroyed some of them, or shown others; one that is still under way is shown after it.
     for (const auto& [one, at] : found)
-        if (at->ActiveInScene && !one->_destroyed && one->_ready && !std::exchange(one->_shown, true)) guard([&one = one] { one->OnShow(); });
+        if (at->ActiveInScene && !one->_destroyed && one->_ready && !std::exchange(one->_shown, true)) App::Guard([&one = one] { one->OnShow(); });
 }
 
 void Stage::Destroy(Node& node) {
@@ -102,7 +102,7 @@ void Stage::Destroy(Node& node) {
     for (const auto& [one, at] : found) hide(*one);
     for (const auto& [one, at] : found) {
         if (std::exchange(one->_destroyed, true)) continue;
-        if (one->_created) guard([&one = one] { one->OnDestroy(); });
+        if (one->_created) App::Guard([&one = one] { one->OnDestroy(); });
         one->_deaf = true;
     }
 }
@@ -110,17 +110,17 @@ void Stage::Destroy(Node& node) {
 template <class F> void Stage::each(F&& callback) {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
         Component& one = *_live[i];
-        if (one._shown) guard([&] { callback(one); });
+        if (one._shown) App::Guard([&] { callback(one); });
     }
 }
 
 void Stage::step(Component& one, float seconds) {
     if (!one._started) {
         one._started = true;
-        guard([&] { one.OnStart(); });
+        App::Guard([&] { one.OnStart(); });
         if (!one._shown || !one._enabled) return;
     }
-    guard([&] { one.OnFrame(seconds); });
+    App::Guard([&] { one.OnFrame(seconds); });
 }
 
 void Stage::frame(float seconds) {
@@ -140,7 +140,7 @@ void Stage::frame(float seconds) {
 void Stage::late() {
     for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
         Component& one = *_live[i];
-        if (one._shown && one._enabled) guard([&] { one.OnLateFrame(); });
+        if (one._shown && one._enabled) App::Guard([&] { one.OnLateFrame(); });
     }
 }
 
@@ -163,7 +163,7 @@ void Stage::advance(Running& running) {
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
         running.InStep = true;
-        const bool sound = guard([&] { goesOn = running.Stack.back().Step(); });
+        const bool sound = App::Guard([&] { goesOn = running.Stack.back().Step(); });
         running.InStep = false;
         if (!sound) running.Stopped = true;
         if (running.Stopped) return;

@@ -52,17 +52,6 @@ private:
     };
 
     Stage();
-    template <class F> static bool guard(F&& callback) {
-        try {
-            callback();
-            return true;
-        } catch (const std::exception& error) {
-            Console::Write(error);
-        } catch (...) {
-            Console::Write(LogKind::Exception, "Something that is no error was thrown");
-        }
-        return false;
-    }
     template <class F> void each(F&& callback);
     void frame(float seconds);
     void step(Component& component, float seconds);

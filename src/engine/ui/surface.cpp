@@ -6,9 +6,6 @@
 
 namespace Engine {
 
-/// By reference, so that nothing is allocated.
-template <class F> static void guard(const F& callback) { App::Guard(std::ref(callback)); }
-
 Surface& Surface::Current() {
     static Surface surface;
     return surface;
@@ -33,7 +30,7 @@ void Surface::Arrange(Node& node) {
     rect.Settle();
     const auto& widgets = rect.widgets();
     for (std::size_t i = 0; i < widgets.size(); ++i)
-        if (widgets[i]->Enabled()) guard([&] { widgets[i]->OnArrange(rect); });
+        if (widgets[i]->Enabled()) App::Guard([&] { widgets[i]->OnArrange(rect); });
     for (std::size_t i = 0; i < node.Children.size(); ++i)
         if (node.Children[i]->Active) Arrange(*node.Children[i]);
 }
@@ -85,7 +82,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
             if (!widget->Enabled()) continue;
             brush.Place = place;
             brush.Clip = clip;
-            guard([&] { (widget->*step)(rect, brush); });
+            App::Guard([&] { (widget->*step)(rect, brush); });
         }
     };
     each(&Widget::OnDraw);
