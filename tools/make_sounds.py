@@ -299,6 +299,7 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 
 
 SOUNDS = {
+    "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
     "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .02)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .018)) for _ in range(16)]), 1.5)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
     "bat_perfect_hit": (.98, lambda: hall(bat(1), 1, .3)),

@@ -498,6 +498,8 @@ def main():
     for number, (name, w, h, border, under, draw) in enumerate(PIECES):
         left, top = places[number]
         rows = drawn(w, h, under, draw)
+        if name == "Ball":  # for pictures that nobody has drawn
+            (FOLDER.parent / "pictures/Default.png").write_bytes(png(w, h, [b"".join(row) for row in rows]))
         for y in range(-2, h + 2):
             row = rows[min(h - 1, max(0, y))]
             line = b"".join([row[0]] * 2 + row + [row[-1]] * 2)
