@@ -46,13 +46,10 @@ bool Animator::fits(const AnimatorController::State& state) const {
     return (state.Number->empty() || Get<int>(state.Number) == state.Is) && (state.Flag->empty() || Get<bool>(state.Flag));
 }
 
-bool Animator::isHeld(const AnimatorController::State& state) const {
-    return state.Trigger->empty() && !(state.Number->empty() && state.Flag->empty());
-}
-
+/// The first that needs no trigger and has something that holds it.
 const AnimatorController::State* Animator::held() const {
     for (const auto& state : _controller->States.Get())
-        if (isHeld(*state) && fits(*state)) return state.get();
+        if (state->Trigger->empty() && !(state->Number->empty() && state->Flag->empty()) && fits(*state)) return state.get();
     return nullptr;
 }
 
@@ -71,9 +68,10 @@ const AnimatorController::State* Animator::triggered(const AnimatorController::S
 void Animator::change() {
     if (const auto* next = held()) {
         if (next != _state) enter(*next, 0);
+        _isHeld = true;
         return;
     }
-    const AnimatorController::State* next = isHeld(*_state) ? _controller->States->front().get() : nullptr;
+    const AnimatorController::State* next = std::exchange(_isHeld, false) ? _controller->States->front().get() : nullptr;
     while (const auto* found = _triggers.empty() ? nullptr : triggered(next ? *next : *_state)) next = found;
     if (next) enter(*next, 0);
 }

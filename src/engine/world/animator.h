@@ -74,7 +74,6 @@ private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
     bool fits(const AnimatorController::State& state) const;
-    bool isHeld(const AnimatorController::State& state) const;
     const AnimatorController::State* held() const;
     const AnimatorController::State* triggered(const AnimatorController::State& now);
     void change();
@@ -88,7 +87,7 @@ private:
     const AnimatorController::State* _state = nullptr;
     float _time = 0, _previousTime = 0;
     std::string _previous;
-    bool _isStopped = false;
+    bool _isStopped = false, _isHeld = false;
 };
 
 }
