@@ -138,7 +138,8 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
-    glFrontFace(side < 0 ? GL_CCW : GL_CW);
+    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as a left-hander is
+    glFrontFace((side < 0) != isMirrored ? GL_CCW : GL_CW);
     if (draw.Bones.empty()) return;
     float rows[MeshShaders::MostBones * 12];
     const std::size_t count = std::min<std::size_t>(draw.Bones.size(), MeshShaders::MostBones);

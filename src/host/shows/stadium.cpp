@@ -36,7 +36,7 @@ public:
         _stadium = Scenes::Find("Stadium").Get<View::Stadium>();
         const Colour red{0.85f, 0.25f, 0.2f}, blue{0.12f, 0.35f, 0.85f}, gold{1, 0.82f, 0.25f};
         _bowler = player("Bowler", View::CricketerRole::Bowler, {-0.3f, 0, 2.34f}, 0, red, {1, 1, 1}, 7);
-        _batter = player("Batter", View::CricketerRole::Batter, {0.36f, 0, 19.3f}, -90, blue, gold, 3);
+        _batter = player("Batter", View::CricketerRole::Batter, {}, -90, blue, gold, 3);
         player("Partner", View::CricketerRole::Batter, {2.3f, 0, 2.6f}, 20, blue, gold, 12).Get<Animator>()->Play("idle_303", 0, 0.5f);
         makeBall();
         _camera = Scenes::Create("Camera").Add<Camera>();
@@ -93,7 +93,11 @@ private:
 
     void begin() {
         static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33, 0.5f}, {103, {1, 0.14f, -0.35f}, 33, 1}, {106, {0.12f, 0.62f, -1}, 34, 0.5f}, {104, {-1, 0.10f, -0.1f}, 33, 1}};
-        _stroke = strokes[_balls++ % 4];
+        _stroke = strokes[_balls % 4];
+        const bool isLeftHanded = _balls++ / 4 % 2 != 0; // for the next four
+        if (isLeftHanded) _stroke.Way.X *= -1;
+        _batter.Get<Cricketer>()->SetMirrored(isLeftHanded);
+        _batter.SetPosition({isLeftHanded ? -0.36f : 0.36f, 0, 19.3f});
         _time = 0;
         _isStruck = _hasLanded = false;
         _ball.SetActive(false);
