@@ -88,8 +88,10 @@ Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
 Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path) {
     if (path.empty()) return {};
     if (auto asset = LoadByType(type, path)) return asset;
-    if (IsOfAnotherKind(type, path)) return {};
-    tellMissing(path);
+    if (!state().Missing.contains(path)) {
+        if (IsOfAnotherKind(type, path)) return {};
+        tellMissing(path);
+    }
     for (std::string folder = path; !folder.empty();) {
         const auto slash = folder.rfind('/');
         folder.resize(slash == std::string::npos ? 0 : slash);

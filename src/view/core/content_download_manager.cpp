@@ -36,7 +36,7 @@ void ContentDownloadManager::Initialize() {
     ContentSystem::ExceptionHandler = [](const std::string& operation, const Engine::Failure& failure) {
         const std::runtime_error error(operation + ": " + failure.Text);
         if (failure.Kind != "InvalidKey") Engine::Console::Write(error);
-        Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+        if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
     };
     NewCoroutine(initializeContentSystem());
 }

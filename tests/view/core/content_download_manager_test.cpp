@@ -28,7 +28,6 @@ struct ContentDownloads : ViewServicesTest {
         step(5);
     }
     ~ContentDownloads() override {
-        View::ContentSystem::ExceptionHandler = nullptr;
         script("failing", "");
         script("seconds", "0");
     }
