@@ -7,6 +7,7 @@
 #include "engine/ui/button.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/gacha/gacha_manager.h"
 #include "tests/journeys/game_fixture.h"
 #include <csignal>
 #include <sys/wait.h>
@@ -198,6 +199,26 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
     EXPECT_NE(Faults.find("No ads in this house"), std::string::npos) << Faults;
     Faults.clear();
     Host::EndGame();
+}
+
+TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
+    for (const auto& [service, mood] : {std::pair("app.status", "3"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
+        Settings.Set(std::string("script.") + service, mood);
+    Start();
+    EXPECT_TRUE(WaitFor(SectionType::Tutorial));
+}
+
+TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
+    Settings.Set("debug.DisableTutorial", "true");
+    Edition::Set(true, false);
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build that ships";
+    End();
+    std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
+    Edition::Set(false, false);
+    Start();
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag";
 }
 
 TEST_F(StartTest, TimeInTheBackgroundDoesNotCount) {

@@ -30,7 +30,10 @@ std::string Get(const std::string& key, const std::string& absent) {
 }
 
 double Number(const std::string& key, double absent) { return ParseDouble(Get(key, "")).value_or(absent); }
-bool Flag(const std::string& key, bool absent) { return ParseBool(Get(key, "")).value_or(absent); }
+bool Flag(const std::string& key, bool absent) {
+    const std::string text = Get(key, "");
+    return text == "yes" || (text != "no" && ParseBool(text).value_or(absent));
+}
 
 void Later(double seconds, std::function<void()> work) {
     static const auto hook = App::During(Phase::Answers, advance);

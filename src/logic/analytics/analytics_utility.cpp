@@ -63,6 +63,8 @@ void LogEarnCards(std::int64_t cardID, const std::string& itemName, std::int64_t
                                    {"value", value}});
 }
 
+void LogEarnCards(std::int64_t cardID, CurrencyEarnType earnType, std::int64_t value) { LogEarnCards(cardID, Engine::NameOf(earnType), value, ""); }
+
 void LogSpendCards(std::int64_t cardID, CurrencyBurnType burnType, std::int64_t value) {
     send("spend_virtual_currency",
          {{"virtual_currency_name", std::string("Cards")}, {"card_id", cardID}, {"item_name", Engine::NameOf(burnType)}, {"value", value}});

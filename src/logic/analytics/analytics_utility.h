@@ -18,6 +18,7 @@ void LogEarnVirtualCurrency(ConsumableType type, CurrencyEarnType earnType, std:
 void LogSpendVirtualCurrency(ConsumableType type, const std::string& itemName, std::int64_t value);
 void LogSpendVirtualCurrency(ConsumableType type, CurrencyBurnType burnType, std::int64_t amount);
 void LogEarnCards(std::int64_t cardID, const std::string& itemName, std::int64_t value, const std::string& placement);
+void LogEarnCards(std::int64_t cardID, CurrencyEarnType earnType, std::int64_t value);
 void LogSpendCards(std::int64_t cardID, CurrencyBurnType burnType, std::int64_t value);
 /// Minutes.
 void LogTimeSaved(float value, float preBalance, float postBalance, const std::string& placement);

@@ -144,11 +144,15 @@ Routine loadPlayerData() {
     }
 }
 
-Routine DeleteSaveData() {
-    if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
+void DeleteFiles() {
     Engine::Settings::Delete("LastUTCTimeDataSent");
     for (const auto& file : {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
+}
+
+Routine DeleteSaveData() {
+    if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
+    DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
     const auto fresh = run(loadPlayerData());
     co_yield fresh;

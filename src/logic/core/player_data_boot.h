@@ -7,6 +7,8 @@ namespace Logic::PlayerDataBoot {
 /// A first launch makes a guest; later ones read the saves, the web service's copy only when this install has ever saved there. A save
 /// that can't be read stops the start; a service that can't be reached is asked again whenever the player wants.
 Engine::Routine loadPlayerData();
+/// All that a device keeps of its player.
+void DeleteFiles();
 /// Everything of the player on this device goes, and a fresh guest begins.
 Engine::Routine DeleteSaveData();
 

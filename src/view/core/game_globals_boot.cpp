@@ -9,7 +9,12 @@
 #include "logic/data/models/settings_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
+#include "view/core/content_download_manager.h"
+#include "view/core/dev_logs.h"
+#include "view/core/device_capabilities.h"
+#include "view/core/quenbar_debug.h"
 #include "view/core/screen_canvas.h"
+#include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
 
 namespace View::GameGlobalsBoot {
@@ -31,14 +36,17 @@ void Initialise(const Engine::SceneObject& root) {
     isInitialised = false;
     Engine::Console::Write(Engine::LogKind::Error,
                            std::string("GameGlobals.Initialise => IsKesuVersion = ") + (Logic::BuildInfo::IsKesuBuild() ? "True" : "False"));
+    GameGlobals::Debug = std::make_shared<QuenbarDebug>();
     GameGlobals::EngineMessageProxy = Tech::EngineMessageProxy::Create();
     GameGlobals::ScreenCanvas = Tech::New<View::ScreenCanvas>(root.Child("ScreenCanvas"));
     GameGlobals::AssetMap = std::make_shared<Generated::AssetMap>();
     GameGlobals::ManagedAssetMap = std::make_shared<Generated::ManagedAssetMap>();
     GameGlobals::AssetManager = std::make_shared<Tech::ResourcesAssetManager>(GameGlobals::AssetMap, GameGlobals::ManagedAssetMap);
     GameGlobals::AudioManager = Tech::New<View::AudioManager>(GameGlobals::AssetManager);
+    GameGlobals::VibrationManager = std::make_shared<View::VibrationManager>();
     GameGlobals::LocalizationManager = std::make_shared<Logic::LocalizationManager>();
     GameGlobals::MetaData = std::make_shared<MetaGameData>();
+    GameGlobals::ContentDownloadManager = Tech::New<View::ContentDownloadManager>();
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
     startAttribution();
@@ -47,6 +55,7 @@ void Initialise(const Engine::SceneObject& root) {
 Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter) {
     if (isInitialised) throw Tech::WendrockException("Attempting to intiialise GameGlobals twice.");
     Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
+    GameGlobals::DeviceCapabilities = std::make_shared<View::DeviceCapabilities>(DeviceCapabilitiesFactory());
     GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
@@ -54,23 +63,28 @@ Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScre
     LogAppLoadStage("CardSpriteManager_Loaded");
     LogAppLoadStage("CountryFlagFinder_Loaded");
     LogAppLoadStage("LeagueSpriteManager_Loaded");
+    GameGlobals::ContentDownloadManager->Initialize();
+    DevLogs::Init();
     isInitialised = true;
     co_return;
 }
 
 void CombineData() { GameGlobals::MetaData->CombineData(); }
-bool IgnoresRemoteConfigData() { return false; }
 
 void Clear() {
     isInitialised = false;
+    GameGlobals::Debug.reset();
     GameGlobals::EngineMessageProxy = {};
     GameGlobals::ScreenCanvas.reset();
     GameGlobals::AssetManager.reset();
     GameGlobals::ManagedAssetMap.reset();
     GameGlobals::AssetMap.reset();
     GameGlobals::AudioManager.reset();
+    GameGlobals::VibrationManager.reset();
     GameGlobals::LocalizationManager.reset();
     GameGlobals::MetaData.reset();
+    GameGlobals::ContentDownloadManager.reset();
+    GameGlobals::DeviceCapabilities.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
 }
 

@@ -15,8 +15,6 @@ Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScre
 bool IsInitialised();
 /// Joins what the logic side knows of stadiums, bags and cards with their looks; once its tables are there.
 void CombineData();
-/// A developer wants the built-in tables.
-bool IgnoresRemoteConfigData();
 /// The end of a program or of a test.
 void Clear();
 

@@ -15,8 +15,10 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
+#include "view/core/developer_hooks.h"
 #include "view/core/game_globals_boot.h"
 #include "view/core/on_app_pause_utility.h"
+#include "view/core/quenbar_debug.h"
 #include "view/core/section_factory.h"
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
@@ -89,7 +91,7 @@ Logic::BootSettings WendrockGameController::settings() const {
     settings.PushNotificationFactory = std::make_shared<PushNotificationFactory>();
     settings.NotificationHandler = std::make_shared<Logic::LocalNotificationManager>();
     settings.OnAppPauseUtility = std::make_shared<OnAppPauseUtility>();
-    if (GameGlobalsBoot::IgnoresRemoteConfigData())
+    if (GameGlobals::Debug->IgnoreRemoteConfigData)
         settings.RemoteConfigManager = Tech::New<Logic::DefaultDataRemoteConfigManager>();
     else
         settings.RemoteConfigManager = Tech::New<Logic::RemoteConfigManager>();
@@ -121,6 +123,7 @@ Routine WendrockGameController::loadAsync() {
 
     co_yield GameGlobalsBoot::LoadAsync(_loadingScreenPresenter);
     if (!GameGlobalsBoot::IsInitialised()) co_return fail("GameGlobals.LoadAsync");
+    DeveloperHooks::PreLoad();
     co_yield Logic::Boot::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
     if (!Globals::IsInitialised) co_return fail(Logic::Boot::CurrentStep());
 
@@ -128,7 +131,9 @@ Routine WendrockGameController::loadAsync() {
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
+    co_yield DeveloperHooks::PostLoad();
     GameGlobalsBoot::CombineData();
+    DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
     if (!_sectionController->CurrentSection) co_return fail("FirstSection");
 

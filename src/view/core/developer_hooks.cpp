@@ -1,0 +1,46 @@
+#include "view/core/developer_hooks.h"
+#include "logic/core/globals.h"
+#include "logic/core/later_services.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_manager.h"
+#include "view/core/game_globals.h"
+#include "view/core/quenbar_debug.h"
+
+namespace View::DeveloperHooks {
+
+using Logic::Globals;
+
+void PreLoad() {
+    if (GameGlobals::Debug->ResetSaveDataOnStart) Logic::PlayerDataBoot::DeleteFiles();
+}
+
+Engine::Routine PostLoad() {
+    const auto& options = *GameGlobals::Debug;
+    if (options.OverridePlayerID) {
+        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->SetPlayerID(options.PlayerIDToSet);
+        const auto save = Globals::LocalPlayerData->SaveAsync();
+        co_yield save;
+        const auto load = Globals::RemotePlayerData->LoadAsync();
+        co_yield load;
+    }
+    if (options.IgnoreRemoteConfigServer) Logic::FrontEndDevOptionsLogic::ServerType = options.DefaultServerType;
+    Logic::ServerFactory::CustomServerIPAddress = options.CustomServerIPAddress;
+}
+
+void SkipTutorial() {
+    const auto& options = *GameGlobals::Debug;
+    if (!options.DisableTutorial) return;
+    const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
+    if (!onBoarding->IsOnBoardingComplete()) {
+        Logic::PlayerDataBoot::AssignPlayerIDDoRemoteSaveGlobals(false);
+        onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
+        Globals::GachasManager->GachaSlotManager->AddOnBoardingGacha(1);
+    }
+    if (options.PresetMatchNumber > 0) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;
+}
+
+}

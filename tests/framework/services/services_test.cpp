@@ -1,0 +1,182 @@
+#include "framework/services/ad_manager.h"
+#include "framework/services/analytics_manager.h"
+#include "framework/services/user_login_manager.h"
+#include "tests/tech/flow/flow_fixture.h"
+
+using namespace OrvaneFramework;
+using Tech::New;
+
+namespace {
+
+struct Watcher : Engine::Listener {
+    using Listener::On;
+};
+
+// ---- analytics
+
+struct Listed : IAnalyticsManager {
+    AnalyticManagerType Type = AnalyticManagerType::Secondary;
+    std::vector<std::string> Calls;
+    AnalyticManagerType AnalyticManagerID() const override { return Type; }
+    void Initialise() override { Calls.push_back("Initialise"); }
+    void FirstRunInitialisation() override { Calls.push_back("FirstRun"); }
+    void LogEvent(const std::string& eventName) override { Calls.push_back(eventName); }
+    void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override {
+        Calls.push_back(eventName + std::to_string(parameters.size()));
+    }
+    void LogEventWithData(const IAnalyticsEventData& data) override { Calls.push_back("data " + data.Name); }
+    void SetUserProperty(const std::string& name, const std::string& property) override { Calls.push_back(name + "=" + property); }
+    void RegisterIDs() override { Calls.push_back("IDs"); }
+};
+
+TEST(AnalyticsManagerTest, TellsEveryServiceFromItsStartOn) {
+    const auto second = std::make_shared<Listed>(), hosted = std::make_shared<Listed>();
+    hosted->Type = AnalyticManagerType::Hosted;
+    AnalyticsManager all({second, hosted});
+    all.LogEvent("too early");
+    all.SetUserProperty("language", "Hindi");
+    all.Initialise();
+    all.LogEvent("big shot\tnow");
+    AnalyticsParameters parameters;
+    parameters.Add("runs", 6);
+    all.LogEventWithParameters("big shot", parameters);
+    all.LogEventWithData({"kind", "only one"});
+    using Calls = std::vector<std::string>;
+    EXPECT_EQ(second->Calls, (Calls{"language=Hindi", "Initialise", "bigshot\tnow", "bigshot1", "data only one"}));
+    EXPECT_EQ(hosted->Calls, (Calls{"language=Hindi", "Initialise", "bigshot\tnow", "bigshot1"}));
+}
+
+// ---- sign-in
+
+struct Account : IUserLogin {
+    explicit Account(UserLoginTypes type) : Type(type) {}
+    const UserLoginTypes Type;
+    bool IsIn = false;
+    int LogOuts = 0;
+    bool IsLoggedIn() const override { return IsIn; }
+    UserLoginTypes LoginType() const override { return Type; }
+    bool ProvidesAvatar() const override { return Type == UserLoginTypes::Facebook; }
+    void Login(const std::string&) override {
+        IsIn = true;
+        OnSuccessfullyLoggedIn.Raise(Type);
+    }
+    void LogOut(const std::string&) override {
+        IsIn = false;
+        ++LogOuts;
+        OnSuccessfullyLoggedOut.Raise(Type);
+    }
+    std::string GetUserID() const override { return "user"; }
+};
+
+TEST(UserLoginManagerTest, SpeaksForAllAccounts) {
+    const auto social = std::make_shared<Account>(UserLoginTypes::Facebook), games = std::make_shared<Account>(UserLoginTypes::GooglePlay);
+    UserLogins logins;
+    logins.Add(UserLoginTypes::Facebook, social);
+    logins.Add(UserLoginTypes::GooglePlay, games);
+    std::vector<std::pair<bool, UserLoginTypes>> changes;
+    Watcher watcher;
+    UserLoginManager all(logins);
+    watcher.On(all.LogInStatusChanged, [&](bool isIn, UserLoginTypes type) { changes.emplace_back(isIn, type); });
+
+    all.Login(UserLoginTypes::GooglePlay, "FromSettingsScreen");
+    EXPECT_TRUE(all.IsLoggedIn());
+    EXPECT_FALSE(all.IsAvatarProvided()) << "the games service has none";
+    EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::GooglePlay), "user");
+    EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::Facebook), "");
+    all.LogOutAll("AccountDeletion");
+    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "also the one that was out";
+    EXPECT_FALSE(all.IsLoggedIn());
+    EXPECT_EQ(changes.front(), std::pair(true, UserLoginTypes::GooglePlay));
+    EXPECT_EQ(changes.size(), 3u);
+
+    EXPECT_EQ(all.GetUserLogin(UserLoginTypes::Apple), nullptr);
+    EXPECT_FALSE(all.IsLoginTypeLoggedIn(UserLoginTypes::Apple));
+    EXPECT_ANY_THROW(all.Login(UserLoginTypes::Apple, ""));
+}
+
+// ---- ads
+
+struct Network : IAdsHandler {
+    Ref<Tech::Future<bool>> Load;
+    bool HasInterstital = true;
+    std::vector<std::string> Shown;
+    void Initialise() override {}
+    bool IsReady() const override { return true; }
+    Ref<Tech::Future<bool>> LoadRewardedAd(const std::string&) override { return Load = New<Tech::Future<bool>>("Load"); }
+    void ShowRewardedAd(const std::string& placement) override { Shown.push_back(placement); }
+    void ShowInterstital(const std::string& placementID) override { Shown.push_back(placementID); }
+    void RequestInterstital(const std::string&) override {}
+    bool HasInterstitalLoaded(const std::string&) const override { return HasInterstital; }
+    void ShowDebugging() override {}
+};
+
+struct Pace : IInterstitalDisplayManager {
+    bool MayShow = true;
+    int Told = 0;
+    void Initialise() override {}
+    void Update() override {}
+    bool CanShowAd(DisplayAdTypes) const override { return MayShow; }
+    void ShowInterstial() override { ++Told; }
+};
+
+struct AdManagerTest : FlowTest {
+    Ref<Network> network = std::make_shared<Network>();
+    Ref<Pace> pace = std::make_shared<Pace>();
+    Ref<AdManager> ads = New<AdManager>(network, pace);
+};
+
+TEST_F(AdManagerTest, NobodyWaitsLongerThanTheTimeOutForAVideo) {
+    ads->Initialise(15);
+    const auto quick = ads->LoadRewardedAd("rewarded_advertising");
+    step(1, 2);
+    EXPECT_FALSE(quick->HasValueBeenSet);
+    network->Load->SetValue(true);
+    step(0.1f, 2);
+    EXPECT_TRUE(quick->HasValueBeenSet && quick->Value);
+
+    const auto never = ads->LoadRewardedAd("rewarded_advertising");
+    const auto late = network->Load;
+    step(1, 17);
+    EXPECT_TRUE(never->HasValueBeenSet);
+    EXPECT_FALSE(never->Value);
+    late->SetValue(true);
+    step(0.1f, 2);
+    EXPECT_FALSE(never->Value) << "a late answer counts for nobody";
+}
+
+TEST_F(AdManagerTest, WhoeverOffersAnInterstitialGoesOn) {
+    ads->Initialise(0);
+    int finished = 0;
+    Watcher watcher;
+    watcher.On(ads->InterstitalFinished, [&] { ++finished; });
+    const auto offer = [&](bool mayShow, bool isLoaded) {
+        pace->MayShow = mayShow;
+        network->HasInterstital = isLoaded;
+        ads->ShowInterstital("display_advertising", true, DisplayAdTypes::FromGame);
+    };
+    offer(false, true);
+    offer(true, false);
+    EXPECT_EQ(finished, 2) << "nothing was shown, and nobody waits";
+    EXPECT_TRUE(network->Shown.empty());
+    offer(true, true);
+    EXPECT_EQ(finished, 2);
+    EXPECT_EQ(pace->Told, 1);
+    network->InterstialFinished.Raise();
+    EXPECT_EQ(finished, 3);
+    ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
+    EXPECT_EQ(pace->Told, 1) << "a developer's ad doesn't count";
+}
+
+TEST_F(AdManagerTest, AVideosRewardIsForWhoShowedItLast) {
+    ads->Initialise(15);
+    std::string rewarded;
+    Watcher first, second;
+    ads->ShowRewardedAd("FreeCoins");
+    first.On(ads->OnSuccessfulRewardedVideoShow, [&] { rewarded += "coins"; });
+    ads->ShowRewardedAd("SpeedUpKitBag");
+    second.On(ads->OnSuccessfulRewardedVideoShow, [&] { rewarded += "time"; });
+    network->OnSuccessfulRewardedVideoShow.Raise();
+    EXPECT_EQ(rewarded, "time");
+}
+
+}

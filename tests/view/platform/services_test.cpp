@@ -1,0 +1,250 @@
+// The services outside the phone as they answer on bad days.
+#include "engine/core/device.h"
+#include "engine/services/script.h"
+#include "engine/services/stand_ins.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/user_properties_data_model.h"
+#include "tests/logic/player_fixture.h"
+#include "view/core/game_globals.h"
+#include "view/platform/analytics_back_ends.h"
+#include "view/platform/hosted_services.h"
+#include "view/platform/mediation_ads_manager.h"
+
+using namespace View;
+using Logic::Globals;
+namespace StandIns = Engine::StandIns;
+
+namespace {
+
+struct ServicesTest : PlayerTest {
+    ServicesTest() {
+        StandIns::UseAll(Engine::App::HomeFolder() + "/content");
+        Engine::Device().Platform = Engine::Platform::Android;
+        GameGlobals::EngineMessageProxy = Tech::EngineMessageProxy::Create();
+        Globals::AppServicesHandler = std::make_shared<Logic::AppServicesHandler>();
+        Globals::Analytics = std::make_shared<HostedAnalyticsManager>();
+        for (const char* unit : {"interstitial", "rewarded"}) Engine::Config::Set(std::string("ads.standard.development.") + unit, unit);
+    }
+    ~ServicesTest() override {
+        for (const auto& key : _scripted) Engine::Config::Set(key, "");
+        Engine::Device() = {};
+        GameGlobals::EngineMessageProxy = {};
+        Engine::Scenes::Clear();
+        Engine::Script::Clear();
+    }
+    void script(const std::string& key, const std::string& value) {
+        _scripted.insert("script." + key);
+        Engine::Config::Set("script." + key, value);
+    }
+    static void wait(float seconds) { step(static_cast<int>(seconds / 0.05f + 0.5f)); }
+    void startAppServices() {
+        Tech::New<Tech::Coroutine>(Globals::AppServicesHandler->InitialiseAsync());
+        wait(0.5f);
+    }
+    template <class Service, class StandIn> static StandIn& standIn() { return static_cast<StandIn&>(Engine::Services::Get<Service>()); }
+    static auto& hosted() { return standIn<Engine::HostedAnalytics, StandIns::AnalyticsOf<Engine::HostedAnalytics>>(); }
+
+private:
+    std::set<std::string> _scripted;
+};
+
+// ---- ads
+
+struct AdsTest : ServicesTest {
+    Engine::Ref<MediationAdsManager> ads = Tech::New<MediationAdsManager>();
+    int closed = 0, rewarded = 0, interstitials = 0;
+    struct Watcher : Engine::Listener {
+        using Listener::On;
+    } watcher;
+    void start() {
+        watcher.On(ads->OnRewardedVideoClosed, [this] { ++closed; });
+        watcher.On(ads->OnSuccessfulRewardedVideoShow, [this] { ++rewarded; });
+        watcher.On(ads->InterstialFinished, [this] { ++interstitials; });
+        ads->Initialise();
+    }
+};
+
+TEST_F(AdsTest, AreReadyWhenTheNetworkIsAndThePlayerHasAgreed) {
+    script("ads.ready", "2");
+    script("ads.consent", "yes");
+    script("ads.has_consent", "no");
+    script("ads.consent_closes", "3");
+    start();
+    wait(1);
+    EXPECT_FALSE(ads->IsReady() || ads->IsAskingForConsent());
+    wait(2);
+    EXPECT_TRUE(!ads->IsReady() && ads->IsAskingForConsent());
+    wait(3);
+    EXPECT_TRUE(ads->IsReady() && !ads->IsAskingForConsent());
+}
+
+TEST_F(AdsTest, AWatchedVideoRewardsAndClosesAndTheNextLoads) {
+    start();
+    wait(2);
+    const auto ready = ads->LoadRewardedAd("rewarded_advertising");
+    EXPECT_TRUE(ready->HasValueBeenSet && ready->Value) << "one is always loaded";
+    ads->ShowRewardedAd("FreeCoins");
+    const auto next = ads->LoadRewardedAd("rewarded_advertising"), another = ads->LoadRewardedAd("rewarded_advertising");
+    wait(4);
+    EXPECT_EQ(rewarded, 1);
+    EXPECT_EQ(closed, 1);
+    EXPECT_TRUE(next->HasValueBeenSet && next->Value && another->HasValueBeenSet && another->Value);
+    EXPECT_EQ(hosted().Events.back().Name, "ad_impression");
+}
+
+TEST_F(AdsTest, NobodyWaitsForAnAdThatCanNotBeShown) {
+    start();
+    wait(2);
+    script("ads.display_fails", "yes");
+    ads->ShowRewardedAd("FreeCoins");
+    ads->ShowInterstital("display_advertising");
+    wait(1);
+    EXPECT_EQ(closed, 1);
+    EXPECT_EQ(interstitials, 1);
+    EXPECT_EQ(rewarded, 0);
+}
+
+/// Never has an ad, and keeps the times at which it was asked for one.
+struct EmptyNetwork final : Engine::Ads {
+    std::vector<int> Interstitials, Rewarded; // whole seconds
+    double Start0 = Engine::Clock::Uptime();
+    void Start(const std::string&) override {
+        Engine::App::Post([this] { Ready.Raise(false); });
+    }
+    bool HasConsent() const override { return true; }
+    void ShowConsent() override {}
+    void Load(const std::string& unit) override {
+        (unit == "rewarded" ? Rewarded : Interstitials).push_back(static_cast<int>(Engine::Clock::Uptime() - Start0 + 0.5));
+        Engine::App::Post([this, unit] { Notice.Raise({Engine::AdNotice::Type::LoadFailed, unit, "No fill"}); });
+    }
+    bool IsReady(const std::string&) const override { return false; }
+    void Show(const std::string&, const std::string&) override {}
+    void ShowDebugger() override {}
+};
+
+TEST_F(AdsTest, ANetworkWithoutAdsIsAskedLessAndLess) {
+    const auto empty = std::make_shared<EmptyNetwork>();
+    Engine::Services::Use<Engine::Ads>(empty);
+    start();
+    wait(1);
+    const auto load = ads->LoadRewardedAd("");
+    wait(1);
+    EXPECT_TRUE(load->HasValueBeenSet && !load->Value);
+    ads->RequestInterstital("");
+    wait(200);
+    std::vector<int> gaps;
+    for (std::size_t i = 1; i < empty->Interstitials.size(); ++i) gaps.push_back(empty->Interstitials[i] - empty->Interstitials[i - 1]);
+    EXPECT_EQ(gaps, (std::vector{2, 4, 8, 16, 32, 64, 64}));
+}
+
+TEST_F(ServicesTest, InterstitialsArePaced) {
+    auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
+    const auto before = constants;
+    constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
+    remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+    InterstitialAdsDisplayManager pace;
+    pace.Initialise();
+    using enum OrvaneFramework::DisplayAdTypes;
+    const auto wait = [&](float seconds) {
+        Tech::Service::DeltaTimeInSeconds = seconds;
+        pace.Update();
+    };
+    wait(300);
+    EXPECT_FALSE(pace.CanShowAd(FromGame));
+    wait(0.1f);
+    EXPECT_TRUE(pace.CanShowAd(FromGame));
+    EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "the tables don't allow it there";
+    GameGlobals::EngineMessageProxy->OnPause.Raise(false);
+    EXPECT_FALSE(pace.CanShowAd(FromGame));
+    wait(301);
+    remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
+    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "who has paid sees none";
+    constants = before;
+}
+
+// ---- remote configuration
+
+struct ConfigCase {
+    const char *Fetch, *Delay, *Result;
+    int Seconds;
+    bool IsUsable;
+};
+struct RemoteConfigTest : ServicesTest, testing::WithParamInterface<ConfigCase> {};
+
+TEST_P(RemoteConfigTest, CountsOnlyWhenItCameInTime) {
+    startAppServices();
+    script("remote.fetch", GetParam().Fetch);
+    script("remote.delay", GetParam().Delay);
+    const auto manager = Tech::New<Logic::RemoteConfigManager>();
+    EXPECT_EQ(manager->GetString("campaign", "built in"), "built in") << "nothing was fetched yet";
+    Tech::New<Tech::Coroutine>(manager->Initialise(RemoteConfigFactory().Create()));
+    wait(6);
+    const auto& event = hosted().Events.back();
+    EXPECT_EQ(event.Name, "remote_config_fetch_result");
+    EXPECT_EQ(std::get<std::string>(event.Parameters[1].second), GetParam().Result);
+    EXPECT_EQ(std::get<std::int64_t>(event.Parameters[2].second), GetParam().Seconds);
+    EXPECT_EQ(manager->GetString("campaign", "built in") != "built in", GetParam().IsUsable);
+    EXPECT_EQ(manager->GetInt("campaign", 7), 7) << "no number";
+    EXPECT_EQ(manager->GetString("no such key", "built in"), "built in");
+}
+INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
+                         testing::Values(ConfigCase{"ok", "0", "Completed", 0, true}, ConfigCase{"ok", "3.5", "Completed", 3, true},
+                                         ConfigCase{"ok", "5.5", "TimeOut", 5, false}, ConfigCase{"never", "", "TimeOut", 5, false},
+                                         ConfigCase{"bad", "", "Completed_Failed", 0, false}, ConfigCase{"cancelled", "", "Canceled", 0, false},
+                                         ConfigCase{"fault", "", "Faulted", 0, false}),
+                         [](const auto& one) { return std::string(one.param.Result) + std::to_string(one.index); });
+
+// ---- without the app services
+
+TEST_F(ServicesTest, TheGameGoesOnWithoutTheAppServices) {
+    script("app.status", "3");
+    startAppServices();
+    EXPECT_FALSE(Globals::AppServicesHandler->IsInitialised());
+    Globals::AppServicesHandler->LogToCrashReporter("nobody hears this");
+    EXPECT_TRUE((standIn<Engine::AppServices, StandIns::AppServices>().Breadcrumbs.empty()));
+    EXPECT_EQ(AnalyticsFactory().Create().size(), 1u);
+    EXPECT_EQ(RemoteConfigFactory().Create()->GetRemoteValue("campaign"), std::nullopt);
+    PushNotificationFactory().Create()->Initialise();
+    wait(1);
+    EXPECT_TRUE(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken").empty());
+}
+
+TEST_F(ServicesTest, EveryTokenOfThePhoneIsKeptOnce) {
+    startAppServices();
+    script("push.tokens", "a a b");
+    const auto push = PushNotificationFactory().Create();
+    push->Initialise();
+    wait(4);
+    EXPECT_EQ(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken"), (std::vector<std::string>{"a", "b"}));
+}
+
+// ---- analytics
+
+TEST_F(ServicesTest, EachAnalyticsServiceGetsWhatItTakes) {
+    startAppServices();
+    OrvaneFramework::AnalyticsManager all(AnalyticsFactory().Create());
+    ASSERT_EQ(all.AnalyticsManagers.size(), 2u);
+    all.Initialise();
+    remote<Logic::UserPropertiesDataModel>()->AddUserProperty("language", "Hindi");
+    remote<Logic::UserPropertiesDataModel>()->AddUserProperty("placement", "of the player");
+    AnalyticsParameters parameters;
+    parameters.Add("score", 31);
+    parameters.Add("bowler_id", 12u);
+    parameters.Add("is_paid", true);
+    parameters.Add("placement", std::string("of the event"));
+    all.LogEventWithParameters("match", parameters);
+    const Engine::AnalyticsParameters numbers{{"score", std::int64_t{31}}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}};
+    const Engine::AnalyticsParameters texts{{"score", "31"}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}, {"language", "Hindi"}};
+    EXPECT_EQ(hosted().Events.back().Parameters, numbers);
+    EXPECT_EQ((standIn<Engine::SecondAnalytics, StandIns::AnalyticsOf<Engine::SecondAnalytics>>().Events.back().Parameters), texts);
+
+    all.RegisterIDs();
+    wait(1);
+    const auto& ids = remote<Logic::PlayerDataModel>()->PlayerIDs;
+    EXPECT_NE(ids.StandardIDs.GetID("ByteBrewUserID"), "");
+    EXPECT_EQ(ids.EnrichedIDs.GetIDs("FirebaseUserPseudoID").size() + ids.EnrichedIDs.GetIDs("FirebaseInstallationID").size(), 2u);
+}
+
+}
