@@ -63,8 +63,10 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
         Wait(1); // nobody answers as quickly as a test
         return isShown;
     }
+    /// Wherever its template puts it.
+    static SceneObject part(const std::string& popUp, const std::string& name) { return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name); }
     /// Empty when it was pressed, else what is in the way.
-    static std::string press(const std::string& button) { return Ui::Press("WendrockMain/ScreenCanvas/" + button).InTheWay; }
+    static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName; }
 
     Settled Settings;
@@ -114,7 +116,7 @@ TEST_F(StartTest, ATooOldVersionIsSentToTheStore) {
     App::SetVersion("1.2.9");
     Start();
     ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen"));
-    EXPECT_EQ(press("ForceStorePopUpScreen/Panel/GotoStoreButton"), "");
+    EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
     ASSERT_FALSE(App::OpenedUrls().empty());
     EXPECT_EQ(App::OpenedUrls().back(), "market://details?id=com.orvane.wendrocktarvel");
     Wait(5);
@@ -128,14 +130,14 @@ TEST_F(StartTest, ADamagedSaveIsReportedAndStaysAsItIs) {
     for (const bool isFirst : {true, false}) {
         Start();
         ASSERT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
-        const std::string popUp = "WendrockMain/ScreenCanvas/DataIssuesErrorPopup/Panel/";
-        EXPECT_EQ(Scenes::Find(popUp + "SendFeedbackContainer").IsActiveInScene(), isFirst) << "one report a day";
-        EXPECT_EQ(Scenes::Find(popUp + "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
+        const std::string popUp = "DataIssuesErrorPopup";
+        EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst) << "one report a day";
+        EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
-            EXPECT_NE(press("DataIssuesErrorPopup/Panel/SendFeedbackContainer/SendFeedbackButton"), "") << "who doesn't say who he is gets no answer";
-            EXPECT_TRUE(Ui::Type(popUp + "SendFeedbackContainer/EmailInputField", "asha@example.com"));
-            EXPECT_EQ(press("DataIssuesErrorPopup/Panel/SendFeedbackContainer/SendFeedbackButton"), "");
-            EXPECT_TRUE(Ui::StepUntil([&] { return Scenes::Find(popUp + "FeedbackSentContainer").IsActiveInScene(); }));
+            EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "who doesn't say who he is gets no answer";
+            EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
+            EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
+            EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
         }
         End();
         EXPECT_EQ(Files::Read("LocalPlayerData.sav"), before);
@@ -158,9 +160,9 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
     Settings.Set("script.web_service", "down");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
-    EXPECT_NE(press("ServerIssuesPopup/Panel/RetryButton"), "") << "a service in trouble gets some rest";
+    EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "a service in trouble gets some rest";
     Wait(31);
-    EXPECT_EQ(press("ServerIssuesPopup/Panel/RetryButton"), "");
+    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "still down";
     Settings.Set("script.web_service", "");
     App::Pause(true); // whoever looks again later needs no button
@@ -173,10 +175,10 @@ TEST_F(KnownPlayer, WaitsForTheNetwork) {
     Network::SetReach(Reach::None);
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
-    EXPECT_EQ(press("InternetConnectivityPopup/Panel/RetryButton"), "");
+    EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "still none";
     Network::SetReach(Reach::Local);
-    EXPECT_EQ(press("InternetConnectivityPopup/Panel/RetryButton"), "");
+    EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
