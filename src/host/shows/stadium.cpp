@@ -97,7 +97,7 @@ private:
         const bool isLeftHanded = _balls++ / 4 % 2 != 0; // for the next four
         if (isLeftHanded) _stroke.Way.X *= -1;
         _batter.Get<Cricketer>()->SetMirrored(isLeftHanded);
-        _batter.SetPosition({isLeftHanded ? -0.36f : 0.36f, 0, 19.3f});
+        _batter.SetPosition({isLeftHanded ? -0.23f : 0.23f, 0, 19.3f});
         _time = 0;
         _isStruck = _hasLanded = false;
         _ball.SetActive(false);
