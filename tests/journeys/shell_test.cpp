@@ -33,6 +33,11 @@ struct Shell : GameTest {
         for (const auto& child : layer(layerName).Children()) count += child.Active();
         return count;
     }
+    static Engine::SceneObject shownPopUp() {
+        for (const auto& child : layer("PopUp").Children())
+            if (child.Active() && child.Name() != "Pop Up Blocker") return child;
+        return {};
+    }
     void move(SectionType section) {
         Globals::SectionController->TransitionToSection(section, "Shell");
         EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene()) << "it covers the change";
@@ -81,7 +86,12 @@ TEST_F(Shell, EveryPopUpShowsAndGoes) {
         ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
         Wait(0.5f);
         EXPECT_EQ(shown("PopUp"), 2) << "the pop-up before its shade";
-        Globals::PopUps->DismissCurrentPopup();
+        if (const auto close = shownPopUp().FindBelow("CloseButton")) {
+            const auto pressed = Press(close.Path());
+            EXPECT_TRUE(pressed) << pressed.InTheWay;
+        } else {
+            Globals::PopUps->DismissCurrentPopup(); // the player can't
+        }
         EXPECT_EQ(shown("PopUp"), 0);
     }
 }
@@ -96,6 +106,9 @@ TEST_F(Shell, APopUpKeepsTouchesFromWhatIsBehind) {
     const auto hit = Engine::Ui::At({20, 20});
     EXPECT_NE(hit.Path().find("/PopUp/"), std::string::npos) << hit.Path();
     const auto button = layer("PopUp").FindBelow("OKButton");
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    EXPECT_FALSE(Press(button.Path()));
+    Globals::PopUps->DismissCurrentPopup();
     const auto pressed = Press(button.Path());
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
