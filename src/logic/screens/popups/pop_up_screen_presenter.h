@@ -22,7 +22,7 @@ class PopUpScreenPresenter : public OrvaneFramework::ScreenPresenter<IPopUpScree
 public:
     explicit PopUpScreenPresenter(Ref<IPopUpScreenView> view);
 
-    /// It has gone away. Each setup clears who listens, so listen after it.
+    /// It has gone away; only `DismissPopUp` raises it. Each setup clears who listens, so listen after it.
     Event<> Dismissed;
     /// For `PopUps`, which must know it before all others and whatever a setup clears.
     Event<> Hidden;
