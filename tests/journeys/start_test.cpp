@@ -5,6 +5,7 @@
 #include "engine/core/settings.h"
 #include "engine/services/stand_ins.h"
 #include "engine/ui/button.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_manager.h"
@@ -223,6 +224,25 @@ TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
     EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag";
 }
 
+TEST_F(StartTest, WhatGoesWrongReachesTheCrashReporter) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
+    Tech::Log::Breadcrumb("bowler_select");
+    ASSERT_FALSE(reporter.Breadcrumbs.empty());
+    EXPECT_EQ(reporter.Breadcrumbs.back(), "bowler_select");
+
+    int dumps = 0;
+    On(Console::Written, [&](const LogLine& line) { dumps += line.Text.starts_with("[EngineExceptionHandler]"); });
+    const auto before = reporter.Breadcrumbs.size();
+    for (const char* text : {"The ball is gone", "The bat is gone"}) Console::Write(Tech::WendrockException(text));
+    Wait(0.1f);
+    EXPECT_EQ(dumps, 1) << "the log's last lines are told once";
+    EXPECT_GE(reporter.Breadcrumbs.size(), before + 2);
+    for (const auto& crumb : reporter.Breadcrumbs) EXPECT_LE(crumb.size(), 100u);
+    Faults.clear();
+}
+
 TEST_F(StartTest, TimeInTheBackgroundDoesNotCount) {
     for (const bool pauseComesFirst : {true, false}) {
         Start();
@@ -269,6 +289,27 @@ int resultOf(pid_t child) {
     int status = 0;
     ::waitpid(child, &status, 0);
     return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
+}
+
+TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate = Clock::UtcNow() + TimeSpan::FromHours(1);
+    Globals::LocalPlayerData->SaveAsync();
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "not yet";
+    End();
+    Clock::Jump(2 * 3600);
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    EXPECT_NE(name(), knownName);
+    EXPECT_FALSE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID());
+
+    Tech::New<Tech::Coroutine>(Logic::PlayerDataBoot::DeleteSaveData()); // in the middle of a run
+    Wait(2);
+    EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>()) << "or boxes won now are lost";
 }
 
 TEST_F(KnownPlayer, StartsAgainWhereverTheLastStartWasKilled) {

@@ -53,6 +53,13 @@ void Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref
     Globals::Analytics = std::make_shared<OrvaneFramework::DummyAnalyticsManager>();
     Globals::Analytics->Initialise();
     Globals::AppServicesHandler = std::make_shared<Logic::AppServicesHandler>();
+    Tech::Log::Breadcrumb = [](const std::string& step) {
+        if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogToCrashReporter(step);
+    };
+    Tech::Log::Report = [](const std::exception& error) {
+        Tech::Log::Error(error.what());
+        if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
+    };
     Globals::BackButtonHandler = Tech::New<Logic::BackButtonHandler>();
     Globals::ProcessDeepLinkManager = std::make_shared<Logic::ProcessDeepLinkManager>();
 }
