@@ -15,7 +15,7 @@
 #include "logic/meta/meta_data.h"
 #include "standins/web_service.h"
 #include "tech/flow/flow.h"
-#include "view/core/game_globals_boot.h"
+#include "view/core/game_globals.h"
 
 namespace Host {
 
@@ -64,7 +64,7 @@ void EndGame() {
     Tech::Transient::EndAll();
     Scenes::Clear();
     Globals::Clear();
-    View::GameGlobalsBoot::Clear();
+    View::GameGlobals::Clear();
     Logic::MetaData::Clear();
     outside.reset();
     Services::Clear();

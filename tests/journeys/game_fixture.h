@@ -12,7 +12,6 @@
 #include "host/start.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -62,7 +61,7 @@ struct GameTest : testing::Test, Engine::Listener {
     void StartInMenu() {
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
-        Logic::PlayerDataBoot::AssignPlayerIDDoRemoteSaveGlobals(false);
+        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         Logic::Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
             Logic::OnBoardingStates::Tutorial_Complete, false, true);
         const auto player = Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();

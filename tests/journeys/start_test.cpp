@@ -5,7 +5,6 @@
 #include "engine/core/settings.h"
 #include "engine/services/stand_ins.h"
 #include "engine/ui/button.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_manager.h"
@@ -306,7 +305,7 @@ TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     EXPECT_NE(name(), knownName);
     EXPECT_FALSE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID());
 
-    Tech::New<Tech::Coroutine>(Logic::PlayerDataBoot::DeleteSaveData()); // in the middle of a run
+    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // in the middle of a run
     Wait(2);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
     EXPECT_EQ(Globals::GachasManager->GachaDataModel, Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>()) << "or boxes won now are lost";

@@ -1,7 +1,7 @@
 #pragma once
 // The logic side's long-lived objects, reached from anywhere on the main thread. Filled once a run by the boot; a member that is read
 // before its step is empty. Include the header of the type you use.
-#include "engine/core/event.h"
+#include "engine/core/routine.h"
 
 namespace OrvaneFramework {
 struct IAnalyticsManager;
@@ -32,6 +32,17 @@ struct IScenePopUps;
 struct ProcessDeepLinkManager;
 
 struct Globals {
+    /// What the view side brings to the start; see logic_boot.h.
+    struct Settings;
+    /// Before anything else: what may be asked for while the rest still loads.
+    static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
+    static void LoadAnalytics(const Settings& settings);
+    /// Ends with `IsInitialised`. When that is still false, a step broke off; one that waits for the player waits in here.
+    static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
+                                     Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
+    /// The step of the start under way, for reports.
+    static inline std::string CurrentLoadStep;
+
     static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
     static inline Engine::Ref<BaseSavePlayerData> RemotePlayerData;
     static inline Engine::Ref<Logic::ScreenModels> ScreenModels;
@@ -63,6 +74,23 @@ struct Globals {
     static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);
     /// Who keeps a model or listens to a store starts over with the new ones.
     static inline Engine::Event<> PlayerDataReplaced;
+
+    /// A first launch makes a guest; later ones read the saves, the web service's copy only when this install has ever saved there. A save
+    /// that can't be read stops the start; a service that can't be reached is asked again whenever the player wants.
+    static Engine::Routine loadPlayerData();
+    /// Everything of the player on this device goes, and a fresh guest begins.
+    static Engine::Routine DeleteSaveData();
+    /// "Guest0004711"
+    static std::string CreateGuestPlayerName();
+
+    /// Asks the web service until it gives an id, and keeps it.
+    static Engine::Routine AssignLocalPlayerID(bool canDisableLoading);
+    /// The first save under a new id.
+    static Engine::Routine DoRemoteSaveForPlayerID();
+    /// One after the other.
+    static Engine::Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading);
+    /// The same, whatever becomes of who asked.
+    static void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading);
 
     /// Brings each stadium's trophies into its bounds, and the wallet's to their sum.
     static void ValidateTrophiesAreCorrect(WalletDataModel& wallet);

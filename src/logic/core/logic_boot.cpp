@@ -25,20 +25,17 @@
 #include "engine/core/services/notifications.h"
 #include "tech/general/maths.h"
 
-namespace Logic::Boot {
+namespace Logic {
 
 using Engine::Routine;
 using Tech::CodeDiagnostic;
 
-static std::string currentStep;
-const std::string& CurrentStep() { return currentStep; }
-
 static void begin(float progress, const std::string& step) {
     Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
-    currentStep = step;
+    Globals::CurrentLoadStep = step;
 }
 
-void Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
+void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
     struct Reporter : Engine::Listener {
         void Follow(BaseSavePlayerData& store) {
             if (auto* remoteStore = dynamic_cast<RemoteSavePlayerData*>(&store))
@@ -64,7 +61,7 @@ void Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref
     Globals::ProcessDeepLinkManager = std::make_shared<Logic::ProcessDeepLinkManager>();
 }
 
-void LoadAnalytics(const BootSettings& settings) {
+void Globals::LoadAnalytics(const Settings& settings) {
     CodeDiagnostic time("AnalyticsManager.Initialise");
     Globals::Analytics = std::make_shared<OrvaneFramework::AnalyticsManager>(settings.AnalyticsFactory->Create());
     Globals::Analytics->Initialise();
@@ -72,7 +69,7 @@ void LoadAnalytics(const BootSettings& settings) {
 
 // ---- steps
 
-static Routine loadRemoteConfig(BootSettings settings) {
+static Routine loadRemoteConfig(Globals::Settings settings) {
     CodeDiagnostic time("RemoteConfigManager.Initialise");
     Globals::RemoteConfigManager = settings.RemoteConfigManager;
     co_yield Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
@@ -83,7 +80,7 @@ static Routine loadRemoteConfig(BootSettings settings) {
     AnalyticsUtility::LogAppLoadStage("RemoteConfigManager_Initialised");
 }
 
-static Routine startAds(BootSettings settings) {
+static Routine startAds(Globals::Settings settings) {
     CodeDiagnostic time("AdsManager.Initialise");
     const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
     Globals::AdsManager = settings.AdsHandler;
@@ -98,7 +95,7 @@ static Routine startAds(BootSettings settings) {
     AnalyticsUtility::LogAppLoadStage("AdsManager_Initialised");
 }
 
-static Routine loadPopUps(BootSettings settings) {
+static Routine loadPopUps(Globals::Settings settings) {
     CodeDiagnostic time("PopUps.LoadAsync");
     Globals::PopUps = Tech::New<Logic::PopUps>(settings.PopUpsFactory);
     co_yield Globals::PopUps->LoadAsync();
@@ -124,14 +121,14 @@ static Routine checkForMigrationOption() {
     while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame();
 }
 
-static void registerDevice(const BootSettings& settings) {
+static void registerDevice(const Globals::Settings& settings) {
     Engine::Services::Get<Engine::Notifications>().RequestPermission();
     Globals::PushNotificationHandler = settings.PushNotificationFactory->Create();
     Globals::PushNotificationHandler->Initialise();
     Globals::Analytics->RegisterIDs();
 }
 
-static void makeManagers(const BootSettings& settings) {
+static void makeManagers(const Globals::Settings& settings) {
     begin(0.85f, "UserLoginManager");
     Globals::UserLoginManager = std::make_shared<OrvaneFramework::UserLoginManager>(settings.UserLoginFactory->Create());
     begin(0.9f, "ConsumablesManager");
@@ -145,9 +142,9 @@ static void makeManagers(const BootSettings& settings) {
     Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->WasStadiumUnlocked();
 }
 
-static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, currentStep); }
+static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, Globals::CurrentLoadStep); }
 
-Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingScreenPresenter> loadingScreenPresenter, BootSettings settings) {
+Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings) {
     if (Globals::IsInitialised) throw std::logic_error("Attempting to intiialise Globals twice.");
     CodeDiagnostic time("Globals.LoadAsync");
     Globals::LoadingScreenPresenter = loadingScreenPresenter;
@@ -183,7 +180,7 @@ Routine LoadAsync(Ref<WendrockSectionController> sectionController, Ref<LoadingS
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    const auto playerData = run(PlayerDataBoot::loadPlayerData());
+    const auto playerData = run(loadPlayerData());
     co_yield playerData;
     playerData->ThrowIfBrokenOff();
 

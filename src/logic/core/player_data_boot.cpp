@@ -23,7 +23,7 @@
 #include "tech/general/random.h"
 #include <fmt/format.h>
 
-namespace Logic::PlayerDataBoot {
+namespace Logic {
 
 using Engine::Routine;
 
@@ -34,9 +34,9 @@ static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerD
 
 static bool isDue(DateTime deleteDate) { return deleteDate != DateTime() && deleteDate < Engine::Clock::UtcNow(); }
 
-std::string CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
+std::string Globals::CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
 
-void SaveOnBoxChange() {
+void PlayerDataBoot::SaveOnBoxChange() {
     struct Saver : Engine::Listener {
         Ref<Engine::Line> Line;
         void Listen() {
@@ -69,7 +69,7 @@ static Routine saveLocal() {
 }
 
 static Routine firstLaunch() {
-    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(CreateGuestPlayerName(), false, false, true);
+    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     co_yield saveLocal();
     bar(0.55f);
     co_yield checkForSaveByID();
@@ -101,7 +101,7 @@ static void logProfile() {
                                               stats->TotalTimesDismissed, stats->TotalMatches);
 }
 
-Routine loadPlayerData() {
+Routine Globals::loadPlayerData() {
     Globals::LocalPlayerData->Initialise();
     Globals::RemotePlayerData->Initialise();
     bar(0.5f);
@@ -144,15 +144,15 @@ Routine loadPlayerData() {
     }
 }
 
-void DeleteFiles() {
+void PlayerDataBoot::DeleteFiles() {
     Engine::Settings::Delete("LastUTCTimeDataSent");
     for (const auto& file : {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
 }
 
-Routine DeleteSaveData() {
+Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
-    DeleteFiles();
+    PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
     const auto fresh = run(loadPlayerData());
     co_yield fresh;
@@ -168,7 +168,7 @@ static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) 
     succeeded->SetValue(!id->empty());
 }
 
-Routine AssignLocalPlayerID(bool canDisableLoading) {
+Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
     const auto id = std::make_shared<std::string>();
     InternetConnectivityAction::Action ask = [id] {
         const auto succeeded = Tech::New<Tech::Future<bool>>("Future: requestPlayerID");
@@ -199,7 +199,7 @@ static Routine reloadAfterFirstSave() {
     Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
 }
 
-Routine DoRemoteSaveForPlayerID() {
+Routine Globals::DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true; // it was never read, and may be saved all the same
     const auto save = Globals::RemotePlayerData->SaveAsync();
@@ -215,12 +215,12 @@ Routine DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID end");
 }
 
-Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
+Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
     co_yield AssignLocalPlayerID(canDisableLoading);
     co_yield DoRemoteSaveForPlayerID();
 }
 
-void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
+void Globals::AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
     Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading)); // nobody's, so it outlives the section
 }
 

@@ -36,7 +36,7 @@ void SkipTutorial() {
     if (!options.DisableTutorial) return;
     const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
     if (!onBoarding->IsOnBoardingComplete()) {
-        Logic::PlayerDataBoot::AssignPlayerIDDoRemoteSaveGlobals(false);
+        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
         Globals::GachasManager->GachaSlotManager->AddOnBoardingGacha(1);
     }

@@ -9,6 +9,7 @@ class AssetMap;
 class ManagedAssetMap;
 }
 namespace Logic {
+class LoadingScreenPresenter;
 class LocalizationManager;
 }
 
@@ -23,6 +24,13 @@ class ScreenCanvas;
 class VibrationManager;
 
 struct GameGlobals {
+    /// Around the first scene's main object, before the logic side begins.
+    static void Initialise(const Engine::SceneObject& root);
+    static Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter);
+    static bool IsInitialised();
+    /// The end of a program or of a test.
+    static void Clear();
+
     static inline Engine::Ref<QuenbarDebug> Debug;
     static inline Engine::Handle<Tech::EngineMessageProxy> EngineMessageProxy;
     static inline Engine::Ref<View::ScreenCanvas> ScreenCanvas;

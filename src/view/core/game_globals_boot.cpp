@@ -1,4 +1,4 @@
-#include "view/core/game_globals_boot.h"
+#include "view/core/game_globals.h"
 #include "engine/core/console.h"
 #include "engine/core/settings.h"
 #include "engine/scene/assets.h"
@@ -17,12 +17,12 @@
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
 
-namespace View::GameGlobalsBoot {
+namespace View {
 
 using Logic::AnalyticsUtility::LogAppLoadStage;
 
 static bool isInitialised = false;
-bool IsInitialised() { return isInitialised; }
+bool GameGlobals::IsInitialised() { return isInitialised; }
 
 /// The second service that tells who brought the player starts with its template.
 static void startAttribution() {
@@ -31,7 +31,7 @@ static void startAttribution() {
     if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
 }
 
-void Initialise(const Engine::SceneObject& root) {
+void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Tech::CodeDiagnostic time("GameGlobals.Initialise");
     isInitialised = false;
     Engine::Console::Write(Engine::LogKind::Error,
@@ -52,7 +52,7 @@ void Initialise(const Engine::SceneObject& root) {
     startAttribution();
 }
 
-Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter) {
+Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter) {
     if (isInitialised) throw Tech::WendrockException("Attempting to intiialise GameGlobals twice.");
     Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
     GameGlobals::DeviceCapabilities = std::make_shared<View::DeviceCapabilities>(DeviceCapabilitiesFactory());
@@ -69,9 +69,8 @@ Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScre
     co_return;
 }
 
-void CombineData() { GameGlobals::MetaData->CombineData(); }
 
-void Clear() {
+void GameGlobals::Clear() {
     isInitialised = false;
     GameGlobals::Debug.reset();
     GameGlobals::EngineMessageProxy = {};

@@ -16,10 +16,10 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "view/core/developer_hooks.h"
-#include "view/core/game_globals_boot.h"
 #include "view/core/on_app_pause_utility.h"
 #include "view/core/quenbar_debug.h"
 #include "view/core/section_factory.h"
+#include "view/data/meta_game_data.h"
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
@@ -69,20 +69,20 @@ WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
     Engine::App::SetFrameRate(Engine::Display().RefreshRate);
     AnalyticsUtility::SetAppLaunchTimeToNow();
     _exceptionHandler = std::make_shared<EngineExceptionHandler>(_gameLogger);
-    GameGlobalsBoot::Initialise(root);
+    GameGlobals::Initialise(root);
 }
 
 void WendrockGameController::Start() {
     Transient::Start();
-    Logic::Boot::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(), std::make_shared<ScenePopUps>(_canvas));
+    Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(), std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine = NewCoroutine(loadAsync(), true, "Main Controller Load");
 }
 
-Logic::BootSettings WendrockGameController::settings() const {
+Globals::Settings WendrockGameController::settings() const {
     struct NoUserLogins final : OrvaneFramework::IUserLoginFactory {
         OrvaneFramework::UserLogins Create() override { return {}; }
     };
-    Logic::BootSettings settings;
+    Globals::Settings settings;
     settings.AnalyticsFactory = std::make_shared<AnalyticsFactory>();
     settings.PopUpsFactory = std::make_shared<PopUpFactory>();
     settings.RemoteConfigFactory = std::make_shared<RemoteConfigFactory>();
@@ -117,22 +117,22 @@ Routine WendrockGameController::loadAsync() {
     _loadingScreenPresenter->ShowLoadingProgress(0, "");
     co_yield Globals::AppServicesHandler->InitialiseAsync();
     const auto bootSettings = settings();
-    Logic::Boot::LoadAnalytics(bootSettings);
+    Globals::LoadAnalytics(bootSettings);
     AnalyticsUtility::LogAppLoadStage("AppServices_Initialised");
     _loadingScreenPresenter->ShowLoadingProgress(0.05f, "");
 
-    co_yield GameGlobalsBoot::LoadAsync(_loadingScreenPresenter);
-    if (!GameGlobalsBoot::IsInitialised()) co_return fail("GameGlobals.LoadAsync");
+    co_yield GameGlobals::LoadAsync(_loadingScreenPresenter);
+    if (!GameGlobals::IsInitialised()) co_return fail("GameGlobals.LoadAsync");
     DeveloperHooks::PreLoad();
-    co_yield Logic::Boot::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
-    if (!Globals::IsInitialised) co_return fail(Logic::Boot::CurrentStep());
+    co_yield Globals::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
+    if (!Globals::IsInitialised) co_return fail(Globals::CurrentLoadStep);
 
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     co_yield DeveloperHooks::PostLoad();
-    GameGlobalsBoot::CombineData();
+    GameGlobals::MetaData->CombineData();
     DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
     if (!_sectionController->CurrentSection) co_return fail("FirstSection");

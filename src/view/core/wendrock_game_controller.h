@@ -39,7 +39,7 @@ private:
     Engine::Routine loadAsync();
     Engine::Routine setupLoadingScreen();
     Engine::Routine enterFirstSection();
-    Logic::BootSettings settings() const;
+    Logic::Globals::Settings settings() const;
     void fail(const std::string& step);
     // Time in the background doesn't count for how long the start took.
     void onPauseLoadTimeCounter(bool paused);

@@ -4,7 +4,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/core/navigation.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -208,7 +207,7 @@ Ref<IScreenPresenter> GameScreen(Logic::GameScreenType type, Logic::GameSection&
 Ref<IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::TutorialSection& section) {
     if (type != Logic::TutorialScreenType::OnBoardingGameplay) return GameScreen(static_cast<Logic::GameScreenType>(type), section);
     const Ways ways{{"Skip the tutorial", [] {
-                         Logic::PlayerDataBoot::AssignPlayerIDDoRemoteSaveGlobals(false);
+                         Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
                          Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
                              Logic::OnBoardingStates::Tutorial_Complete, false, true);
                          goTo(Logic::SectionType::FrontEnd);
