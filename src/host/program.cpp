@@ -30,7 +30,8 @@ using namespace Engine;
 namespace {
 
 constexpr float Frame = 1 / 60.f;
-constexpr double SecondsUnseen = 10; // of a run that nobody can end by closing its window
+// Of a run that nobody can end by closing its window.
+constexpr double SecondsUnseen = 10, SecondsToPictureOfShow = 1, SecondsToPictureOfGame = 4; // past the loading screen
 const DateTime UsualStart(2027, 1, 1, 12); // a campaign, an event and offers are on
 
 volatile std::sig_atomic_t interrupted = 0;
@@ -144,17 +145,23 @@ void Program::step() {
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
 }
 
+double Program::secondsToEnd() const {
+    if (_options.Seconds) return *_options.Seconds;
+    if (_drawing == Drawing::Window) return std::numeric_limits<double>::infinity();
+    if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
+    if (_options.Picture.empty()) return SecondsUnseen;
+    return _options.Show.empty() ? SecondsToPictureOfGame : SecondsToPictureOfShow;
+}
+
 int Program::Run() {
     bool allDone = true;
-    const bool isSeen = _drawing == Drawing::Window;
-    const double touchesEnd = _touches.LastTime() + 0.5;
-    const double end = _options.Seconds ? *_options.Seconds : isSeen ? 1e18 : !_options.Do.empty() ? touchesEnd : _options.Picture.empty() ? SecondsUnseen : 1;
+    const double end = secondsToEnd();
     while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2) {
         step();
         allDone &= _touches.Do(_now);
     }
     if (!_options.Picture.empty() && _options.Every <= 0) WritePicture(_options.Picture);
-    if (!isSeen) report();
+    if (_drawing != Drawing::Window) report();
     App::Quit();
     return allDone ? 0 : 1;
 }

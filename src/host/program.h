@@ -23,6 +23,7 @@ private:
     void open();
     void close();
     void ended(float seconds);
+    double secondsToEnd() const;
     void step();
     void report() const;
 
