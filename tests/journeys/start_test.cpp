@@ -8,6 +8,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 #include <csignal>
 #include <sys/wait.h>
@@ -210,6 +211,36 @@ TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
 }
 
+/// Serves one text for every table.
+struct OneText final : Engine::RemoteConfig {
+    explicit OneText(std::string text) : Text(std::move(text)) {}
+    const std::string Text;
+    void Configure(double, double) override {}
+    void SetDefaults(const std::map<std::string, std::string>&) override {}
+    Task<> Fetch(double) override {
+        const Task<> task("Fetch");
+        App::Post([task] { task.Finish(); });
+        return task;
+    }
+    bool Activate() override { return true; }
+    Value Get(const std::string&) override { return {Source::Remote, Text}; }
+    std::vector<std::string> Keys() override { return {}; }
+};
+
+TEST_F(StartTest, TablesThatCanNotBeReadFromOutsideAreTheBuiltInOnes) {
+    for (const char* text : {"", "<html>Back soon!</html>", "[]", "[{\"ID\": \"x\"}]"}) {
+        SCOPED_TRACE(text);
+        Host::StartServices();
+        Services::Use<Engine::RemoteConfig>(std::make_shared<OneText>(text));
+        Host::StartGame();
+        EXPECT_TRUE(WaitFor(SectionType::Tutorial));
+        EXPECT_EQ(Faults, "");
+        Faults.clear();
+        Host::EndGame();
+        std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
+    }
+}
+
 TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
     Settings.Set("debug.DisableTutorial", "true");
     Edition::Set(true, false);
@@ -288,6 +319,23 @@ int resultOf(pid_t child) {
     int status = 0;
     ::waitpid(child, &status, 0);
     return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
+}
+
+TEST_F(KnownPlayer, WhoHasMovedToTheOtherEditionIsLedThere) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->Migrated = true;
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(3);
+    End();
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps && Globals::PopUps->CurrentPopUp; }, 30));
+    Wait(1);
+    EXPECT_EQ(Ui::Press("DownloadButtonB2").InTheWay, "");
+    ASSERT_FALSE(App::OpenedUrls().empty());
+    EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
+    Wait(5);
+    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "there is no way around it";
 }
 
 TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
