@@ -183,25 +183,39 @@ TEST_F(KnownPlayer, WaitsForTheNetwork) {
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
+struct BrokenAds final : Engine::Ads {
+    void Start(const std::string&) override { throw std::runtime_error("Out of order"); }
+    bool HasConsent() const override { return true; }
+    void ShowConsent() override {}
+    void Load(const std::string&) override {}
+    bool IsReady(const std::string&) const override { return false; }
+    void Show(const std::string&, const std::string&) override {}
+    void ShowDebugger() override {}
+};
+struct BrokenAnalytics final : SecondAnalytics {
+    void Start() override { throw std::runtime_error("Out of order"); }
+    void Log(const std::string&, const AnalyticsParameters&) override {}
+    void SetProperty(const std::string&, const std::string&) override {}
+    void SetUser(const std::string&) override {}
+    Task<std::string> InstanceId() override { return Task<std::string>("InstanceId"); }
+    void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
+};
+
 TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
-    struct Broken final : Engine::Ads {
-        void Start(const std::string&) override { throw std::runtime_error("No ads in this house"); }
-        bool HasConsent() const override { return true; }
-        void ShowConsent() override {}
-        void Load(const std::string&) override {}
-        bool IsReady(const std::string&) const override { return false; }
-        void Show(const std::string&, const std::string&) override {}
-        void ShowDebugger() override {}
-    };
-    Host::StartServices();
-    Services::Use<Engine::Ads>(std::make_shared<Broken>());
-    Host::StartGame();
-    EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
-    Wait(5);
-    EXPECT_FALSE(Globals::IsInitialised);
-    EXPECT_NE(Faults.find("No ads in this house"), std::string::npos) << Faults;
-    Faults.clear();
-    Host::EndGame();
+    for (const bool isEarly : {true, false}) {
+        Host::StartServices();
+        if (isEarly)
+            Services::Use<SecondAnalytics>(std::make_shared<BrokenAnalytics>());
+        else
+            Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
+        Host::StartGame();
+        EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
+        Wait(5);
+        EXPECT_FALSE(Globals::IsInitialised);
+        EXPECT_NE(Faults.find("Out of order"), std::string::npos) << Faults;
+        Faults.clear();
+        Host::EndGame();
+    }
 }
 
 TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {

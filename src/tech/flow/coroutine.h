@@ -18,7 +18,8 @@ public:
     void Pause() override;
     void Resume() override;
 
-    /// For who waited for it, and must not go on as if all was well: an error of the routine ends only the routine.
+    /// An error ends only the routine, and who waits for it goes on. Whoever must not do so as if all was well asks here.
+    bool HasBrokenOff() const { return _hasBrokenOff; }
     void ThrowIfBrokenOff() const;
 
 protected:

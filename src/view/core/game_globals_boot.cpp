@@ -69,7 +69,6 @@ Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter
     co_return;
 }
 
-
 void GameGlobals::Clear() {
     isInitialised = false;
     GameGlobals::Debug.reset();

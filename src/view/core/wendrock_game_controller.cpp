@@ -76,6 +76,9 @@ void WendrockGameController::Start() {
     Transient::Start();
     Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(), std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine = NewCoroutine(loadAsync(), true, "Main Controller Load");
+    On(_loadCoroutine->Deleted, [this] {
+        if (_loadCoroutine->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep);
+    });
 }
 
 Globals::Settings WendrockGameController::settings() const {
@@ -106,14 +109,20 @@ Routine WendrockGameController::setupLoadingScreen() {
 }
 
 /// A step that broke off looks finished to who waits for it, so each is asked whether it really is.
+static void check(bool isDone) {
+    if (!isDone) throw Tech::WendrockException("The start broke off at " + Globals::CurrentLoadStep);
+}
+
 Routine WendrockGameController::loadAsync() {
     auto& relay = *GameGlobals::EngineMessageProxy;
     _loadTimeCounters = {On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter),
                          On(relay.OnFocus, [this](bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); })};
     CodeDiagnostic time("WendrockGameController.LoadAsync");
+    Globals::CurrentLoadStep = "SetupLoadingScreen";
     co_yield setupLoadingScreen();
-    if (!_sectionController) co_return fail("LoadingScreen");
+    check(_sectionController != nullptr);
 
+    Globals::CurrentLoadStep = "AppServices";
     _loadingScreenPresenter->ShowLoadingProgress(0, "");
     co_yield Globals::AppServicesHandler->InitialiseAsync();
     const auto bootSettings = settings();
@@ -121,12 +130,14 @@ Routine WendrockGameController::loadAsync() {
     AnalyticsUtility::LogAppLoadStage("AppServices_Initialised");
     _loadingScreenPresenter->ShowLoadingProgress(0.05f, "");
 
+    Globals::CurrentLoadStep = "GameGlobals.LoadAsync";
     co_yield GameGlobals::LoadAsync(_loadingScreenPresenter);
-    if (!GameGlobals::IsInitialised()) co_return fail("GameGlobals.LoadAsync");
+    check(GameGlobals::IsInitialised());
     DeveloperHooks::PreLoad();
     co_yield Globals::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
-    if (!Globals::IsInitialised) co_return fail(Globals::CurrentLoadStep);
+    check(Globals::IsInitialised);
 
+    Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
@@ -135,7 +146,7 @@ Routine WendrockGameController::loadAsync() {
     GameGlobals::MetaData->CombineData();
     DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
-    if (!_sectionController->CurrentSection) co_return fail("FirstSection");
+    check(_sectionController->CurrentSection != nullptr);
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
     relay.OnFocus.Remove(_loadTimeCounters[1]);
@@ -151,8 +162,6 @@ Routine WendrockGameController::enterFirstSection() {
     _loadingScreenPresenter->SetActive(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
-
-void WendrockGameController::fail(const std::string& step) { Globals::ScenePopUps->ShowDataIssues("The start broke off at " + step); }
 
 /// The phone tells both, in either order: what counts is the time from the first to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {

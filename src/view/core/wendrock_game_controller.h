@@ -40,7 +40,6 @@ private:
     Engine::Routine setupLoadingScreen();
     Engine::Routine enterFirstSection();
     Logic::Globals::Settings settings() const;
-    void fail(const std::string& step);
     // Time in the background doesn't count for how long the start took.
     void onPauseLoadTimeCounter(bool paused);
 
