@@ -152,15 +152,21 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     Globals::OnAppPausedUtility->Initialise();
 
     begin(0.15f, "RemoteConfigManager.Initialise");
-    MetaData::Initialise(true);
+    {
+        CodeDiagnostic part("MetaData.Initialise");
+        MetaData::Initialise(true);
+    }
     const auto config = run(loadRemoteConfig(settings));
     co_yield config;
     config->ThrowIfBrokenOff();
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
-    MetaData::Instance->LoadData();
-    AnalyticsUtility::LogAppLoadStage("MetaData_Loaded");
+    {
+        CodeDiagnostic part("MetaData.Load");
+        MetaData::Instance->LoadData();
+        AnalyticsUtility::LogAppLoadStage("MetaData_Loaded");
+    }
 
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();

@@ -63,6 +63,7 @@ static Routine checkForSaveByID() {
 // ---- start
 
 static Routine saveLocal() {
+    Tech::CodeDiagnostic time("Globals.loadPlayerData => LocalPlayerData.SaveAsync");
     const auto save = Globals::LocalPlayerData->SaveAsync();
     co_yield save;
     if (!save->Value.DidSucceed) Tech::Log::Error("Failed to save local player data.");
@@ -84,6 +85,7 @@ static Routine firstLaunch() {
 
 /// Until it succeeds.
 static Routine loadRemote() {
+    Tech::CodeDiagnostic time("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
     while (true) {
         const auto load = Globals::RemotePlayerData->LoadAsync();
         co_yield load;
@@ -102,6 +104,7 @@ static void logProfile() {
 }
 
 Routine Globals::loadPlayerData() {
+    Tech::CodeDiagnostic time("Load Player Data");
     Globals::LocalPlayerData->Initialise();
     Globals::RemotePlayerData->Initialise();
     bar(0.5f);

@@ -143,7 +143,10 @@ Routine WendrockGameController::loadAsync() {
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     co_yield DeveloperHooks::PostLoad();
-    GameGlobals::MetaData->CombineData();
+    {
+        CodeDiagnostic part("WendrockGameController.LoadAsync => Combine Meta Data");
+        GameGlobals::MetaData->CombineData();
+    }
     DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
     check(_sectionController->CurrentSection != nullptr);
@@ -154,6 +157,7 @@ Routine WendrockGameController::loadAsync() {
 
 Routine WendrockGameController::enterFirstSection() {
     const bool hasPlayed = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
+    CodeDiagnostic time("WendrockGameController.LoadAsync => SectionController.TransitionToSection");
     _loadingScreenPresenter->ShowLoadingSpinner("");
     const auto section = hasPlayed ? Logic::SectionType::FrontEnd : Logic::SectionType::Tutorial;
     const auto move = _sectionController->TransitionToSection(section, "WendrockGameController.LoadAsync");
