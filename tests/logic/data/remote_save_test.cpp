@@ -18,6 +18,14 @@ struct RemoteSaveTest : ServiceTest {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return load();
     }
+    static std::string walletBody(const std::string& wallet) {
+        return R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(","wallet":)" + wallet + "}";
+    }
+    static std::int64_t coinsAtTheService() {
+        const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(walletBody(R"({"DataVersion":1})"), "data");
+        step(5);
+        return Engine::Json::Parse(reply->Value.JsonData).At("wallet").At("SoftCurrency").ToInt();
+    }
 };
 
 }
@@ -246,4 +254,37 @@ TEST_F(RemoteSaveTest, NoSecretAndNoIdReachesALog) {
     for (const std::string& secret : {std::string("p3pp3r"), std::string("Y3JlZDpwYXNz"), std::string("1234567890"), id})
         EXPECT_EQ(recorder->Lines.find(secret), std::string::npos) << secret;
     Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
+}
+
+TEST_F(RemoteSaveTest, ARequestWithoutAnAnswerNeverCountsAsConfirmedNorAsLost) {
+    becomeKnown();
+    for (const bool hasArrived : {false, true}) {
+        Engine::Http::Answer(Base, [this, hasArrived](const Engine::HttpRequest& request) {
+            if (hasArrived) Service.Answer(request);
+            return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
+        });
+        coins() = 300;
+        EXPECT_FALSE(save().DidSucceed);
+        Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+        for (const int amount : {350, 300, 350}) {
+            coins() = amount;
+            EXPECT_TRUE(save().DidSucceed);
+            EXPECT_EQ(coinsAtTheService(), amount) << "had arrived: " << hasArrived;
+        }
+    }
+}
+
+TEST_F(RemoteSaveTest, WhatAnotherDeviceSavedIsKnownAfterALoad) {
+    becomeKnown();
+    const auto before = coins();
+    RemoteDataWebRequestHelper::MakeSetRequestAsync(
+        walletBody(R"({"DataVersion":1,"SoftCurrency":300,"HardCurrency":30,"Trophies":0})"), "data");
+    step(5);
+    ASSERT_TRUE(load().DidSucceed);
+    RemoteSavePlayerDataCache::ShouldClearCache = false;
+    Globals::RemotePlayerData->Update();
+    ASSERT_EQ(coins(), 300);
+    coins() = before;
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_EQ(coinsAtTheService(), before);
 }

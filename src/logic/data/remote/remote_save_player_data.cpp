@@ -208,8 +208,9 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
         Info("RemoteSavePlayerData => Ignore");
     } else if (didSucceed) {
         // All of them or none: what can't be read throws before the store changes.
-        for (const auto& model : RemoteSavePlayerDataLoader::LoadData(response.JsonData, emptyModels(), true).DataModels)
-            SetDataModel(model);
+        const auto loaded = RemoteSavePlayerDataLoader::LoadData(response.JsonData, emptyModels(), true).DataModels;
+        for (const auto& model : loaded) SetDataModel(model);
+        _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
     }
     Info("RemoteSavePlayerData => End load");
     return {didSucceed, !response.DidConnectToServer, error, response.AttemptNumber};

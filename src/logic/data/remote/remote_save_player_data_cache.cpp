@@ -6,15 +6,23 @@
 
 namespace Logic {
 
+static std::string jsonOf(const Ref<IDataModel>& model) {
+    return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
+}
+
 std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels,
                                                                       const std::string& playerID) {
     Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
                     std::to_string(dataModels.size()));
+    // A request without an answer may have arrived or not: what it carried goes again, also when it is as it was before.
+    for (const auto& [name, json] : _pendingDataModelsJson) _lastSavedDataModelsJson.Remove(name);
+    _pendingDataModelsJson.Clear();
+
     Engine::OrderedMap<std::string, std::string> parts;
     bool hasChanged = false;
     for (const auto& model : dataModels) {
         const auto name = model->DataModelName();
-        auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
+        auto json = jsonOf(model);
         const auto* saved = _lastSavedDataModelsJson.Find(name);
         const bool isStamp = name == MetaDataModel::ModelName;
         if (!isStamp && saved && *saved == json) continue;
@@ -31,6 +39,15 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
 
 void RemoteSavePlayerDataCache::PushLocalCacheToSavedData() {
     for (const auto& [name, json] : _pendingDataModelsJson) _lastSavedDataModelsJson.Set(name, json);
+    _pendingDataModelsJson.Clear();
+}
+
+void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded) {
+    for (const auto& model : loaded) {
+        const auto name = model->DataModelName();
+        const auto* saved = name == MetaDataModel::ModelName ? nullptr : _lastSavedDataModelsJson.Find(name);
+        if (saved && *saved != jsonOf(model)) _lastSavedDataModelsJson.Remove(name);
+    }
 }
 
 void RemoteSavePlayerDataCache::ClearCache(bool clearOnlyPendingCache) {

@@ -14,6 +14,8 @@ public:
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID);
     /// The service has confirmed the last request.
     void PushLocalCacheToSavedData();
+    /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
+    void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
     void ClearCache(bool clearOnlyPendingCache);
 
 private:
