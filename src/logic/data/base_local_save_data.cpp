@@ -76,6 +76,9 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
 
 void BaseLocalSaveData::read(IDeserialiser& deserialiser) {
     const int count = deserialiser.ReadInt("");
+    // Each save ends with the device's record. A file of zeros, as a power cut can leave it, must not pass for a save without models:
+    // a backup would then send a new player's over those that the service has.
+    if (count < 1) throw std::runtime_error("The file holds no records");
     for (int i = 0; i < count; ++i) {
         const auto typeName = ReadText(deserialiser, "");
         Info("BaseLocalSaveData.load => typeName = " + typeName);

@@ -107,20 +107,25 @@ TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
 }
 
 TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
-    becomeKnown();
-    Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), {17, 0, 0, 0, 200});
-    startApp();
-    finish(Globals::LocalPlayerData->LoadAsync());
-    int told = 0;
     struct Ear : Tech::Transient {
         void Hear(Engine::Event<>& event, int& count) {
             On(event, [&count] { ++count; });
         }
     };
-    Tech::New<Ear>()->Hear(remoteStore().FailedToLoadBackUpFile, told);
-    EXPECT_TRUE(load().DidSucceed);
-    EXPECT_EQ(told, 1);
-    EXPECT_FALSE(hasBackUp());
+    becomeKnown();
+    coins() = 5000;
+    ASSERT_TRUE(save().DidSucceed);
+    for (const auto& broken : {Engine::Bytes{17, 0, 0, 0, 200}, Engine::Bytes(600, 0)}) {
+        Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), broken);
+        startApp();
+        finish(Globals::LocalPlayerData->LoadAsync());
+        int told = 0;
+        Tech::New<Ear>()->Hear(remoteStore().FailedToLoadBackUpFile, told);
+        EXPECT_TRUE(load().DidSucceed);
+        EXPECT_EQ(told, 1);
+        EXPECT_FALSE(hasBackUp());
+        EXPECT_EQ(coins(), 5000);
+    }
 }
 
 TEST_F(RemoteSaveTest, ARefusedNewPlayerIsReportedAndHasNoId) {
