@@ -95,8 +95,11 @@ void PlayerDataModel::SetPlayerName(const std::string& name, bool, bool updateAn
     if (!validate) {
         PlayerName = name;
     } else if (name.find_first_not_of(' ') != std::string::npos) {
-        PlayerName = wordFilter().Replace(name);
-        if (updateAnalytic) ++NameChangeCount;
+        const auto clean = wordFilter().Replace(name);
+        if (!clean.empty()) {
+            PlayerName = clean;
+            if (updateAnalytic) ++NameChangeCount;
+        }
     }
     PlayerProfileUpdated.Raise();
 }
