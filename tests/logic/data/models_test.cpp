@@ -324,3 +324,22 @@ TEST_F(ModelsTest, TheWeeklyResetIsFetchedAgainAfterAFailure) {
         EXPECT_EQ(league->GetRewardBox(place)->ID, box) << place;
     EXPECT_FALSE(league->GetRewardBox(21));
 }
+
+TEST_F(ModelsTest, AnOlderReplyTakesNoMatchAndNoPrizeBack) {
+    becomeKnown();
+    remote<LeagueDataModel>()->HasCollectedReward = false;
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    Service.Seconds = 1;
+    LeagueDataModel::Reset();
+    step(5);
+    remote<LeagueDataModel>()->HasCollectedReward = true;
+    StatsTrackingData match;
+    match.Winnings = 150;
+    remote<LeagueDataModel>()->AddMatchStats(match);
+    Globals::RemotePlayerData->SaveAsync();
+    step(200);
+    const auto league = remote<LeagueDataModel>();
+    EXPECT_TRUE(league->LeagueState);
+    EXPECT_TRUE(league->HasCollectedReward);
+    EXPECT_EQ(league->CurrentWeeklyEarnings, 150u);
+}

@@ -81,13 +81,26 @@ static void takeOver(LeagueDataModel& model, const std::string& reply) {
     model = fresh;
 }
 
+static std::string textOf(const Ref<LeagueDataModel>& model) {
+    return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
+}
+
 /// `busy` says that a fetch runs. It goes back when the routine ends, in whatever way.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     const auto body =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
-    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
-    co_yield reply;
-    if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
+    RemoteDataFuture reply;
+    while (true) {
+        const auto before = textOf(store->GetDataModel<LeagueDataModel>());
+        reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
+        co_yield reply;
+        if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
+        if (textOf(store->GetDataModel<LeagueDataModel>()) == before) break;
+        // A match counted or a prize collected meanwhile: the reply doesn't know, and would take it back. The service learns it first.
+        const auto save = store->SaveAsync();
+        co_yield save;
+        if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
+    }
     try {
         takeOver(*store->GetDataModel<LeagueDataModel>(), reply->Value.JsonData);
     } catch (const std::exception& error) {
