@@ -1,4 +1,5 @@
 #include "logic/core/internet_connectivity_action.h"
+#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "tests/logic/service_fixture.h"
@@ -292,4 +293,26 @@ TEST_F(RemoteSaveTest, WhatAnotherDeviceSavedIsKnownAfterALoad) {
     coins() = before;
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_EQ(coinsAtTheService(), before);
+}
+
+TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
+    const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    properties().Set("set_offline", "1");
+    EXPECT_FALSE(save().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Well;
+    ASSERT_TRUE(load().DidSucceed);
+    EXPECT_TRUE(properties().Has("set_offline")) << "a load in the middle of a run";
+
+    Service.Today = StandIns::WebService::Mood::Down;
+    remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;
+    EXPECT_FALSE(save().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Well;
+    ASSERT_TRUE(restart().DidSucceed);
+    EXPECT_TRUE(properties().Has("set_offline")) << "the deck's repair saved while the service was asked";
+    properties().Set("set_later", "1");
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_TRUE(properties().Has("set_later"));
 }

@@ -181,7 +181,9 @@ bool RemoteSavePlayerData::readBackUp() {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
         }
+        const auto properties = GetDataModel<UserPropertiesDataModel>();
         Clone(*file);
+        if (SaveDataInitiallyLoaded) SetDataModel(properties); // in the middle of a run the store knows them, the file never does
         // Without an id the service has nothing that could be wiped out.
         if (!localPlayer()->HasPlayerID()) GetDataModel<UserPropertiesDataModel>()->IsComplete = true;
         SaveDataInitiallyLoaded = true;
@@ -206,6 +208,11 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
     if (SaveCalledSinceLastLoad) {
         Info("RemoteSavePlayerData => Ignore");
+        if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
+            // They come from a backup file, which holds none: only the service has them.
+            const auto properties = std::make_shared<UserPropertiesDataModel>();
+            SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
+        }
     } else if (didSucceed) {
         // All of them or none: what can't be read throws before the store changes.
         const auto loaded = RemoteSavePlayerDataLoader::LoadData(response.JsonData, emptyModels(), true).DataModels;
