@@ -1,6 +1,7 @@
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/models/user_receipts_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "tests/logic/service_fixture.h"
 
@@ -315,4 +316,20 @@ TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(restart().DidSucceed);
     EXPECT_TRUE(properties().Has("set_later"));
+}
+
+TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionSendsNothingThatItDoesntHold) {
+    becomeKnown();
+    remote<UserReceiptsDataModel>()->Receipts.emplace_back();
+    ASSERT_TRUE(save().DidSucceed);
+    const std::vector types{DataModelType::Find(typeid(WalletDataModel))};
+    const auto older = Tech::New<RemoteSaveBackUpFile>(RemoteSaveBackUpHandler::BackUpFilePath(), types);
+    older->Initialise();
+    older->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = 400;
+    ASSERT_TRUE(older->SaveAsync()->Value.DidSucceed);
+    Requests.clear();
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(modelsIn(Requests.at(0)), (std::vector<std::string>{"wallet", "meta"}));
+    EXPECT_EQ(coins(), 400);
+    EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }

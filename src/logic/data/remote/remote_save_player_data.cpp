@@ -183,14 +183,25 @@ bool RemoteSavePlayerData::readBackUp() {
         }
         const auto properties = GetDataModel<UserPropertiesDataModel>();
         Clone(*file);
-        if (SaveDataInitiallyLoaded) SetDataModel(properties); // in the middle of a run the store knows them, the file never does
-        // Without an id the service has nothing that could be wiped out.
-        if (!localPlayer()->HasPlayerID()) GetDataModel<UserPropertiesDataModel>()->IsComplete = true;
+        if (SaveDataInitiallyLoaded)
+            SetDataModel(properties); // in the middle of a run the store knows them, the file never does
+        else
+            leaveTheRestToTheService(*file);
         SaveDataInitiallyLoaded = true;
         Info("RemoteSavePlayerData => End load");
     }
     file->Delete();
     return didSucceed;
+}
+
+/// At a start the store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
+/// wipe out what the service has.
+void RemoteSavePlayerData::leaveTheRestToTheService(const BaseSavePlayerData& file) {
+    const bool canHaveMore = localPlayer()->HasPlayerID();
+    GetDataModel<UserPropertiesDataModel>()->IsComplete = !canHaveMore;
+    if (!canHaveMore) return;
+    for (const auto& [type, model] : _dataModels)
+        if (!file.HasDateModel(type)) _savePlayerDataCache.TakeAsSaved(model);
 }
 
 bool RemoteSavePlayerData::goesOnAfterBadBackUp() {

@@ -48,6 +48,7 @@ private:
 
     Tech::Flow::Routine load(PlayerDataFuture future);
     bool readBackUp();
+    void leaveTheRestToTheService(const BaseSavePlayerData& file);
     bool goesOnAfterBadBackUp();
     PlayerDataResult finishLoad(const RemoteDataResponse& response);
 

@@ -50,6 +50,10 @@ void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDat
     }
 }
 
+void RemoteSavePlayerDataCache::TakeAsSaved(const Ref<IDataModel>& model) {
+    _lastSavedDataModelsJson.Set(model->DataModelName(), jsonOf(model));
+}
+
 void RemoteSavePlayerDataCache::ClearCache(bool clearOnlyPendingCache) {
     if (!std::exchange(ShouldClearCache, true)) return;
     _pendingDataModelsJson.Clear();

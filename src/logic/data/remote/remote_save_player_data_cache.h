@@ -16,6 +16,8 @@ public:
     void PushLocalCacheToSavedData();
     /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
+    /// Not to be sent before it changes.
+    void TakeAsSaved(const Ref<IDataModel>& model);
     void ClearCache(bool clearOnlyPendingCache);
 
 private:
