@@ -91,6 +91,7 @@ TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
     Edition::Set(false, std::string(GetParam()) == "partner");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
+    EXPECT_FALSE(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetAvatar().empty()) << "who has no picture has ours";
     Wait(0.1f);
     EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
     const std::string guest = name();

@@ -6,6 +6,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/build_info.h"
 #include "logic/core/localization_manager.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
@@ -31,6 +32,13 @@ static void startAttribution() {
     if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
 }
 
+/// The picture of players who have none of their own.
+static Engine::Bytes defaultAvatar() {
+    const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::_Miscellaneous::Players::ProfilePic_default);
+    const auto picture = Engine::Assets::LoadNow<Engine::Texture>(path);
+    return picture ? picture->ToPng() : Engine::Bytes();
+}
+
 void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Tech::CodeDiagnostic time("GameGlobals.Initialise");
     isInitialised = false;
@@ -49,6 +57,7 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     GameGlobals::ContentDownloadManager = Tech::New<View::ContentDownloadManager>();
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
+    Logic::PlayerDataModel::DefaultAvatarSource = defaultAvatar;
     startAttribution();
 }
 
@@ -84,6 +93,7 @@ void GameGlobals::Clear() {
     GameGlobals::ContentDownloadManager.reset();
     GameGlobals::DeviceCapabilities.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
+    Logic::PlayerDataModel::DefaultAvatarSource = nullptr;
 }
 
 }
