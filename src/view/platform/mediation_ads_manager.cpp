@@ -27,6 +27,7 @@ void MediationAdsManager::Initialise() {
     const std::string build = std::string(IsKesuBuild() ? "partner" : "standard") + (IsSubmissionBuild() ? ".store" : ".development");
     _interstitalAdKey = Engine::Config::Get("ads." + build + ".interstitial");
     _rewardedAdKey = Engine::Config::Get("ads." + build + ".rewarded");
+    On(ads().Notice, &MediationAdsManager::notice);
     On(ads().Ready, &MediationAdsManager::ready);
     On(ads().ConsentClosed, [this] {
         _isReady = true;
@@ -40,8 +41,8 @@ void MediationAdsManager::ready(bool consentApplies) {
     _isReady = !_isAskingForConsent;
     if (_isAskingForConsent) ads().ShowConsent();
     Info("MediationAdsManager => The ad network is ready");
-    On(ads().Notice, &MediationAdsManager::notice);
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
+    _isLoadingRewardedVideo = false; // what was asked for before the start may never be answered
     LoadRewardedAd("");
     Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
 }

@@ -139,6 +139,25 @@ TEST_F(AdsTest, ANetworkWithoutAdsIsAskedLessAndLess) {
     EXPECT_EQ(gaps, (std::vector{2, 4, 8, 16, 32, 64, 64}));
 }
 
+TEST_F(AdsTest, AVideoAskedForBeforeTheNetworkStartedBlocksNoLaterOne) {
+    for (const auto& [key, value] : {std::pair{"ads.load_fails", "yes"}, {"ads.load", "never"}}) {
+        const auto manager = Tech::New<MediationAdsManager>();
+        script("ads.ready", "3");
+        script(key, value);
+        manager->Initialise();
+        const auto early = manager->LoadRewardedAd("rewarded_advertising");
+        wait(2);
+        EXPECT_FALSE(early->Value);
+        script(key, "");
+        wait(4);
+        const auto later = manager->LoadRewardedAd("rewarded_advertising");
+        EXPECT_TRUE(later->HasValueBeenSet && later->Value) << key;
+        EXPECT_TRUE(early->HasValueBeenSet) << key;
+        manager->Delete();
+        StandIns::UseAll(Engine::App::HomeFolder() + "/content");
+    }
+}
+
 TEST_F(ServicesTest, InterstitialsArePaced) {
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     const auto before = constants;
