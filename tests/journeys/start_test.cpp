@@ -203,6 +203,7 @@ struct BrokenAnalytics final : SecondAnalytics {
 };
 
 TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
+    Engine::Settings::Delete("LastUTCTimeDataSent"); // one report a day
     for (const bool isEarly : {true, false}) {
         Host::StartServices();
         if (isEarly)
@@ -212,6 +213,12 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
         Host::StartGame();
         EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
         Wait(5);
+        if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // there are no tables yet
+            EXPECT_TRUE(Ui::Type(part(popUp, "NameInputField").Path(), "Asha"));
+            EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
+            EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
+            EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
+        }
         EXPECT_FALSE(Globals::IsInitialised);
         EXPECT_NE(Faults.find("Out of order"), std::string::npos) << Faults;
         Faults.clear();

@@ -10,8 +10,13 @@ namespace Logic {
 using Engine::LogKind;
 using Engine::Console::Write;
 
-RemoteDataWebRequest::RemoteDataWebRequest(bool parseJsonForData)
-    : ParseJsonForData(parseJsonForData), TimeOutInSeconds(MetaData::Instance->ParsedConstantData->WebRequestTimeout) {}
+/// Also for the report of a start that broke off before there were constants.
+static int timeOutInSeconds() {
+    const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
+    return constants ? constants->WebRequestTimeout : 10;
+}
+
+RemoteDataWebRequest::RemoteDataWebRequest(bool parseJsonForData) : ParseJsonForData(parseJsonForData), TimeOutInSeconds(timeOutInSeconds()) {}
 
 void RemoteDataWebRequest::MakeRequestAsync(std::string url, std::string jsonPayload, Headers headers) {
     if (std::exchange(_hasMadeRequest, true))

@@ -9,13 +9,16 @@
 
 namespace Logic {
 
+static std::string configuredAddress() {
+    if (Engine::Config::Has("web_service.address")) return Engine::Config::Get("web_service.address");
+    return Engine::Config::Get(BuildInfo::IsSubmissionBuild() ? "web_service.production_url" : "web_service.development_url");
+}
+
 void LumbrookRemoteDataWebRequestHelper::Initialise() {
-    const bool isShipped = BuildInfo::IsSubmissionBuild();
     const auto& constants = *MetaData::Instance->ParsedConstantData;
-    const auto fromTable = (isShipped ? constants.WebRequestBaseURL_Prod : constants.WebRequestBaseURL_Dev).value_or("");
-    _oldBaseURL = Engine::Config::Get(isShipped ? "web_service.production_url" : "web_service.development_url");
-    _currentBaseURL = fromTable.empty() ? _oldBaseURL : fromTable;
-    if (Engine::Config::Has("web_service.address")) _currentBaseURL = _oldBaseURL = Engine::Config::Get("web_service.address");
+    const auto fromTable = (BuildInfo::IsSubmissionBuild() ? constants.WebRequestBaseURL_Prod : constants.WebRequestBaseURL_Dev).value_or("");
+    _currentBaseURL = _oldBaseURL = configuredAddress();
+    if (!fromTable.empty() && !Engine::Config::Has("web_service.address")) _currentBaseURL = fromTable;
     Tech::Log::Info("LumbrookRemoteDataWebRequestHelper.Initialise => base url is " + _currentBaseURL);
 }
 
@@ -29,7 +32,9 @@ RemoteDataFuture LumbrookRemoteDataWebRequestHelper::send(const std::string& bas
     if (!BuildInfo::IsSubmissionBuild()) headers.emplace_back("Authorization", "Basic " + Engine::Config::Get("web_service.authorisation"));
     headers.emplace_back("X-Signature", generateSaltedSHA1(jsonPayload));
     const auto request = Tech::Flow::New<RemoteDataWebRequest>(true);
-    request->MakeRequestAsync(base + "/api/tarvel/" + dataModelName + "/" + operation, jsonPayload, std::move(headers));
+    // A start that broke off early is reported before the tables have named an address.
+    const std::string address = base.empty() ? configuredAddress() : base;
+    request->MakeRequestAsync(address + "/api/tarvel/" + dataModelName + "/" + operation, jsonPayload, std::move(headers));
     return request;
 }
 
