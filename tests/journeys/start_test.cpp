@@ -227,7 +227,7 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
 }
 
 TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
-    for (const auto& [service, mood] : {std::pair("app.status", "3"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
+    for (const auto& [service, mood] : {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
         Settings.Set(std::string("script.") + service, mood);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));

@@ -13,8 +13,11 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
     if (_isInitialised) throw Tech::WendrockException("AppServicesHandler should only be initialised once!");
     if (Engine::Device().Platform == Engine::Platform::Android) {
         const auto check = services().CheckDependencies();
-        co_yield check;
-        _isInitialised = !check.Error() && check.Result() == 0;
+        // All else waits for this: a suite that never answers must not keep anybody from the game.
+        const auto longestWait = Tech::Timer::CreateTimerForDurationInSeconds(LongestWaitInSeconds);
+        while (!check.IsDone() && !longestWait->IsDeleted()) co_yield Tech::NextFrame();
+        longestWait->Delete();
+        _isInitialised = check.IsDone() && !check.Error() && check.Result() == 0;
         if (!_isInitialised) Tech::Log::Error("Could not resolve all dependencies of the app services");
     } else {
         _isInitialised = true;

@@ -7,6 +7,8 @@ namespace Logic {
 /// fails the game goes on without it, and all calls here do nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:
+    static constexpr float LongestWaitInSeconds = 10;
+
     Engine::Routine InitialiseAsync();
     bool IsInitialised() const { return _isInitialised; }
 
