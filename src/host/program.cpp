@@ -8,6 +8,7 @@
 #include "engine/core/language.h"
 #include "engine/core/settings.h"
 #include "engine/input/window_events.h"
+#include "engine/media/speaker.h"
 #include "engine/render/painter.h"
 #include "engine/ui/text_input.h"
 #include "host/pictures.h"
@@ -86,6 +87,7 @@ void Program::openScreen() {
     if (Render::Current() && Render::Current()->HasWindow()) {
         _drawing = Drawing::Window;
         App::Use(Input::DesktopCalls());
+        Speaker::Open(); // without a device the game is played in silence
         return;
     }
     _drawing = Drawing::Hidden;
@@ -174,6 +176,7 @@ void Program::report() const {
 void Program::close() {
     _hook.reset();
     EndGame();
+    Speaker::Close();
     Render::Use(nullptr);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/media/speaker.h"
+#include "engine/core/app.h"
 #include <SDL.h>
 
 namespace Engine::Speaker {
@@ -50,6 +51,16 @@ void mix(void*, Uint8* stream, int length) {
     std::erase_if(voices, [](const auto& voice) { return voice->At >= static_cast<double>(voice->Clip->Samples.size()); });
 }
 
+/// The device would play on while no frame runs.
+struct Background : Listener {
+    Background() {
+        On(App::Paused, [](bool on) {
+            if (device) SDL_PauseAudioDevice(device, on);
+        });
+    }
+};
+std::optional<Background> background;
+
 }
 
 bool Open() {
@@ -62,12 +73,15 @@ bool Open() {
     wanted.samples = 1024;
     wanted.callback = mix;
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    if (device) SDL_PauseAudioDevice(device, 0);
-    return device != 0;
+    if (!device) return false;
+    background.emplace();
+    SDL_PauseAudioDevice(device, 0);
+    return true;
 }
 
 void Close() {
     if (!device) return;
+    background.reset();
     SDL_CloseAudioDevice(std::exchange(device, 0));
     voices.clear();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
