@@ -28,7 +28,10 @@ Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::str
     while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_yield Tech::NextFrame();
     if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
     timeOut->Delete();
-    result->SetValue(load->HasValueBeenSet && load->Value); // a later answer counts for nobody
+    const bool isReady = load->HasValueBeenSet && load->Value; // a later answer counts for nobody
+    Tech::Log::Info(std::string("Admanager.loadRewardedAd => hasResult => ") + (load->HasValueBeenSet ? "True" : "False"));
+    Tech::Log::Info(std::string("Admanager.loadRewardedAd => result => ") + (isReady ? "True" : "False"));
+    result->SetValue(isReady);
 }
 
 void AdManager::ShowRewardedAd(const std::string& placement) {

@@ -25,10 +25,10 @@ void LocalNotificationManager::Initialise() {
 }
 
 void LocalNotificationManager::SetNotification(int id, TimeSpan delay, const std::string& title, const std::string& message, Engine::Colour smallIconColour) {
-    const DateTime time = Engine::Clock::LocalNow() + delay;
-    phone().Schedule(id, title, message, time, smallIconColour);
-    Tech::Log::Info("Local Notification : " + title + ": " + message + " | To Show at : " + time.ToText("yyyy-MM-dd HH:mm:ss") +
-                    " Current Time is : " + Engine::Clock::LocalNow().ToText("yyyy-MM-dd HH:mm:ss"));
+    phone().Schedule(id, title, message, Engine::Clock::LocalNow() + delay, smallIconColour);
+    for (const auto& [kind, now] : {std::pair("UTC", Engine::Clock::UtcNow()), {"Local", Engine::Clock::LocalNow()}})
+        Tech::Log::Info(std::string(kind) + " Notification : " + title + ": " + message + " | To Show at : " +
+                        (now + delay).ToText("yyyy-MM-dd HH:mm:ss") + " Current Time is : " + now.ToText("yyyy-MM-dd HH:mm:ss"));
 }
 
 void LocalNotificationManager::CancelAll() { phone().CancelAll(); }
