@@ -36,15 +36,20 @@ static void begin(float progress, const std::string& step) {
 }
 
 void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
+    /// Also of the store that takes the place of a deleted account's.
     struct Reporter : Engine::Listener {
-        void Follow(BaseSavePlayerData& store) {
-            if (auto* remoteStore = dynamic_cast<RemoteSavePlayerData*>(&store))
-                On(remoteStore->FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
+        Ref<Engine::Line> Replaced;
+        void Listen() {
+            Globals::PlayerDataReplaced.Remove(Replaced);
+            Replaced = On(Globals::PlayerDataReplaced, [this] {
+                if (auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get()))
+                    On(store->FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
+            });
         }
     };
     static Reporter reporter;
     Globals::ScenePopUps = std::move(scenePopUps);
-    reporter.Follow(*remote);
+    reporter.Listen();
     Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
     Globals::SetPlayerData(std::move(local), std::move(remote));
     Globals::Analytics = std::make_shared<OrvaneFramework::DummyAnalyticsManager>();
