@@ -12,18 +12,20 @@ static std::mt19937_64& source() {
 
 void Seed(std::uint64_t seed) { source().seed(seed); }
 
+/// By multiplication instead of a remainder: even, and the same on every standard library.
+static std::uint32_t below(std::uint32_t count) { return count == 0 ? 0 : static_cast<std::uint32_t>((source()() >> 32) * count >> 32); }
+
 std::int32_t NextInt() { return NextInt(std::numeric_limits<std::int32_t>::max()); }
 
 std::int32_t NextInt(std::int32_t maxExclusive) {
     if (maxExclusive < 0) throw std::invalid_argument("'maxValue' must be greater than zero.");
-    if (maxExclusive == 0) return 0;
-    // By multiplication instead of a remainder: even, and the same on every standard library.
-    return static_cast<std::int32_t>((source()() >> 32) * static_cast<std::uint64_t>(maxExclusive) >> 32);
+    return static_cast<std::int32_t>(below(static_cast<std::uint32_t>(maxExclusive)));
 }
 
 std::int32_t NextInt(std::int32_t minInclusive, std::int32_t maxExclusive) {
     if (maxExclusive < minInclusive) throw std::invalid_argument("'minValue' cannot be greater than maxValue.");
-    return minInclusive + NextInt(maxExclusive - minInclusive);
+    const auto first = static_cast<std::uint32_t>(minInclusive); // unsigned: the span may be wider than an int
+    return static_cast<std::int32_t>(first + below(static_cast<std::uint32_t>(maxExclusive) - first));
 }
 
 std::uint32_t NextUInt(std::uint32_t maxExclusive) { return NextUInt(0, maxExclusive); }
