@@ -47,6 +47,7 @@ struct RoomPacketTest : FlowTest {
 TEST_F(RoomPacketTest, NothingOvertakesWhatWaits) {
     room->Ready = false;
     for (const auto id : {1u, 2u, 3u}) send(id);
+    EXPECT_TRUE(Log::Logger().GetLogBuffer().back().ends_with("] Add packet")) << "the room is why, not the queue";
     manager.RejoinRoom();
     EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "what could not be sent stays";
     room->Ready = true;
