@@ -112,6 +112,7 @@ std::vector<char32_t> CodePoints(std::string_view text) {
 std::string FromCodePoint(char32_t c) {
     std::string text;
     const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };
+    if (c >= 0xD800 && c < 0xE000) c = 0xFFFD; // half of a pair is no character, and its bytes could not be read back
     if (c < 0x80) {
         put(c);
     } else if (c < 0x800) {

@@ -195,6 +195,13 @@ TEST(Forms, JsonText) {
     EXPECT_THROW(written<JsonSerialiser>([](auto& w) { w.WriteInt(3, ""); }), std::logic_error);
 }
 
+TEST(Forms, HalfASurrogatePairCanBeReadBack) {
+    const auto write = [](auto& w) { w.WriteChar(char16_t{0xD83D}, "c"); };
+    const auto lines = written<TextSerialiser>(write), json = written<JsonSerialiser>(write);
+    EXPECT_EQ(TextDeserialiser(lines).ReadChar("c"), u'\uFFFD');
+    EXPECT_EQ(JsonDeserialiser(json).ReadChar("c"), u'\uFFFD');
+}
+
 TEST(Forms, JsonReadersAreStrict) {
     const auto failure = [](const char* text, auto read) -> std::string {
         const auto bytes = ToBytes(text);
