@@ -83,7 +83,7 @@ Bytes Read(const std::string& path) {
 
 void Write(const std::string& path, const Bytes& bytes) {
     const std::string name = full(path), beside = name + Unfinished;
-    MakeFolder(std::filesystem::path(name).parent_path().string());
+    MakeFolder(std::filesystem::absolute(name).parent_path().string()); // absolute: it has the data folder in it already
     try {
         writeFlushed(beside, bytes);
         step("rename", name);

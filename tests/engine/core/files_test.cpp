@@ -34,6 +34,16 @@ TEST_F(FilesTest, AFailureAtAnyStepLeavesAWholeFileAndNothingElse) {
     }
 }
 
+TEST_F(FilesTest, ARelativeDataFolderServesToo) {
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder);
+    Files::SetDataFolder("new");
+    Files::Write("inner/save", ToBytes("x"));
+    EXPECT_EQ(ToString(Files::Read("inner/save")), "x");
+    EXPECT_EQ(Files::List(""), std::vector<std::string>{"inner"});
+    std::filesystem::current_path(before);
+}
+
 TEST_F(FilesTest, TellWhichFileFailed) {
     try {
         Files::Read("missing.sav");
