@@ -77,7 +77,7 @@ namespace Settings {
 bool Has(const std::string& key) { return settings().Find(key) != nullptr; }
 std::int64_t Get(const std::string& key, std::int64_t absent) {
     const Json* value = settings().Find(key);
-    return value && value->Type == Json::Kind::Integer ? value->ToInt() : absent;
+    return value && value->Type == Json::Kind::Integer ? ParseInt(value->Text).value_or(absent) : absent;
 }
 std::string Get(const std::string& key, const std::string& absent) {
     const Json* value = settings().Find(key);

@@ -56,6 +56,11 @@ TEST_F(FilesTest, TellWhichFileFailed) {
     EXPECT_THROW(Files::Read(folder), FileError);
 }
 
+TEST_F(FilesTest, ASettingThatFitsNoNumberCountsAsAbsent) {
+    Files::Write("settings.json", ToBytes("{\"launches\":99999999999999999999}"));
+    EXPECT_EQ(Settings::Get("launches", std::int64_t{7}), 7);
+}
+
 TEST_F(FilesTest, SettingsSurviveAndAbsentIsNotZero) {
     EXPECT_FALSE(Settings::Has("FIRST_LAUNCH"));
     EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), -1);
