@@ -41,6 +41,13 @@ public:
     template <class F>
         requires std::is_same_v<std::invoke_result_t<F&>, Routine>
     Routine(F lambda) : _closure(std::make_shared<Kept<F>>(std::move(lambda))) {}
+    Routine(Routine&&) noexcept = default;
+    /// What was here ends with `other`, frame first: its locals may still use the captures.
+    Routine& operator=(Routine&& other) noexcept {
+        std::swap(_closure, other._closure);
+        _frame = std::move(other._frame);
+        return *this;
+    }
 
     /// Runs on to the next wait. False: the routine has ended. An error of its code comes out here and ends it.
     bool Step();

@@ -122,6 +122,22 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     EXPECT_THROW(direct(), std::logic_error);
 }
 
+TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
+    std::string log;
+    struct Farewell {
+        ~Farewell() { Log = Text; }
+        std::string& Log;
+        const std::string& Text;
+    };
+    const auto coroutine = walker->NewCoroutine([&log, text = std::string(48, 'x')]() -> Routine {
+        const Farewell farewell{log, text};
+        co_yield Seconds(1);
+    });
+    coroutine->Delete();
+    step();
+    EXPECT_EQ(log.size(), 48u);
+}
+
 TEST_F(CoroutineTest, WaitsOnThoughItsOwnerIsPaused) {
     walker->NewCoroutine(walker->Wait(10));
     walker->Pause();
