@@ -178,11 +178,9 @@ template <class... A> bool Event<A...>::Tell(Handler& handler, A... arguments) {
 }
 
 template <class... A> void Event<A...>::walk(A... arguments) {
+    removeDead(); // before the first handler: one of them may end this event
     const auto now = _lines;
-    bool dead = false;
-    for (const auto& line : *now)
-        if (!Tell(static_cast<Handler&>(*line), arguments...)) dead = true;
-    if (dead) removeDead();
+    for (const auto& line : *now) Tell(static_cast<Handler&>(*line), arguments...);
 }
 
 }
