@@ -21,6 +21,7 @@ struct State {
     std::vector<std::weak_ptr<Hook>> Hooks;
     std::string Version;
     bool Quitting = false, Paused = false;
+    bool ToldPaused = false; // what the listeners know, who hear of a return only when a frame runs
     int FrameRate = 0;
     std::optional<double> LastMeasured;
     std::optional<std::string> LaunchLink;
@@ -178,12 +179,14 @@ void Pause(bool on) {
     if (state.Paused == on) return;
     // Going: told at once, before the system stops us. Coming back: with the next frame.
     if (on) {
-        Guard([] { Paused.Raise(true); });
+        if (!std::exchange(state.ToldPaused, true)) Guard([] { Paused.Raise(true); });
         state.Paused = true;
     } else {
         state.Paused = false;
         state.LastMeasured.reset(); // frame time holds none of the time away
-        Post([] { Paused.Raise(false); });
+        Post([] {
+            if (!state.Paused && std::exchange(state.ToldPaused, false)) Paused.Raise(false);
+        });
     }
 }
 

@@ -135,6 +135,10 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     App::Pause(false);
     App::Step(0.1f);
     EXPECT_EQ(log, "pause back ");
+    log.clear();
+    for (const bool on : {true, false, true, false}) App::Pause(on);
+    App::Step(0.1f);
+    EXPECT_EQ(log, "pause back ") << "a return that no frame saw is none: time away would count twice";
 }
 
 TEST_F(AppTest, ATapShorterThanAFrameIsSeenAsTwo) {
