@@ -16,8 +16,8 @@ struct RoomEvent {
 
     int Code = 0;
     std::vector<Bytes> Content;
-    /// `Add`: who joins or rejoins later gets it too, before anything live. `Remove`: takes out the cached event with the same content,
-    /// whatever its code.
+    /// `Add`: who joins or rejoins later gets it too, before anything live. `Remove`: takes out the cached event of another player with
+    /// the same content, whatever its code.
     Caching Cache = Caching::None;
     Receivers To = Receivers::Others;
 };

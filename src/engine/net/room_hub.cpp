@@ -90,7 +90,7 @@ public:
     bool JoinRandom(const RoomSearch& search) override {
         if (_stage != Stage::Master) return false;
         _stage = Stage::Joining;
-        later([this, search] {
+        unlessDropped([this, search] {
             for (const auto& room : _hub->Rooms)
                 if (fits(*room, search)) return enter(room, false);
             _stage = Stage::Master;
@@ -101,7 +101,7 @@ public:
     bool CreateRoom(const RoomOptions& options) override {
         if (_stage != Stage::Master) return false;
         _stage = Stage::Joining;
-        later([this, options] {
+        unlessDropped([this, options] {
             const auto room = std::make_shared<Room>();
             room->Version = GameVersion;
             room->Options = options;
@@ -162,6 +162,7 @@ public:
     void drop(RoomDisconnect cause) {
         if (_stage == Stage::Off) return;
         _stage = Stage::Off;
+        ++_drops;
         if (const auto room = std::exchange(_room, nullptr)) goAway(*room);
         tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
@@ -170,6 +171,12 @@ private:
     void later(std::function<void()> work) {
         App::Post([weak = weak_from_this(), work = std::move(work)] {
             if (const auto self = weak.lock()) work();
+        });
+    }
+    /// For the steps into a room: a drop ends them, or the client would be in a room that it thinks it has lost.
+    void unlessDropped(std::function<void()> work) {
+        later([this, drops = _drops, work = std::move(work)] {
+            if (drops == _drops) work();
         });
     }
     void flush() {
@@ -184,7 +191,7 @@ private:
     bool connect(const std::shared_ptr<Room>& room) {
         if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
         _stage = Stage::Connecting;
-        later([this, room] {
+        unlessDropped([this, room] {
             if (_hub->Accepts && !_hub->Accepts(_user, _parameters)) {
                 _stage = Stage::Off;
                 tell([](RoomListener& one) { one.OnAuthFailed("The service does not know this player"); });
@@ -238,7 +245,9 @@ private:
     void spread(Room& room, const RoomEvent& event) {
         if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
         if (event.Cache == RoomEvent::Caching::Remove) {
-            const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) { return one.Event.Content == event.Content; });
+            const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) {
+                return one.Sender != _user && one.Event.Content == event.Content; // both players may have sent the same
+            });
             if (same != room.Cache.end()) room.Cache.erase(same);
         }
         for (const auto& seat : std::vector(room.Seats))
@@ -248,6 +257,7 @@ private:
 
     std::shared_ptr<RoomHub::State> _hub;
     Stage _stage = Stage::Off;
+    int _drops = 0;
     std::string _user;
     std::vector<std::pair<std::string, std::string>> _parameters;
     std::shared_ptr<Room> _room;

@@ -88,6 +88,32 @@ TEST_F(RoomHubTest, WhatWasSentDuringADropArrivesOnceAndInOrder) {
     EXPECT_EQ(b.Take(), "ClientTimeout joined 11 12 13 14 ");
 }
 
+TEST_F(RoomHubTest, TakingOutWhatTheOtherSentLeavesTheSameOfOnesOwn) {
+    meet();
+    a.Send("0");
+    b.Send("0");
+    hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+    step();
+    a.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
+    step();
+    b.Client->ReconnectAndRejoin();
+    step();
+    EXPECT_EQ(b.Take(), "ClientTimeout joined 10 ");
+}
+
+TEST_F(RoomHubTest, ADropOnTheWayInEndsTheWay) {
+    meet();
+    hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+    a.Send("0");
+    b.Client->ReconnectAndRejoin();
+    hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+    step();
+    EXPECT_FALSE(b.Client->IsConnected());
+    b.Client->ReconnectAndRejoin();
+    step();
+    EXPECT_EQ(b.Take(), "ClientTimeout ClientTimeout joined 10 ");
+}
+
 TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
