@@ -3,6 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/all_bowling_flights.h"
 #include "logic/meta/generated_meta_table.h"
+#include <unordered_set>
 
 namespace Logic {
 
@@ -27,11 +28,31 @@ MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemo
     });
 }
 
-/// What makes a remote table unusable: an id twice, or a card with a ball that nobody can bowl.
-template <class T> static void check(const MetaData::List<T>& rows) { byId(rows); }
+/// Only the ids of a table of looks.
+struct Look : IMetaData {
+    using IMetaData::IMetaData;
+    void Read(const RowReader&) {}
+};
+
+/// A row that this version of the game has no look for would end every start.
+template <class T> static void checkLooks(const MetaData::List<T>& rows, std::initializer_list<const char*> tables) {
+    std::unordered_set<std::uint32_t> known;
+    for (const auto* table : tables)
+        for (const auto& look : ReadRows<Look>(Generated::Meta::BuiltInTable(table, false))) known.insert(look->ID);
+    for (const auto& row : rows)
+        if (!known.contains(row->ID)) throw std::out_of_range("There is no look for " + std::to_string(row->ID));
+}
+
+/// What makes a remote table unusable: an id twice, a row without a look, or a card with a ball that nobody can bowl.
+template <class T> static void check(const MetaData::List<T>& rows) {
+    byId(rows);
+    if constexpr (std::is_base_of_v<Box, T>) checkLooks(rows, {"Boxes_Game", "CampaignBoxes_Game"});
+    if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
+}
 static void check(const MetaData::List<Constant>&) {} // found by name
 static void check(const MetaData::List<CardCharacter>& cards) {
     byId(cards);
+    checkLooks(cards, {"CardCharacters_Game"});
     for (const auto& card : cards) {
         if (card->DeliveryIDs.size() != 16) throw std::out_of_range("Not sixteen deliveries");
         for (const auto key : card->DeliveryIDs) AllBowlingFlights::BowlingFlights().At(key);

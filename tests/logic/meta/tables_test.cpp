@@ -242,6 +242,17 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
     EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
 }
 
+TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
+    loadWith({{"stadiums", R"([{"ID":1,"Order":1},{"ID":14,"Order":2}])"},
+              {"boxes", R"([{"ID":2065}])"},
+              {"campaignBoxes", R"([{"ID":10520}])"},
+              {"cardCharacters", R"([{"ID":49}])"}});
+    const auto& tables = *MetaData::Instance;
+    EXPECT_EQ(tables.AllStadiums.size(), 13u);
+    EXPECT_EQ(tables.AllBoxes.size(), 161u + 1u);
+    EXPECT_EQ(tables.AllCardCharacterData.size(), 49u);
+}
+
 TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     using Span = std::pair<Engine::DateTime, Engine::DateTime>;
     const auto lastsWithoutAGap = [](std::vector<Span> spans) {
