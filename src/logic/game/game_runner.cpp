@@ -63,6 +63,15 @@ MatchmakingResult GameRunner::GetMatchmakingResult() const {
     }
 }
 
+/// A listener only shows the match: what goes wrong there is reported, and no ball is lost over it.
+template <class E, class... A> static void tell(E& event, const A&... about) {
+    try {
+        event.Raise(about...);
+    } catch (const std::exception& error) {
+        Tech::Log::Report(error);
+    }
+}
+
 Ref<Barrier> GameRunner::waitForAll(const std::vector<Ref<Transient>>& steps, const std::string& name) {
     const auto barrier = NewBarrier(name);
     for (const auto& step : steps)
@@ -81,7 +90,7 @@ Ref<Barrier> GameRunner::LoadGame() {
 Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
-    GameStarted.Raise(false);
+    tell(GameStarted, false);
     const auto match = NewCoroutine(runGame(), true, "RunGameCoroutine");
     On(match->Deleted, [this] {
         Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
@@ -109,7 +118,7 @@ void GameRunner::StopGameDueToDisconnect(bool isGameFinished, const Ref<PlayerDa
             view->Pause();
             view->ValidateBallStates();
         }
-    if (isGameFinished) GameFinished.Raise({winningPlayer});
+    if (isGameFinished) tell(GameFinished, EndOfGameData{winningPlayer});
     Tech::Log::Error("GameRunner.StopGameDueToDisconnect => GameRunner.Delete");
     Delete();
 }
@@ -136,24 +145,26 @@ Routine GameRunner::runOvers() {
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
-        OverStarted.Raise({over});
+        tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
-        co_yield runOver();
+        const auto balls = NewCoroutine(runOver());
+        co_yield balls;
+        balls->ThrowIfBrokenOff(); // half an over has no winner
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
         Tech::Log::Breadcrumb("over_finished");
-        OverFinished.Raise(data);
+        tell(OverFinished, data);
         isWon = GameModel.ScoreModel->IsWinConditionMet();
         co_yield Tech::NextFrame();
     }
     GameModel.FinishGame();
     const auto winner = PlayerStandingsUtility::GetPlayerInFirstPlace(*GameModel.ScoreModel->GameStandings());
     Logger->Info("Winner = " + winner->PlayerName);
-    GameFinished.Raise({winner});
+    tell(GameFinished, EndOfGameData{winner});
 }
 
-void GameRunner::startRound() { RoundStarted.Raise({GameModel.CurrentTurn}); }
+void GameRunner::startRound() { tell(RoundStarted, StartOfRoundData{GameModel.CurrentTurn}); }
 
 Routine GameRunner::runOver() {
     Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
@@ -170,21 +181,26 @@ Routine GameRunner::runOver() {
         co_yield ball;
         Tech::Log::Breadcrumb("round_finished");
         log("runOver => Finish Run Round", GameModel.CurrentTurn);
-        RoundFinished.Raise(GameModel.ScoreModel->CalculateEndOfTurnResults());
+        tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
     const auto ended = WaitForOverEndMessages();
     co_yield ended;
     const auto goesOn = WaitForGameContinueMessages();
     co_yield goesOn;
-    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield runSuperBall();
+    while (GameModel.ScoreModel->CheckForSuperOver()) {
+        const auto superBall = NewCoroutine(runSuperBall());
+        co_yield superBall;
+        superBall->ThrowIfBrokenOff();
+    }
 }
 
 Routine GameRunner::runSuperBall() {
-    co_yield Tech::Milliseconds(2000);
+    const auto suspense = NewTimerInMilliSeconds(2000); // the runner's own, so that it stands still with a paused match
+    co_yield suspense;
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
-    SuperBall.Raise();
+    tell(SuperBall);
     Logger->Info("GameRunner.runOver => superBall!");
     Tech::Log::Breadcrumb("superball_started");
     startRound();
@@ -192,7 +208,7 @@ Routine GameRunner::runSuperBall() {
     co_yield ball;
     const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
     Tech::Log::Breadcrumb("superball_finished");
-    RoundFinished.Raise(data);
+    tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
     const auto both = waitForAll({ended, goesOn}, "GameRunner.waitForEndOfOverMessages");
     co_yield both;
@@ -220,7 +236,7 @@ Ref<Barrier> GameRunner::runRound() {
 void GameRunner::setPlayerScore(const PlayerData& player, const RoundScore& roundScore) {
     Logger->Info("Set player score: " + player.ToString() + ", " + roundScore.ToString());
     GameModel.ScoreModel->AddScoreForPlayer(player, roundScore);
-    PlayerRoundScoreReceived.Raise(player, roundScore);
+    tell(PlayerRoundScoreReceived, player, roundScore);
 }
 
 }

@@ -155,6 +155,62 @@ TEST_F(PlayedMatchTest, GoesOnAfterThreeSecondsWithoutANetwork) {
     EXPECT_EQ(scribe->Told.back(), "won by Bot");
 }
 
+TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 2}}));
+    struct Faulty : Tech::Transient {
+        void Listen(GameRunner& runner) {
+            On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such picture"); });
+            On(runner.RoundFinished, [](const EndOfRoundData&) { throw std::runtime_error("no such sound"); });
+        }
+    };
+    const auto faulty = Tech::New<Faulty>();
+    faulty->Listen(*match.Runner);
+    const auto scribe = Tech::New<Scribe>();
+    std::string balls;
+    for (int i = 1; i <= 6; ++i) balls += "ball " + std::to_string(i) + ", ";
+    play(match, *scribe);
+    EXPECT_EQ(scribe->Text(), "game, over 1, " + balls + "next 2, won by Bot, ");
+}
+
+TEST_F(PlayedMatchTest, AnOverThatBreaksOffHasNoWinner) {
+    const auto server = connected(ServerType::LocalTutorial);
+    const auto two = scored({{4, 4}}); // and then an error
+    ScriptedMatch match(server, RoundBasedMode(1), two, scored({{0, 0, 0, 0, 0, 0}}));
+    const auto scribe = Tech::New<Scribe>();
+    scribe->Follow(*match.Runner);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    int errors = 0;
+    for (int i = 0; i < 200 && !match.Runner->IsDeleted(); ++i) {
+        try {
+            step();
+        } catch (const std::exception&) {
+            ++errors;
+        }
+    }
+    EXPECT_GE(errors, 1);
+    EXPECT_TRUE(match.Runner->IsDeleted());
+    EXPECT_EQ(scribe->Told.back(), "ball 3");
+}
+
+TEST_F(PlayedMatchTest, APausedMatchDoesntGoOnToItsSuperBall) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0, 4}}), scored({{0, 0, 0, 0, 0, 0, 1}}));
+    const auto scribe = Tech::New<Scribe>();
+    scribe->Follow(*match.Runner);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    for (int i = 0; i < 400 && match.Runner->GameModel.CurrentTurn <= 6; ++i) step();
+    step(10);
+    match.Runner->Pause();
+    step(100);
+    EXPECT_EQ(scribe->Told.back(), "done");
+    match.Runner->Resume();
+    for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) step();
+    EXPECT_EQ(scribe->Told.back(), "won by Asha");
+}
+
 TEST_F(PlayedMatchTest, EndsWithTheConnection) {
     const auto server = connected(ServerType::LocalTutorial);
     for (const bool isFinished : {true, false}) {
