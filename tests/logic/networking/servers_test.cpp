@@ -69,6 +69,26 @@ TEST_F(ServersTest, PacketsWaitForTheNetworkInTheirOrder) {
     EXPECT_EQ(listener->Heard.size(), 4u);
 }
 
+TEST_F(ServersTest, AFaultyListenerHoldsNoPacketBack) {
+    const auto server = connected(ServerType::Local);
+    const auto listener = Tech::New<Listener>(*server);
+    struct Faulty : Tech::Transient {
+        explicit Faulty(IServer& server) {
+            On(server.PacketManager().MessageReceived, [](const NetworkMessage&) { throw std::runtime_error("no such picture"); });
+        }
+    };
+    const auto faulty = Tech::New<Faulty>(*server);
+    Engine::Network::SetReach(Engine::Reach::None);
+    step(11);
+    for (int i = 0; i < 3; ++i) server->Send(ReadyForGame{});
+    Engine::Network::SetReach(Engine::Reach::Local);
+    step(11);
+    EXPECT_EQ(listener->Heard.size(), 3u);
+    faulty->Delete();
+    server->Send(ReadyForGame{});
+    EXPECT_EQ(listener->Heard.size(), 4u);
+}
+
 TEST_F(ServersTest, ABotMatchIsRefusedWithoutInternet) {
     struct Case {
         Engine::Reach Reach;
