@@ -41,7 +41,10 @@ GameFuture BaseClientGameCreator::CreateGame() {
     _createGameFuture = NewFuture<GameCreationResult>("Future: CreateGame");
     Tech::Log::Info("ClientGameCreator.CreateGame");
     const auto isConnected = NewFuture<bool>("Future: CreateGame");
-    NewCoroutine(createOrJoinRoom(isConnected));
+    const auto search = NewCoroutine(createOrJoinRoom(isConnected));
+    On(search->Deleted, [this](Transient& ended) { // or the lobby would wait for ever
+        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr});
+    });
     On(isConnected->Arrived, [this](bool is) { onConnectionResult(is); });
     return _createGameFuture;
 }

@@ -28,8 +28,11 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
         co_yield AddLocalBotPlayer();
         isConnected->SetValue(true);
-    } else
-        co_yield AddBotPlayer(isConnected);
+    } else {
+        const auto ghost = NewCoroutine(AddBotPlayer(isConnected));
+        co_yield ghost;
+        ghost->ThrowIfBrokenOff();
+    }
     if (!isConnected->Value) co_return;
 
     const auto longest = static_cast<float>(GameSettings->StadiumData->BotFallbackMax) - static_cast<float>(lobby()->LobbyMatchupTiming);

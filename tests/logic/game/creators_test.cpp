@@ -131,6 +131,29 @@ TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
     }
 }
 
+TEST_F(CreatorsTest, AnOpponentWhoCantBeShownIsNone) {
+    Reply = Ghost;
+    const auto creating = creator<BotGameCreator>(RoundBasedMode(3));
+    struct Faulty : Tech::Transient {
+        explicit Faulty(BotGameCreator& creator) {
+            On(creator.PlayerJoinedLobby, [](const PlayerData& player) {
+                if (player.PlayerType == PlayerType::AI) throw std::runtime_error("no such flag");
+            });
+        }
+    };
+    const auto faulty = Tech::New<Faulty>(*creating);
+    const auto future = creating->CreateGame();
+    int errors = 0;
+    for (int i = 0; i < 100; ++i) try {
+            step();
+        } catch (const std::exception&) {
+            ++errors;
+        }
+    EXPECT_GE(errors, 1);
+    ASSERT_TRUE(future->HasValueBeenSet);
+    EXPECT_EQ(future->Value.Error, ServerError::TimedOut_Server);
+}
+
 TEST_F(CreatorsTest, OneThatIsGivenUpNeverReports) {
     const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
     const auto future = creating->CreateGame();
