@@ -14,7 +14,10 @@
 #include "host/pictures.h"
 #include "host/shows/show.h"
 #include "host/start.h"
+#include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/settings_data_model.h"
 #include "tech/general/random.h"
 #include <chrono>
 #include <csignal>
@@ -47,6 +50,8 @@ long megabytes() {
     getrusage(RUSAGE_SELF, &usage);
     return usage.ru_maxrss / 1024;
 }
+
+int languageOf(const std::string& code) { return code == "hi" ? 2 : 0; }
 
 bool hasDisplay() {
     const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
@@ -111,7 +116,7 @@ void Program::open() {
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
     StartServices();
     if (!_options.Language.empty()) {
-        Language::Select(_options.Language == "hi" ? 2 : 0);
+        Language::Select(languageOf(_options.Language));
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
@@ -120,8 +125,17 @@ void Program::open() {
     Show::Start(_options.Show);
 }
 
+/// The save of an earlier run brings its own language along: the one asked for takes its place, as if the player had changed it.
+void Program::keepLanguage() {
+    if (_options.Language.empty() || !Logic::Globals::IsInitialised) return;
+    const int language = languageOf(std::exchange(_options.Language, ""));
+    Logic::Globals::LocalPlayerData->GetDataModel<Logic::SettingsDataModel>()->CurrentLanguageIndex = language;
+    Language::Select(language);
+}
+
 /// After each frame, also those that a touch takes.
 void Program::ended(float seconds) {
+    keepLanguage();
     if (_now == 0) {
         _secondsToFirstFrame = wallSeconds() - start;
         _megabytesAtFirstFrame = megabytes();

@@ -22,6 +22,7 @@ private:
     void setTime() const;
     void open();
     void close();
+    void keepLanguage();
     void ended(float seconds);
     double secondsToEnd() const;
     void step();
