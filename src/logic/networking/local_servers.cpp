@@ -41,11 +41,7 @@ void LoopbackServer::sendStoredPackets() {
             std::vector<Ref<Packet>>& List;
             ~Sent() { List.erase(List.begin()); }
         } sent{_storedPacketsList};
-        try {
-            PacketManager().SendPacket(packet, "");
-        } catch (const std::exception& error) { // who sent it is long gone, and the others must not wait for ever
-            Tech::Log::Report(error);
-        }
+        PacketManager().SendPacket(packet, "");
     }
 }
 

@@ -65,7 +65,12 @@ void IPacketManager::deliver(const std::string& sender, const Bytes& bytes) {
     const auto text = Engine::ShortClassName(typeid(*this)) + ".ReceivePacket => " + packet->ToString();
     Engine::Console::Write(Engine::LogKind::Info, text);
     Log::Breadcrumb(text);
-    if (MessageReceived.HasListeners()) MessageReceived.Raise(NetworkMessage(sender, packet));
+    if (!MessageReceived.HasListeners()) return;
+    try {
+        MessageReceived.Raise(NetworkMessage(sender, packet));
+    } catch (const std::exception& error) { // not the business of who sent it, who may be on this device
+        Log::Report(error);
+    }
 }
 
 void RoomPacketManager::OnEvent(const RoomEvent& event) {

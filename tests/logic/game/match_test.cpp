@@ -159,7 +159,8 @@ TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 2}}));
     struct Faulty : Tech::Transient {
-        void Listen(GameRunner& runner) {
+        void Listen(ClientGameRunner& runner) {
+            On(runner.Server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); });
             On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such picture"); });
             On(runner.RoundFinished, [](const EndOfRoundData&) { throw std::runtime_error("no such sound"); });
         }
