@@ -2,6 +2,7 @@
 // Events and those who listen to them. A listener names an event and a handler, and keeps nothing:
 // the line between them is cut when either end goes.
 #include <concepts>
+#include <exception>
 #include <memory>
 #include <optional>
 #include <type_traits>
@@ -102,6 +103,18 @@ template <class T> class Once : public Event<T&> {
 public:
     /// From here on it counts as having happened; `Raise` tells those who came before.
     void Happen(T& subject) { _subject = &subject; }
+    /// An error of a handler comes out when all have been told: whoever is left out here would wait for ever.
+    void Raise(T& subject) {
+        const auto now = this->_lines;
+        if (!now) return;
+        std::exception_ptr error;
+        for (const auto& line : *now) try {
+                Event<T&>::Tell(static_cast<typename Event<T&>::Handler&>(*line), subject);
+            } catch (...) {
+                if (!error) error = std::current_exception();
+            }
+        if (error) std::rethrow_exception(error);
+    }
     void Join(Ref<typename Event<T&>::Handler> handler) {
         if (_subject)
             handler->Call(*_subject);

@@ -5,6 +5,7 @@ using namespace Tech;
 namespace {
 
 struct Walker : Service {
+    using Listener::On;
     std::string Log;
     Ref<Future<int>> Answer;
 
@@ -79,6 +80,16 @@ TEST_F(CoroutineTest, WaitsForAFutureSetOrGivenUp) {
         step();
         EXPECT_EQ(walker->Log, set ? "7" : "none");
     }
+}
+
+TEST_F(CoroutineTest, SomebodyElsesErrorLeavesNobodyWaitingForEver) {
+    walker->Answer = New<Future<int>>();
+    const auto other = New<Walker>();
+    other->On(walker->Answer->Arrived, [] { throw WendrockException("in a handler"); });
+    walker->NewCoroutine(walker->WaitForAnswer());
+    EXPECT_THROW(walker->Answer->SetValue(5), WendrockException);
+    step();
+    EXPECT_EQ(walker->Log, "5");
 }
 
 TEST_F(CoroutineTest, AnErrorLeavesTheStepAndEndsOnlyThisRoutine) {
