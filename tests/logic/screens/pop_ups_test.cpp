@@ -120,6 +120,14 @@ TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
     EXPECT_TRUE(isScreenRunning());
 }
 
+TEST_F(PopUps, OneThatClosesAtOnceHoldsNothingUp) {
+    view(Go).ClosesAtOnce = true;
+    popUps().Show(Go);
+    step(2);
+    EXPECT_FALSE(popUps().CurrentPopUp);
+    EXPECT_TRUE(isScreenRunning());
+}
+
 TEST_F(PopUps, AScreenChangedBehindRunsAndSoDoesTheOneThatWasLeft) {
     popUps().Show(OK);
     step(2);

@@ -33,8 +33,12 @@ struct PopUpView : ViewOf<Logic::IYesNoPopUpScreenView>, Logic::ITryAgainPopUpVi
     void SetUI(const std::string& title, const std::string&, const std::string&, const std::string&) override { Title = title; }
     void SetUI(const std::string& title, const std::string&, const std::string&) override { Title = title; }
     void ClosePopup() override { Dismissed.Raise(); }
+    void EnteredScreen() override {
+        if (ClosesAtOnce) Dismissed.Raise();
+    }
     std::string Title;
     bool Fails = false; // to load
+    bool ClosesAtOnce = false;
 };
 
 template <PopUpScreenType TType> struct PlainPopUp : Logic::PopUpScreenPresenter {

@@ -102,14 +102,14 @@ PopUpFuture PopUps::ShowInFront(PopUpScreenType type) {
 
 void PopUps::bringToFront(Shown shown) {
     const auto popUp = shown.PopUp;
-    popUp->SetToFrontPopup();
-    popUp->SetActive(true);
     const auto earlier = std::ranges::find(_shown, popUp, &Shown::PopUp);
     if (earlier == _shown.end())
         _shown.push_back(std::move(shown));
     else
         std::rotate(earlier, earlier + 1, _shown.end());
     CurrentPopUp = popUp;
+    popUp->SetToFrontPopup();
+    popUp->SetActive(true); // last, as it may close itself at once
 }
 
 // ---- the end of one
