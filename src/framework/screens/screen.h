@@ -29,6 +29,8 @@ struct IScreenPresenter {
 struct IScreenView {
     virtual ~IScreenView() = default;
     virtual Routine LoadAsync() = 0;
+    /// Asked when `LoadAsync` is over: it may have broken off.
+    virtual bool HasLoaded() const { return true; }
     virtual void SetActive(bool active) = 0;
     /// Also called while hidden, until the screen is first left.
     virtual void HandleInput() = 0;
@@ -43,7 +45,7 @@ struct IScreenFactory {
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// Arrives with the presenter that became active. Deleted without one when the section ends first.
+/// Arrives with the presenter that became active. Deleted without one when the section ends first, or the screen could not be loaded.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
 /// The screens of one section, and the way the player took through them.

@@ -60,13 +60,17 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
 
 Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter) {
     do co_yield Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
-    while (!presenter->HasLoaded());
+    while (presenter->IsLoading());
     arrive(future, presenter);
 }
 
-/// A load that was cut off by the end of the section leads nowhere.
+/// A load that broke off, or was cut off by the end of the section, leads nowhere.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
-    if (!IsDeleted()) future->SetValue(presenter);
+    if (IsDeleted()) return;
+    if (presenter->HasLoaded())
+        future->SetValue(presenter);
+    else
+        future->Delete();
 }
 
 Routine ScreenController::loadAll() {
@@ -78,9 +82,11 @@ Routine ScreenController::loadAll() {
 
 ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreenStack) {
     const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionToScreen");
-    On(loadScreenIfNecessary(screenID)->Arrived, [=, this](const Ref<IScreenPresenter>& presenter) {
-        TransitionToScreen(presenter, clearScreenStack);
-        future->SetValue(presenter);
+    const auto loaded = loadScreenIfNecessary(screenID);
+    On(loaded->Deleted, [=, this] {
+        if (!loaded->HasValueBeenSet) return future->Delete();
+        TransitionToScreen(loaded->Value, clearScreenStack);
+        future->SetValue(loaded->Value);
     });
     return future;
 }

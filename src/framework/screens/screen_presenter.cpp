@@ -3,11 +3,15 @@
 namespace OrvaneFramework {
 
 Routine BaseScreenPresenter::LoadAsync() {
-    _isLoading = true;
+    struct Loading {
+        bool& Is;
+        ~Loading() { Is = false; }
+    } loading{_isLoading}; // also when it breaks off: who waits for it must go on
+    loading.Is = true;
     co_yield _view->LoadAsync();
+    if (!_view->HasLoaded()) throw Tech::WendrockException("The view of screen " + std::to_string(ScreenID()) + " did not load");
     PostLoad();
     _hasLoaded = true;
-    _isLoading = false;
 }
 
 void BaseScreenPresenter::PostLoad() { Tech::Log::Info("Post Load"); }

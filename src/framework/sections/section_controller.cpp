@@ -18,6 +18,7 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
         way = NewCoroutine(move());
     } catch (...) {
         endMove();
+        lowerLoadingScreen();
         throw;
     }
     _lastTransitionID = transitionID;
@@ -44,6 +45,7 @@ Routine SectionController::load() {
     _screenOnLoad.reset();
     const auto shown = screens->TransitionToScreen(first, false);
     co_yield shown;
+    if (!shown->HasValueBeenSet) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
     CurrentSection = std::exchange(_nextSection, nullptr);
 }
 

@@ -44,6 +44,7 @@ Routine Scope::LoadAllContent() {
     if (physicals.empty()) {
         Log::Info("Loaded scope immediately");
         PostLoad();
+        _hasLoaded = true;
         co_return;
     }
     const double start = Engine::Clock::Uptime();
@@ -58,6 +59,7 @@ Routine Scope::LoadAllContent() {
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
     Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
     PostLoad();
+    _hasLoaded = true;
 }
 
 void Scope::AddPhyscial(const Ref<Physical>& physical) {

@@ -17,6 +17,9 @@ public:
     /// To wait for: it ends when all content has loaded.
     Ref<Transient> Load();
 
+    /// False also when `PostLoad` broke off.
+    bool HasLoaded() const { return _hasLoaded; }
+
     Engine::SceneObject RootSceneObject;
     Ref<Coroutine> Loading;
     const Ref<IAssetManager> AssetManager;
@@ -46,7 +49,7 @@ private:
     Routine startLoad();
     void unload();
 
-    bool _loadImmediately, _canLoad = false;
+    bool _loadImmediately, _canLoad = false, _hasLoaded = false;
     std::vector<Link<Physical>> _physicals;
     std::vector<Engine::SceneObject> _sceneObjects;
 };

@@ -68,6 +68,23 @@ TEST_F(Screens, WhoAsksForAScreenThatOthersLoadWaitsForIt) {
     EXPECT_FALSE(Overlay.Active());
 }
 
+TEST_F(Screens, OneThatFailsToLoadIsNotOpened) {
+    Way->TransitionToScreen(0, false);
+    step(0.1f, 9);
+    screen(1).View->Fails = true;
+    const auto opened = Way->TransitionToScreen(1, false), other = Way->TransitionToScreen(1, false);
+    EXPECT_THROW(step(0.1f, 9), std::runtime_error);
+    step(0.1f, 9);
+    EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "who waits goes on";
+    EXPECT_FALSE(opened->HasValueBeenSet || other->HasValueBeenSet);
+    EXPECT_EQ(stack(), "0");
+    EXPECT_FALSE(Overlay.Active());
+    screen(1).View->Fails = false;
+    Way->TransitionToScreen(1, false);
+    step(0.1f, 9);
+    EXPECT_EQ(stack(), "01") << "another try may work";
+}
+
 TEST_F(Screens, TheWayForwardAndBack) {
     loadAll();
     int forward = 0, back = 0;

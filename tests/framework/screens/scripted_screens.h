@@ -21,6 +21,7 @@ struct Models : IScreenModels {
 struct ScriptedView : Tech::Transient, virtual IScreenView {
     explicit ScriptedView(int id, float loadSeconds) : ID(id), LoadSeconds(loadSeconds) {}
     Routine LoadAsync() override { co_yield Tech::Seconds(LoadSeconds); }
+    bool HasLoaded() const override { return !Fails; }
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override { ++Inputs; }
     void Delete() override { Transient::Delete(); }
@@ -28,7 +29,7 @@ struct ScriptedView : Tech::Transient, virtual IScreenView {
     void ExitedScreen() override { Story += "-" + std::to_string(ID); }
     const int ID;
     float LoadSeconds;
-    bool IsShown = false;
+    bool IsShown = false, Fails = false;
     int Inputs = 0;
 };
 

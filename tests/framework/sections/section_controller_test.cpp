@@ -67,6 +67,7 @@ TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
     EXPECT_THROW(Controller->TransitionToSection(3, "broken"), std::runtime_error);
     EXPECT_FALSE(Controller->IsTransitioning());
     EXPECT_FALSE(Controller->CurrentSection);
+    EXPECT_FALSE(Loader->View->IsShown);
     EXPECT_EQ(Tech::Transient::Count(), 3u);
     move(1);
     EXPECT_EQ(activeScreen(), 0);

@@ -33,12 +33,14 @@ struct IClubView : virtual OrvaneFramework::IScreenView {
 class ClubView final : public View::SectionScreenView<GameSection, ClubModel>, public IClubView {
 public:
     ClubView(GameSection& section, int id) : SectionScreenView(section, "ClubView"), _id(id) {}
+    static inline int Broken = -1;
     void EnteredScreen() override { _layout->NameText->SetValue(Model->Name); }
 
 protected:
     Tech::AssetKey TemplateKey() const override { return ClubKeys::Club; }
     void PostLoad() override {
         SectionScreenView::PostLoad();
+        if (_id == Broken) throw std::runtime_error("no button");
         Physical->SceneObject.SetName("Club" + std::to_string(_id));
         _layout = Physical->SceneObject.Get<ClubLayout>();
         On(_layout->PlayButton->Clicked, [this] { PlayPressed.Raise(); });
@@ -105,6 +107,16 @@ TEST_F(ScreenViews, AScreenShowsAnswersTouchesAndGoesWithItsSection) {
     Engine::App::Step(0.1f);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
     EXPECT_EQ(Tech::Transient::Count(), living);
+}
+
+TEST_F(ScreenViews, OneThatBreaksOffHasNotLoaded) {
+    ClubView::Broken = 1;
+    const auto section = open();
+    ClubView::Broken = -1;
+    const auto& screens = *section->ScreenController();
+    EXPECT_TRUE(screens.GetScreenPresenterOfType(0)->HasLoaded());
+    EXPECT_FALSE(screens.GetScreenPresenterOfType(1)->HasLoaded() || screens.GetScreenPresenterOfType(1)->IsLoading());
+    section->Delete();
 }
 
 }
