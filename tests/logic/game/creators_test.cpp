@@ -1,3 +1,4 @@
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/bot_game_creator.h"
 #include "logic/game/single_player_game_creator.h"
@@ -95,6 +96,14 @@ TEST_F(CreatorsTest, AGhostIsAskedForByWhatThePlayerIs) {
     const auto& bot = Lobby->OpponentSelectionData;
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
+}
+
+TEST_F(CreatorsTest, AStadiumThatIsNoMoreStopsNoMatch) {
+    Reply = Ghost;
+    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 99;
+    EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, ServerError::None);
+    const auto body = Engine::Json::Parse(Engine::ToString(Requests.at(0).Body));
+    EXPECT_EQ(body.At("TrophyRangeAbove").ToInt(), static_cast<int>(MetaData::Instance->AllStadiums.front()->SearchRangeAbove));
 }
 
 TEST_F(CreatorsTest, TheServiceThatStandsInHasSomebodyToPlayAgainst) {
