@@ -121,6 +121,7 @@ static Routine checkForMigrationOption() {
     if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
     co_yield popUp;
+    if (!popUp->Value) co_return; // it could not be loaded; the game can still be played
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
     while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame();
