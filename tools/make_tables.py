@@ -249,7 +249,7 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
     return {"StartDateTimeString": date(start), "EndDateTimeString": date(end), "RepeatPurchase": False, "BundlePopupOrder": place + 1,
             "BundleGroupingID": f"deals_{start.strftime('%Y%m%d')}", "BaseGemsValue": base,
             **bundle(name, both(f"{deal.upper()} DEAL", f"{hindi} डील"), both("{value}% OFF!", "{value}% की छूट!"),
-                     both(f"The {deal.lower()} deal of these days: gems and a kit bag.", f"इन दिनों की {hindi} डील: रत्न और किट बैग।"), 1, 0, HardCurrency=gems,
+                     both("Only for a few days: gems and a kit bag.", "सिर्फ़ कुछ दिनों के लिए: रत्न और किट बैग।"), 1, 0, HardCurrency=gems,
                      HardCurrencyIndex=1, KitBagType=bag_type, KitBagIndex=2, ProductID=product),
             "BundleInstanceID": f"{name}_{date(end)}", "IsForSale": False, "ID": identity}
 
