@@ -166,6 +166,7 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {2, 5}}));
     Engine::App::Pause(false);
+    step(1, 0); // the return is told with a frame
     phone->Minutes.clear();
     slots().StartUnlockingGacha(0);
     Engine::App::Pause(true);
