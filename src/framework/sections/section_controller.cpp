@@ -52,7 +52,7 @@ Routine SectionController::load() {
 void SectionController::endMove() {
     _isTransitioning = false;
     // Still here only when its load failed: nothing of it may stay.
-    if (const auto failed = std::exchange(_nextSection, nullptr)) failed->Delete();
+    if (const auto failed = std::exchange(_nextSection, nullptr)) return failed->Delete();
     if (CurrentSection) TransitionedToSection.Raise(*CurrentSection);
 }
 
