@@ -14,7 +14,12 @@ Ref<Timer> Timer::CreateTimerForDurationInSeconds(float seconds, std::string nam
 }
 
 void Timer::elapse() {
-    Elapsed.Raise(*this);
+    try {
+        Elapsed.Raise(*this);
+    } catch (...) {
+        Delete(); // or it would elapse again in every frame
+        throw;
+    }
     Delete();
 }
 
