@@ -52,8 +52,8 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
     const auto least = NewTimerInSeconds(ScreenLoaderMinimumTimeInSeconds);
     On(least->Elapsed, [=, this] {
         On(load->Deleted, [=, this] {
+            if (--_behindOverlay == 0) showScreenLoader(false); // first, as the screen may fail to open
             arrive(future, presenter);
-            if (--_behindOverlay == 0) showScreenLoader(false);
         });
     });
 }
@@ -85,7 +85,12 @@ ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreen
     const auto loaded = loadScreenIfNecessary(screenID);
     On(loaded->Deleted, [=, this] {
         if (!loaded->HasValueBeenSet) return future->Delete();
-        TransitionToScreen(loaded->Value, clearScreenStack);
+        try {
+            TransitionToScreen(loaded->Value, clearScreenStack);
+        } catch (...) {
+            future->Delete(); // who waits for the screen goes on
+            throw;
+        }
         future->SetValue(loaded->Value);
     });
     return future;

@@ -85,6 +85,16 @@ TEST_F(Screens, OneThatFailsToLoadIsNotOpened) {
     EXPECT_EQ(stack(), "01") << "another try may work";
 }
 
+TEST_F(Screens, OneThatFailsAsItIsEnteredKeepsNobodyWaiting) {
+    screen(0).View->FailsToEnter = true;
+    const auto opened = Way->TransitionToScreen(0, false);
+    EXPECT_THROW(step(0.1f, 9), std::runtime_error);
+    EXPECT_NO_THROW(step(0.1f, 9)) << "told once";
+    EXPECT_TRUE(opened->IsDeleted());
+    EXPECT_FALSE(opened->HasValueBeenSet);
+    EXPECT_FALSE(Overlay.Active());
+}
+
 TEST_F(Screens, TheWayForwardAndBack) {
     loadAll();
     int forward = 0, back = 0;

@@ -25,11 +25,14 @@ struct ScriptedView : Tech::Transient, virtual IScreenView {
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override { ++Inputs; }
     void Delete() override { Transient::Delete(); }
-    void EnteredScreen() override { Story += "+" + std::to_string(ID); }
+    void EnteredScreen() override {
+        if (FailsToEnter) throw std::runtime_error("nothing to show today");
+        Story += "+" + std::to_string(ID);
+    }
     void ExitedScreen() override { Story += "-" + std::to_string(ID); }
     const int ID;
     float LoadSeconds;
-    bool IsShown = false, Fails = false;
+    bool IsShown = false, Fails = false, FailsToEnter = false;
     int Inputs = 0;
 };
 
