@@ -96,6 +96,16 @@ TEST_F(PopUps, AShowThatStillLoadsIsCalledOff) {
     EXPECT_TRUE(popUps().IsShowing(OK)) << "the load ran on";
 }
 
+TEST_F(PopUps, ADismissalMayLeadToTheNextOne) {
+    const auto ok = get<Logic::OkPopUpPresenter>();
+    popUps().Show(ok);
+    view(Go).LoadSeconds = 0.3f;
+    On(ok->Dismissed, [] { popUps().Show(Go); });
+    popUps().DismissCurrentPopup();
+    step(15);
+    EXPECT_TRUE(popUps().IsShowing(Go));
+}
+
 TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);

@@ -132,20 +132,22 @@ void PopUps::hidden(PopUpScreenType type) {
     if (active && !active->IsDeleted()) active->Resume();
 }
 
-void PopUps::callOffShows() {
-    for (const auto& show : std::exchange(_waitingShows, {})) show->Delete(); // the loads run on
+/// The loads run on.
+static void callOff(const std::vector<PopUpFuture>& shows) {
+    for (const auto& show : shows) show->Delete();
 }
 
 void PopUps::DismissCurrentPopup() {
+    const auto waiting = std::exchange(_waitingShows, {}); // who hears of the dismissal may show the next one
     if (const auto popUp = CurrentPopUp) popUp->DismissPopUp();
-    callOffShows();
+    callOff(waiting);
 }
 
 void PopUps::ClearPopups() {
     const auto goes = [](const PopUpScreenPresenter& popUp) { return !popUp.IgnoreLazyLoading() && popUp.HasLoaded(); };
     for (auto shown = _shown; !shown.empty(); shown.pop_back())
         if (const auto popUp = shown.back().PopUp; goes(*popUp) && popUp->IsActive()) popUp->DismissPopUp();
-    callOffShows();
+    callOff(std::exchange(_waitingShows, {}));
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         const auto popUp = _popups.at(type);
         if (!goes(*popUp)) continue;

@@ -68,7 +68,6 @@ private:
     void appear(PopUpScreenType type, const Ref<OrvaneFramework::IScreenController>& screens);
     void bringToFront(Shown shown);
     void hidden(PopUpScreenType type);
-    void callOffShows();
 
     const Ref<OrvaneFramework::IScreenFactory> _popupScreenFactory;
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
