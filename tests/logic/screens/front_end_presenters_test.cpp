@@ -117,6 +117,7 @@ TEST_F(FrontEnd, OnlyTimeAwayFromALoadingMatchCounts) {
         lobby->GameLoading = isLoading;
         Engine::App::Pause(true);
         Engine::Clock::Advance(20);
+        Engine::Clock::Jump(-3600); // the player sets the clock
         Engine::App::Pause(false);
         step();
     }

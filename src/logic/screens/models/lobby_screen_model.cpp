@@ -5,11 +5,11 @@ namespace Logic {
 
 LobbyScreenModel::LobbyScreenModel() {
     On(Engine::App::Paused, [this](bool paused) {
-        const auto now = Engine::Clock::LocalNow();
+        const auto now = Engine::Clock::Uptime();
         if (paused)
             _backgroundStart = now;
         else if (GameLoading)
-            GameBackgroundSeconds += (now - _backgroundStart).TotalSeconds();
+            GameBackgroundSeconds += now - _backgroundStart;
     });
 }
 

@@ -26,7 +26,7 @@ public:
     LobbyScreenModel();
 
 private:
-    Engine::DateTime _backgroundStart;
+    double _backgroundStart = 0; // uptime: the player may set the clock meanwhile
 };
 
 }
