@@ -40,20 +40,20 @@ TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
         // Where it pitches, and how high it comes to the bat.
         EXPECT_EQ(bounce < 0.5f, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
         EXPECT_EQ(bounce < stumps, bounce < 0.5f || has(ball, "MEDM_STRT_LOFT"));
-        if (has(ball, "_BNCR_")) EXPECT_GT(height, 1.5f);
-        if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) EXPECT_TRUE(height > 0.9f && height < 1.4f) << height;
-        if (has(ball, "_FULL_") || has(ball, "_LOFT_")) EXPECT_LT(height, 0.9f);
+        if (has(ball, "_BNCR_")) { EXPECT_GT(height, 1.5f); }
+        if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
+        if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
 
         // Its line: at the stumps, or on the off side of the batter.
         const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
-        if (has(ball, "_MIDL_")) EXPECT_LT(std::abs(place), 0.45f);
-        if (has(ball, "_OFFS_")) EXPECT_TRUE(place > 0.4f && place < 0.5f) << place;
+        if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
+        if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.4f && place < 0.5f) << place; }
 
         // Swing bends in the air; spin breaks where the ball lands, and not before.
         const float early = slopeAt(ball, 0.1f) * off, late = slopeAt(ball, 0.55f) * off;
-        if (has(ball, "_STRT_")) EXPECT_NEAR(early, late, 0.01f);
-        if (has(ball, "_OTSW_")) EXPECT_GT(late, early + 1);
-        if (has(ball, "_INSW_")) EXPECT_LT(late, early - 1);
+        if (has(ball, "_STRT_")) { EXPECT_NEAR(early, late, 0.01f); }
+        if (has(ball, "_OTSW_")) { EXPECT_GT(late, early + 1); }
+        if (has(ball, "_INSW_")) { EXPECT_LT(late, early - 1); }
         if (has(ball, "_FNGR_") || has(ball, "_WRST_")) {
             const bool toTheRight = has(ball, "_FNGR_") == (ball.BallHand == BowlerHand::Right);
             EXPECT_NEAR(slopeAt(ball, bounce - 0.05f), slopeAt(ball, 0.1f), 0.1f);

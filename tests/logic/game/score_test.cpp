@@ -46,7 +46,7 @@ TEST_F(ScoreTest, HalfOfTheOversWin) {
             isWon = over(match, {taker == 'A' ? 12 : 9}, {taker == 'A' ? 9 : 12});
         }
         EXPECT_EQ(isWon, isOver) << bestOf << takers;
-        if (isWon) EXPECT_EQ(leader(match)[0], takers.back());
+        if (isWon) { EXPECT_EQ(leader(match)[0], takers.back()); }
     }
 }
 
