@@ -107,7 +107,7 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
 Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future) {
     while (_isLoadingRewardedVideo) co_yield Tech::NextFrame();
     const auto next = LoadRewardedAd("");
-    if (!next->IsDeleted()) co_yield next;
+    co_yield next;
     future->SetValue(next->Value);
 }
 

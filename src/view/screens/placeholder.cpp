@@ -141,7 +141,7 @@ template <class E> std::string readable(E type) {
 /// With words that a player will meet in it.
 Routine showPopUp(Logic::PopUpScreenType type) {
     const auto got = Globals::PopUps->GetPopup(type);
-    if (!got->IsDeleted()) co_yield got;
+    co_yield got;
     auto* popUp = got->Value.get();
     if (auto* ok = dynamic_cast<Logic::OkPopUpPresenter*>(popUp)) ok->SetUI("stadium_ready", "stadium_ready_description", "OK");
     if (auto* error = dynamic_cast<Logic::OkErrorPopUpPresenter*>(popUp)) error->SetUI("error_purchase", "error_purchase_description", "OK");

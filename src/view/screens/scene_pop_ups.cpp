@@ -38,7 +38,7 @@ void BaseErrorPopUp::SetPopupActive(bool setActive) {
 
 // ---- connection
 
-void InternetConnectivityPopup::OnCreate() {
+void ConnectionPopUp::OnCreate() {
     On(_retryButton->Clicked, [this] { RetryButtonPressed.Raise(); });
 }
 
@@ -47,9 +47,6 @@ void InternetConnectivityPopup::SetPopupActive(const std::string& analyticLocati
     Logic::AnalyticsUtility::LogConnectionError("Internet_Connectivity", analyticLocation, lostConnectionReason, attemptCount);
 }
 
-void ServerIssuesPopUp::OnCreate() {
-    On(_retryButton->Clicked, [this] { RetryButtonPressed.Raise(); });
-}
 
 void ServerIssuesPopUp::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
     const auto& constants = Logic::MetaData::Instance->ParsedConstantData;

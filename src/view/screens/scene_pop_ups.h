@@ -22,30 +22,34 @@ private:
     Field<Engine::Text> _userIDText{this, "UserIDText"};
 };
 
-/// The player has no internet.
-class InternetConnectivityPopup final : public BaseErrorPopUp {
+/// Offers another try.
+class ConnectionPopUp : public BaseErrorPopUp {
 public:
     Engine::Event<> RetryButtonPressed;
-    using BaseErrorPopUp::SetPopupActive;
-    void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
+
+protected:
+    Field<Engine::Button> _retryButton{this, "RetryButton"};
 
 private:
     void OnCreate() override;
-    Field<Engine::Button> _retryButton{this, "RetryButton"};
+};
+
+/// The player has no internet.
+class InternetConnectivityPopup final : public ConnectionPopUp {
+public:
+    using BaseErrorPopUp::SetPopupActive;
+    void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
 };
 
 /// The game's own service is at fault: the player may try again after a while, so that a service in trouble gets some rest.
-class ServerIssuesPopUp final : public BaseErrorPopUp {
+class ServerIssuesPopUp final : public ConnectionPopUp {
 public:
-    Engine::Event<> RetryButtonPressed;
     using BaseErrorPopUp::SetPopupActive;
     void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
 
 private:
-    void OnCreate() override;
     void OnFrame(float) override;
     void OnPause(bool paused) override;
-    Field<Engine::Button> _retryButton{this, "RetryButton"};
     Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
     Engine::DateTime _goalTime; // UTC
 };
