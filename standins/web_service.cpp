@@ -3,7 +3,6 @@
 #include "engine/core/crypto.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
-#include "engine/services/script.h"
 #include "standins/league_week.h"
 #include "standins/opponents.h"
 
@@ -95,7 +94,7 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
 }
 
 static WebService::Mood scriptedMood() {
-    const std::string text = Engine::Script::Get("web_service", "");
+    const std::string key = "script.web_service", text = Engine::Config::Has(key) ? Engine::Config::Get(key) : "";
     using enum WebService::Mood;
     return text == "down" ? Down : text == "refuses" ? Refusing : text == "nonsense" ? TalkingNonsense : Well;
 }
