@@ -1,5 +1,6 @@
 #pragma once
 #include "logic/data/models/stats_data_model.h"
+#include "logic/game/batting_action.h"
 #include "logic/game/player_data.h"
 #include "logic/screens/models/screen_models.h"
 
@@ -17,6 +18,9 @@ struct GameScreenModel : EmptyScreenModel {
     Logic::StatsTrackingData StatsTrackingData;
     /// The local player; compare others with it.
     Engine::Ref<PlayerData> Player;
+    /// The shots that batters can play, loaded with the match; the one of a miss; one that is on show and never drawn by chance.
+    BattingActions AllBatActions;
+    Engine::Ref<const BattingAction> MissAction, CurrentSpecialBatAction;
     /// The entry fee was taken.
     bool GameDeductionComplete = false;
     /// For the last match won: the stake that came back and what the win gave.
