@@ -35,7 +35,7 @@ public:
 
     void AddAsDependant(Transient& parent) { parent.AddDependant(std::static_pointer_cast<Transient>(shared_from_this())); }
     /// Forgets all earlier picks.
-    void Reset();
+    virtual void Reset();
 
     virtual Tech::Routine LoadGame() = 0;
     virtual Engine::Ref<Transient> SelectBowlers(std::uint32_t currentOver) = 0;
