@@ -15,9 +15,6 @@ static const Engine::Components::Known<Cricketer> known("Cricketer");
 
 namespace {
 
-// Metres.
-constexpr float Thigh = 0.47f, Shin = 0.46f, UpperArm = 0.29f, ForeArm = 0.29f, ShoulderHeight = 0.24f, ShoulderWidth = 0.19f, HipWidth = 0.10f;
-constexpr float ChestAbove = 0.24f, NeckAbove = 0.30f;
 
 Matrix4 turned(Vector3 place, Vector3 degrees) { return Matrix4::Placed(place, Quaternion::FromAngles(degrees), {1, 1, 1}); }
 
@@ -259,27 +256,26 @@ void Cricketer::place(const Posture& posture) {
     const auto& p = posture.Parts;
     auto& bones = _renderer->Bones;
     const Matrix4 hips = turned(p[Posture::Hips], p[Posture::HipsTurn]);
-    const Matrix4 chest = hips * turned({0, ChestAbove, 0}, p[Posture::ChestTurn]);
+    const Matrix4 chest = hips * turned({0, Joints::ChestAboveHips, 0}, p[Posture::ChestTurn]);
     bones[HipsBone] = hips;
     bones[ChestBone] = chest;
-    bones[HeadBone] = chest * turned({0, NeckAbove, 0}, p[Posture::HeadTurn]);
+    bones[HeadBone] = chest * turned({0, Joints::NeckAboveChest, 0}, p[Posture::HeadTurn]);
 
     const Vector3 leftHand = p[Posture::Hips] + p[Posture::LeftHand], rightHand = p[Posture::Hips] + p[Posture::RightHand];
-    const float w = ShoulderWidth * _look.Width;
-    limb(UpperArmL, ForeArmL, chest.Point({-w, ShoulderHeight - 0.05f, 0}), leftHand, UpperArm, ForeArm, chest.Direction({-0.7f, -0.6f, -0.5f}));
-    limb(UpperArmR, ForeArmR, chest.Point({w, ShoulderHeight - 0.05f, 0}), rightHand, UpperArm, ForeArm, chest.Direction({0.7f, -0.6f, -0.5f}));
+    const float w = Joints::HalfShoulders * _look.Width;
+    limb(UpperArmL, ForeArmL, chest.Point({-w, Joints::ShouldersAboveChest, 0}), leftHand, Joints::UpperArm, Joints::ForeArm, chest.Direction({-0.7f, -0.6f, -0.5f}));
+    limb(UpperArmR, ForeArmR, chest.Point({w, Joints::ShouldersAboveChest, 0}), rightHand, Joints::UpperArm, Joints::ForeArm, chest.Direction({0.7f, -0.6f, -0.5f}));
 
-    constexpr float Ankle = 0.05f;
+    using Joints::Ankle;
     for (const auto& [thigh, shin, foot, side, part] : {std::tuple(ThighL, ShinL, FootL, -1.f, Posture::LeftFoot), std::tuple(ThighR, ShinR, FootR, 1.f, Posture::RightFoot)}) {
         const Vector3 ankle = p[part] + Vector3{0, Ankle, 0}, knee = hips.Direction({side * 0.25f, 0, 1});
-        limb(thigh, shin, hips.Point({side * HipWidth, -0.04f, 0}), ankle, Thigh, Shin, knee);
+        limb(thigh, shin, hips.Point({side * Joints::HalfHips, -Joints::HipJointsBelowHips, 0}), ankle, Joints::Thigh, Joints::Shin, knee);
         const Vector3 front = hips.Direction({side * 0.2f, 0, 1});
         const float turn = std::atan2(front.X, front.Z) * 57.2958f;
-        bones[foot] = turned(bones[shin].Point({0, Shin, 0}) - Vector3{0, Ankle, 0}, {std::min(p[part].Y * 90, 40.f), turn, 0});
+        bones[foot] = turned(bones[shin].Point({0, Joints::Shin, 0}) - Vector3{0, Ankle, 0}, {std::min(p[part].Y * 90, 40.f), turn, 0});
     }
     // In both hands as long as they are together, else in the right one.
-    const float apart = std::clamp(((leftHand - rightHand).Length() - 0.16f) / 0.14f, 0.f, 1.f);
-    const Vector3 grip = rightHand + (leftHand - rightHand) * (0.5f * (1 - apart));
+    const Vector3 grip = rightHand + (leftHand - rightHand) * (0.5f * (1 - posture.HandsApart()));
     bones[BatBone] = along(grip, grip + p[Posture::Bat], Cross(p[Posture::Bat], Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0});
 
     const float height = _look.Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground

@@ -14,11 +14,25 @@ constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0
 static float smooth(float t) { return t * t * (3 - 2 * t); }
 
 Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
+    const auto mix = [t](auto from, auto to) { return from + (to - from) * t; };
     Posture mixed;
-    for (int i = 0; i < Count; ++i) mixed.Parts[i] = a.Parts[i] + (b.Parts[i] - a.Parts[i]) * t;
+    for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
     mixed.Way = b.Way;
+    const float apart = std::min(a.HandsApart(), b.HandsApart());
+    for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
+        const Vector3 from = a.Parts[hand] - a.Shoulder(side), to = b.Parts[hand] - b.Shoulder(side);
+        const Vector3 round = mixed.Shoulder(side) + mix(from.Normalised(), to.Normalised()).Normalised() * mix(from.Length(), to.Length());
+        mixed.Parts[hand] += (round - mixed.Parts[hand]) * apart;
+    }
     return mixed;
 }
+
+Vector3 Posture::Shoulder(float side) const {
+    const Vector3 inChest{side * Joints::HalfShoulders, Joints::ShouldersAboveChest, 0};
+    return Quaternion::FromAngles(Parts[HipsTurn]) * (Vector3{0, Joints::ChestAboveHips, 0} + Quaternion::FromAngles(Parts[ChestTurn]) * inChest);
+}
+
+float Posture::HandsApart() const { return std::clamp(((Parts[LeftHand] - Parts[RightHand]).Length() - 0.16f) / 0.14f, 0.f, 1.f); }
 
 void Posture::Turn(float degrees) {
     const auto turn = Quaternion::About({0, 1, 0}, degrees);

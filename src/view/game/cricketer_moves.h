@@ -22,6 +22,12 @@ struct Pose : Engine::Record {
     Field<Vector3> Bat{this, "Bat", Engine::Optional};
 };
 
+/// Metres between the joints. A match counts on where hands and bats come to be: leave them.
+namespace Joints {
+inline constexpr float Thigh = 0.47f, Shin = 0.46f, UpperArm = 0.29f, ForeArm = 0.29f, HalfShoulders = 0.19f, HalfHips = 0.10f;
+inline constexpr float ChestAboveHips = 0.24f, NeckAboveChest = 0.30f, ShouldersAboveChest = 0.19f, HipJointsBelowHips = 0.04f, Ankle = 0.05f;
+}
+
 /// A pose at a moment, mixed from others.
 struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
@@ -29,9 +35,14 @@ struct Posture {
     /// Metres that he has gone, along z; none: he stays where he was.
     std::optional<float> Way;
 
+    /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
     static Posture Mix(const Posture& a, const Posture& b, float t);
+    /// Seen from the hips, as the hands are. `side`: -1 left, 1 right.
+    Vector3 Shoulder(float side) const;
     /// The whole body about the vertical.
     void Turn(float degrees);
+    /// 0: both on the bat, 1: each on its own.
+    float HandsApart() const;
 };
 
 /// What cricketers do; one file under content/data.

@@ -94,6 +94,17 @@ TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
         }
 }
 
+/// From the back foot's landing until the ball is gone and the arm through; a bent one would be a throw.
+TEST_F(FiguresTest, ABowlerNeverThrows) {
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    for (const char* move : {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"})
+        for (float at = 2.98f; at < 3.5f; at += 0.01f) {
+            const View::Posture now = moves->At(move, at);
+            const float reach = (now.Parts[View::Posture::RightHand] - now.Shoulder(1)).Length();
+            EXPECT_GT(reach, 0.97f * (View::Joints::UpperArm + View::Joints::ForeArm)) << move << " at " << at;
+        }
+}
+
 TEST_F(FiguresTest, EveryStateHasAMove) {
     const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
     const std::string moves(file.begin(), file.end());
