@@ -19,10 +19,10 @@ public:
     void PrepareBall() { BallPhysical->SetTrail(false); }
     /// Ends with the flight, long after the ball has passed the batter. Delete it to take the ball away, as when it is struck.
     Engine::Ref<Tech::Timer> BowlBall(const BowlingAction& delivery);
-    /// After each tap: shows beginners where the ball was. Only while a match runs.
+    /// After each tap: shows beginners where the ball was.
     void BallHit();
 
-    bool IsBallMoving() const { return _isBallMoving; }
+    bool IsBallMoving() const { return _flight.Exists(); }
     /// Where the hand lets go of the ball.
     Engine::Vector3 StartPos() const { return _startPos; }
 
@@ -30,7 +30,8 @@ private:
     void moveBall(const BowlingAction& delivery, float seconds);
 
     Engine::Vector3 _startPos;
-    bool _isBallMoving = false, _hasBounced = false;
+    Tech::Link<Tech::Timer> _flight;
+    bool _hasBounced = false;
 };
 
 }

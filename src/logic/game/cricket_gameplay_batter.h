@@ -32,9 +32,9 @@ public:
     void Setup(Engine::Ref<IBatterPhysical> physical, Engine::Vector3 ballReleasePos, BowlerHand batterHandedness);
     void Reset(Engine::Vector3 ballReleasePos, BowlerHand batterHandedness, bool isSplitScreen);
 
-    /// `ballTime` comes from `TapClock::StrikeTime`. A card or level that the tables don't have is an error.
-    void AttemptToStrikeBallLeft(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID, std::uint32_t selectedBatLevel);
-    void AttemptToStrikeBallRight(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID, std::uint32_t selectedBatLevel);
+    /// `ballTime` comes from `TapClock::StrikeTime`. A card that the tables don't have is an error.
+    void AttemptToStrikeBallLeft(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID);
+    void AttemptToStrikeBallRight(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID);
     /// When the ball is at the bat, tapped or not.
     void StrikeBall(const BowlingAction& delivery);
 
@@ -47,11 +47,13 @@ public:
     void SplitScreenStrikeBall(const BowlingAction& delivery, const PlayerBallStrike& strike);
 
 private:
-    void attemptToStrikeBall(bool canStrikeBall, const BowlingAction& delivery, float ballTime, std::uint32_t batID, std::uint32_t batLevel);
-    void doFailedBallStrike(const BowlingAction& delivery, BattingShotResult result);
+    void attemptToStrikeBall(bool canStrikeBall, const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID);
+    void compareCards();
+    void prepareHit(const BowlingAction& delivery);
     void launch();
-    /// Where the tap lies in the window of the difference.
-    static BattingShotResult judge(float offset, std::int32_t skillDifference);
+    void doFailedBallStrike(const BowlingAction& delivery, BattingShotResult result);
+    void dropBall(const BowlingAction& delivery);
+    void tell();
     std::string inputDirection() const;
 
     const Engine::Ref<GameScreenModel> _gameModel;

@@ -40,7 +40,9 @@ private:
     void areaLeft(ScoreType worth);
     void release(const HitBallLaunchData& launchData);
 
-    bool _doDetectBallTriggers = false, _ballHitGround = false, _ballHitBoundary = false, _hasHitBall = false;
+    /// From the strike until the ball is over: before and after, things move the ball that are no stroke.
+    bool _isCounting = false;
+    bool _hasHitBall = false, _ballHitGround = false, _ballHitBoundary = false;
     ScoreType _scoreTriggerHitValue = ScoreType::Zero;
 };
 
