@@ -1,0 +1,76 @@
+#!/usr/bin/env python3
+"""Writes every shot that a batter can play to content/data/Game/BattingActions, from the few numbers below.
+
+    tools/make_batting_actions.py
+
+What they come to in runs: tests/bench/strokes_bench.cpp prints it for every shot and frame. Look at that after each change here.
+"""
+import pathlib
+
+FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/data/Game/BattingActions"
+
+# Where a shot goes, and how hard a perfect one is hit: the rope is nearer behind the batter than in front of him.
+ZONES = ["StraightDrive", "OffDrive", "PullShot", "CutShot", "HookShot", "RampShot"]
+FORCE = {"StraightDrive": 54, "OffDrive": 54, "PullShot": 52, "CutShot": 50, "HookShot": 49, "RampShot": 47}
+
+# Over the timing, from half a window early to half a window late. Never 0, or a hit ball would vanish.
+HIT_FORCE = [(-1, 0.18), (-0.711, 0.22), (-0.533, 0.24), (-0.356, 0.52), (-0.178, 0.78), (0, 1), (0.178, 0.78), (0.356, 0.39), (0.533, 0.24),
+             (0.711, 0.22), (1, 0.18)]
+# Only a perfect tap lifts the ball over the rope.
+ELEVATION = [(-0.111, 0.06), (-0.11, 0.6), (0.11, 0.6), (0.111, 0.06)]
+
+# Code, name, zone, and the ball it answers: Off is outside the off stump.
+SHOTS = [(101, "off_drive", "OffDrive", "Off", "Bottom"), (103, "pull", "PullShot", "Centre", "Middle"), (104, "cut", "CutShot", "Off", "Middle"),
+         (105, "hook", "HookShot", "Centre", "Top"), (106, "straight_drive", "StraightDrive", "Centre", "Bottom")]
+# What daring batters play instead of a shot, and the balls for which even they don't.
+ALTERNATES = [(102, "legside_slog", "PullShot", 106, []), (201, "bouncer_ramp", "RampShot", 105, []),
+              (202, "reverse_sweep", "CutShot", 101, ["Fast", "InSwing", "OutSwing"]), (203, "square_drive", "CutShot", 101, []),
+              (204, "frontfoot_pull", "PullShot", 103, []), (205, "frontfoot_cut", "CutShot", 104, []),
+              (206, "frontfoot_hook", "HookShot", 105, []), (207, "fine_hook", "RampShot", 105, []), (208, "scoop", "RampShot", 106, [])]
+
+HANDS = {"RH": ("Right", 1), "LH": ("Left", 2)}
+STYLES = {"Standard": 1, "Elegant": 2, "Powerful": 3}
+
+
+def curve(points):
+    """Straight from key to key."""
+    slopes = [0] + [(b[1] - a[1]) / (b[0] - a[0]) for a, b in zip(points, points[1:])] + [0]
+    return [f"    {time:g} {value:g} {into:.6g} {out:.6g}" for (time, value), into, out in zip(points, slopes, slopes[1:])]
+
+
+def shot(code, zone, hand, style, answers):
+    name, number = HANDS[hand]
+    across, height = answers
+    return [f"BatActionID = {code}{number}{STYLES[style]}", f"BatActionStyle = {style.lower()}", f"BatActionHandedness = {name}",
+            f"HittingZone = {hand}_Zone_{ZONES.index(zone) + 1}_{zone}",
+            f"HorizontalStrikeZone = {across.replace('Off', 'Right' if hand == 'RH' else 'Left')}", f"VerticalStrikeZone = {height}",
+            f"TimingID = {code}", f"swingAnimationID = {code}", f"HitForce = {FORCE[zone]}", "MaxAngleOffset = 8",
+            "Timing = Game/BattingActions/Timing"]
+
+
+def write(name, lines):
+    (FOLDER / f"{name}.txt").write_text("\n".join(lines) + "\n")
+
+
+def main():
+    (FOLDER / "Alternate_Shots").mkdir(parents=True, exist_ok=True)
+    answers = {code: (across, height) for code, _, _, across, height in SHOTS}
+    write("Timing", ["# Written, as all shots here, by tools/make_batting_actions.py.", "HitForceTimingCurve"] + curve(HIT_FORCE)
+          + ["HitElevationTimingCurve"] + curve(ELEVATION))
+    for hand, (name, _) in HANDS.items():
+        # Who replays number 0 sees no swing.
+        write(f"Miss_Shot_{hand}", ["BatActionID = 0", "BatActionStyle = standard", f"BatActionHandedness = {name}"])
+        for code, word, zone, *_ in SHOTS:
+            for style in STYLES:
+                others = [f"  Game/BattingActions/Alternate_Shots/CricketShot_{a}_{other}_{hand}_{style}"
+                          for a, other, _, instead, _ in ALTERNATES if instead == code and style != "Elegant"]
+                write(f"CricketShot_{code}_{word}_{hand}_{style}",
+                      shot(code, zone, hand, style, answers[code]) + (["Alternates"] + others if others else []))
+        for code, word, zone, instead, banned in ALTERNATES:
+            for style in ("Standard", "Powerful"):
+                write(f"Alternate_Shots/CricketShot_{code}_{word}_{hand}_{style}",
+                      shot(code, zone, hand, style, answers[instead]) + (["BannedBallTypes"] + [f"  {kind}" for kind in banned] if banned else []))
+
+
+if __name__ == "__main__":
+    main()
