@@ -236,7 +236,7 @@ def reward_offers(prefix):
         unlocked = min(i + 2, 12)
         name, hindi = words.STADIUMS[unlocked - 1]
         title = f"{name} Unlocked"
-        text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"आपने {hindi} खोल लिया! \nइस ख़ुशी में आपके लिए एक बढ़िया ऑफ़र।")
+        text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"{hindi} खुल गया! \nइस ख़ुशी में आपके लिए एक बढ़िया ऑफ़र।")
         yield {"AvailableMinutes": 2880, "StadiumUnlocked": unlocked,
                **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins[i], SoftCurrencyIndex=3,
                         HardCurrency=gems[i], HardCurrencyIndex=2, KitBagType=2 if i < 3 else 3, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
@@ -248,7 +248,7 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
     name = f"{deal}Bundle_{start.strftime('%b%y')}"
     return {"StartDateTimeString": date(start), "EndDateTimeString": date(end), "RepeatPurchase": False, "BundlePopupOrder": place + 1,
             "BundleGroupingID": f"deals_{start.strftime('%Y%m%d')}", "BaseGemsValue": base,
-            **bundle(name, both(f"{deal.upper()} DEAL", f"{hindi} डील"), both("{value}% OFF!", "{value}% की छूट!"),
+            **bundle(name, both(f"{deal.upper()} DEAL", f"{hindi} डील"), both("{value}% OFF!", "{value}% ज़्यादा फ़ायदा!"),
                      both("Only for a few days: gems and a kit bag.", "सिर्फ़ कुछ दिनों के लिए: रत्न और किट बैग।"), 1, 0, HardCurrency=gems,
                      HardCurrencyIndex=1, KitBagType=bag_type, KitBagIndex=2, ProductID=product),
             "BundleInstanceID": f"{name}_{date(end)}", "IsForSale": False, "ID": identity}
@@ -315,7 +315,8 @@ def event(identity, preview, days, products, extra=(1, 3)):
     day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     label = BOWLING[card[6].split()[1]][0]
-    return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {label.lower()} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
+    kind = "medium-pace" if label == "MEDIUM" else label.lower()
+    return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {kind} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
             "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
             "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, "RewardTarget1": 36,

@@ -7,7 +7,7 @@ def both(english, hindi):
 
 STADIUMS = [
     ("Kesarpur", "केसरपुर"), ("Willowmere", "विलोमीर"), ("Port Amber", "पोर्ट अंबर"), ("Highmoor", "हाईमूर"),
-    ("Chandravan", "चंद्रवन"), ("Coral Sound", "कोरल साउंड"), ("Hallowgate", "हैलोगेट"), ("Suryakot", "सूर्यकोट"),
+    ("Chandravan", "चंद्रवन"), ("Coral Sound", "कोरल साउंड"), ("Hallowgate", "हॉलोगेट"), ("Suryakot", "सूर्यकोट"),
     ("Silver Harbour", "सिल्वर हार्बर"), ("Crownhaven", "क्राउनहेवन"), ("Emberfield", "एम्बरफ़ील्ड"),
     ("Navratangarh", "नवरतनगढ़"), ("Old Lanternport", "ओल्ड लैंटर्नपोर्ट"),
 ]
@@ -16,12 +16,12 @@ BEGINNER = ("BEGINNER", "नौसिखिया")
 
 # Six a category; the first of each is its beginner. Name, rarity, stadium from which it drops, batting hand, bowling: arm and kind.
 CARDS = [
-    [("Jumbo Jai", "जंबो जय", "C", 1, "R", "R MEDIUM"), ("Kira Cannon", "कीरा कैनन", "R", 1, "L", "R SLOW"),
-     ("Boom Bakari", "बूम बकारी", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
-     ("Mighty Mosi", "माइटी मोसी", "E", 7, "L", "R MEDIUM")],
+    [("Jhakaas Jai", "झकास जय", "C", 1, "R", "R MEDIUM"), ("Komal Cannon", "कोमल कैनन", "R", 1, "L", "R SLOW"),
+     ("Bazooka Badru", "बज़ूका बद्रू", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
+     ("Mighty Mako", "माइटी माको", "E", 7, "L", "R MEDIUM")],
     [("Silky Sana", "सिल्की सना", "C", 1, "R", "R SLOW"), ("Count Corwin", "काउंट कॉर्विन", "R", 2, "R", "R MEDIUM"),
      ("Velvet Vedika", "वेल्वेट वेदिका", "C", 3, "L", "R FINGER"), ("Graceful Gideon", "ग्रेसफ़ुल गिडियन", "E", 4, "R", "L SLOW"),
-     ("Nawab Nihal", "नवाब निहाल", "E", 8, "R", "R WRIST")],
+     ("Noble Nihal", "नोबल निहाल", "E", 8, "R", "R WRIST")],
     [("Trixie Tamsin", "ट्रिक्सी टैमसिन", "C", 2, "R", "R WRIST"), ("Jugnu", "जुगनू", "R", 1, "L", "L SLOW"),
      ("Zigzag Zubin", "ज़िगज़ैग ज़ुबिन", "R", 5, "R", "R FINGER"), ("Wizard Wren", "विज़र्ड रेन", "E", 3, "R", "R SLOW"),
      ("Maya Mirage", "माया मिराज", "E", 9, "L", "L WRIST")],
@@ -31,19 +31,19 @@ CARDS = [
     [("Steady Stellan", "स्टेडी स्टेलन", "C", 1, "R", "R MEDIUM"), ("Chhota Chirag", "छोटा चिराग", "R", 2, "R", "L FINGER"),
      ("Nova Naledi", "नोवा नलेदी", "R", 6, "L", "R OUTSWING"), ("Harbour Hal", "हार्बर हैल", "E", 5, "R", "R MEDIUM"),
      ("Sherdil", "शेरदिल", "E", 10, "R", "R FAST")],
-    [("Twisty Tulsi", "ट्विस्टी तुलसी", "C", 1, "R", "R FINGER"), ("Professor Pip", "प्रोफ़ेसर पिप", "C", 5, "R", "R WRIST"),
+    [("Twisty Tina", "ट्विस्टी टीना", "C", 1, "R", "R FINGER"), ("Puzzle Pip", "पज़ल पिप", "C", 5, "R", "R WRIST"),
      ("Lattu Lalit", "लट्टू ललित", "R", 2, "L", "L FINGER"), ("Cobra Cleo", "कोबरा क्लियो", "E", 1, "R", "L WRIST"),
      ("Mystery Mina", "मिस्ट्री मीना", "E", 6, "R", "R WRIST")],
     [("Rapid Ravenna", "रैपिड रेवेना", "C", 2, "R", "R FAST"), ("Iron Ivo", "आयरन आइवो", "R", 3, "R", "R MEDIUM"),
      ("Express Esha", "एक्सप्रेस ईशा", "R", 7, "R", "L FAST"), ("Dhadak Dhani", "धड़क धानी", "E", 3, "L", "R FAST"),
-     ("Hurricane Hester", "हरिकेन हेस्टर", "E", 7, "R", "R FAST")],
+     ("Howzat Hester", "हाउज़ैट हेस्टर", "E", 7, "R", "R FAST")],
     [("Boomerang Bea", "बूमरैंग बी", "C", 3, "R", "R INSWING"), ("Hawa Hamza", "हवा हमज़ा", "R", 1, "R", "R OUTSWING"),
      ("Crescent Cato", "क्रेसेंट केटो", "R", 5, "L", "L INSWING"), ("Sideways Suri", "साइडवेज़ सूरी", "E", 4, "R", "R INSWING"),
      ("Moonbend Mira", "मूनबेंड मीरा", "E", 5, "R", "L OUTSWING")],
 ]
 
-BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "शानदार", "CREATIVE": "रचनात्मक", "STANDARD": "सामान्य"}
-BOWLING_STYLES = {"SLOW": "धीमी", "MEDIUM": "मध्यम", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
+BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
+BOWLING_STYLES = {"SLOW": "धीमी", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
 
 # Short name, sort order, code, English and Hindi name, English and Hindi tip.
 CATEGORIES = [
@@ -51,15 +51,15 @@ CATEGORIES = [
      "They hit harder than anyone. Give them a ball they can reach and it may not come back.",
      "इनसे ज़ोरदार कोई नहीं मारता। पहुँच में गेंद मिली तो शायद लौटकर न आए।"),
     ("ElegantBat", 7, "ElegantBat", "Classic Strokemakers", "क्लासिक स्ट्रोकमेकर",
-     "Their timing forgives you most. Play them when the bowling is accurate.",
-     "इनकी टाइमिंग सबसे ज़्यादा माफ़ करती है। सटीक गेंदबाज़ी के सामने इन्हें उतारें।"),
+     "They give you the widest timing window. Play them when the bowling is accurate.",
+     "इनके साथ टाइमिंग में सबसे ज़्यादा छूट मिलती है। सटीक गेंदबाज़ी के सामने इन्हें उतारें।"),
     ("CreativeBat", 6, "CreativeBat", "Willow Wizards", "बल्ले के जादूगर",
-     "They find shots that nobody else sees, and runs where there is no gap.",
-     "ये वो शॉट खेलते हैं जो किसी और को दिखते ही नहीं, और बिना गैप के भी रन निकाल लेते हैं।"),
-    ("BattingAll", 5, "BatAll", "Batting Allrounders", "बल्लेबाज़ ऑलराउंडर",
+     "Nearly as strong as the sloggers, nearly as sure as the strokemakers.",
+     "ताक़त भी, टाइमिंग भी: दोनों में बस ज़रा-से पीछे।"),
+    ("BattingAll", 5, "BatAll", "Batting Allrounders", "बैटिंग ऑलराउंडर",
      "Good with the bat and useful with the ball: a safe pick when your best are resting.",
      "बल्ले से अच्छे और गेंद से काम के: जब आपके बड़े खिलाड़ी आराम कर रहे हों तो भरोसेमंद पसंद।"),
-    ("BowlingAll", 4, "BowlAll", "Bowling Allrounders", "गेंदबाज़ ऑलराउंडर",
+    ("BowlingAll", 4, "BowlAll", "Bowling Allrounders", "बॉलिंग ऑलराउंडर",
      "They bowl a tidy over and can still hold a bat when it matters.",
      "कसा हुआ ओवर डालते हैं और ज़रूरत पड़ने पर बल्ला भी सँभाल लेते हैं।"),
     ("Spin", 3, "Spin", "Spin Bowlers", "स्पिन गेंदबाज़",
@@ -69,8 +69,8 @@ CATEGORIES = [
      "Straight and fast. There is little time to think, and a bouncer keeps heads down.",
      "सीधी और तेज़। सोचने का वक़्त कम, और बाउंसर सबको झुकाकर रखता है।"),
     ("Swing", 1, "Swing", "Swing Bowlers", "स्विंग गेंदबाज़",
-     "The ball starts on one line and ends on another. Best against those who swing too early.",
-     "गेंद एक लाइन पर शुरू होकर दूसरी पर पहुँचती है। जल्दी बल्ला घुमाने वालों के ख़िलाफ़ सबसे अच्छी।"),
+     "The ball starts on one line and ends on another. Best against those who pick their side too early.",
+     "गेंद एक लाइन पर शुरू होकर दूसरी पर पहुँचती है। जल्दी साइड चुनने वालों के ख़िलाफ़ सबसे अच्छी।"),
 ]
 
 BOXES = {
@@ -82,30 +82,30 @@ BOXES = {
 }
 
 # One a type of campaign bag: name and skin.
-CAMPAIGN_BOXES = [("Nightwatch", "नाइटवॉच"), ("Yorker Yak", "यॉर्कर याक"), ("Googly Gopher", "गुगली गोफ़र"), ("Sixer Simba", "सिक्सर सिंबा"),
+CAMPAIGN_BOXES = [("Nightwatch", "नाइटवॉच"), ("Yorker Yak", "यॉर्कर याक"), ("Googly Gopher", "गुगली गोफ़र"), ("Sixer Sher", "सिक्सर शेर"),
                   ("Doosra Duck", "दूसरा डक"), ("Sweep Stork", "स्वीप स्टॉर्क"), ("Bouncer Bison", "बाउंसर बाइसन"), ("Flipper Fox", "फ़्लिपर फ़ॉक्स"),
                   ("Hat-trick Hawk", "हैट्रिक हॉक"), ("Golden Gull", "गोल्डन गल")]
 
-CUPS = ["Lantern Cup", "Monsoon Trophy", "Harbour League", "World Willow Cup", "Floodlight Festival", "Coral Shield", "Champions' Mela",
+CUPS = ["Lantern Cup", "Monsoon Cup", "Harbour Cup", "World Willow Cup", "Floodlight Festival", "Coral Shield", "Champions' Mela",
         "Winter Sixes", "Marigold Cup", "River Derby"]
 
 TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", "विलो वार्डन्स"), ("Amber Anchors", "अंबर एंकर्स"), ("Moor Mavericks", "मूर मैवरिक्स"),
-         ("Chandra Chargers", "चंद्र चार्जर्स"), ("Coral Cutters", "कोरल कटर्स"), ("Hallow Hounds", "हैलो हाउंड्स"), ("Surya Strikers", "सूर्य स्ट्राइकर्स"),
+         ("Chandra Chargers", "चंद्र चार्जर्स"), ("Coral Cutters", "कोरल कटर्स"), ("Hallow Hounds", "हॉलो हाउंड्स"), ("Surya Strikers", "सूर्य स्ट्राइकर्स"),
          ("Silver Sails", "सिल्वर सेल्स"), ("Crown Cobras", "क्राउन कोबराज़"), ("Ember Eagles", "एम्बर ईगल्स"), ("Navratan Nine", "नवरतन नाइन"),
          ("Lantern Lions", "लैंटर्न लायंस"), ("Monsoon Minnows", "मॉनसून मिनोज़"), ("Desert Drivers", "डेज़र्ट ड्राइवर्स"), ("Island Inswingers", "आइलैंड इनस्विंगर्स"),
-         ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Gullies", "ग्लेशियर गलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
+         ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Googlies", "ग्लेशियर गुगलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
 
 LEAGUES = {"Beginner": "शुरुआती", "Rookie": "रूकी", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
 
-GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों की छोटी ढेरी"), ("Medium pile of gems", "रत्नों की मझोली ढेरी"),
-             ("Large pile of gems", "रत्नों की बड़ी ढेरी"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
+GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),
+             ("Large pile of gems", "रत्नों का बड़ा ढेर"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
 
 NOTIFICATIONS = [
     (0, True, "Free kit bag ready!", "मुफ़्त किट बैग तैयार!", "You have a free kit bag to collect.", "आपका मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
     (0, True, "New kit bag ready!", "नया किट बैग तैयार!", "One of your kit bags is ready to open.", "आपका एक किट बैग खुलने के लिए तैयार है।"),
-    (5, True, "Oops!", "अरे!", "You forgot to start opening a kit bag.", "आप किट बैग खोलना शुरू करना भूल गए।"),
-    (4320, True, "Come back!", "लौट आइए!", "You have a free kit bag to collect.", "आपका मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
-    (20, True, "League complete!", "लीग पूरी हुई!", "Your weekly league has finished. Come back and check your result!", "आपकी साप्ताहिक लीग ख़त्म हो गई। आइए, अपना नतीजा देखिए!"),
+    (5, True, "Oops!", "अरे!", "You forgot to start opening a kit bag.", "एक किट बैग खोलना शुरू करना रह गया।"),
+    (4320, True, "Come back!", "लौट आएँ!", "You have a free kit bag to collect.", "आपका मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
+    (20, True, "League complete!", "लीग पूरी हुई!", "Your weekly league has finished. Come back and check your result!", "आपकी साप्ताहिक लीग ख़त्म हो गई। आएँ और अपना नतीजा देखें!"),
     (720, True, "12 hours to go!", "12 घंटे बाक़ी!", "Your weekly league is ending soon.", "आपकी साप्ताहिक लीग जल्द ख़त्म होने वाली है।"),
     (240, True, "4 hours to go!", "4 घंटे बाक़ी!", "Last chance to add to your weekly league!", "साप्ताहिक लीग में आगे बढ़ने का आख़िरी मौक़ा!"),
     (1440, False, "{runs} more runs to win!", "जीत के लिए बस {runs} रन और!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
@@ -119,33 +119,33 @@ NOTIFICATIONS = [
 # From and to which stadium, English, Hindi.
 TIPS = [
     (0, 5, "Super Balls are played when a round is tied.", "राउंड बराबर रहने पर सुपर बॉल खेली जाती है।"),
-    (0, 3, "Tap the left half to play left, the right half to play right.", "बाईं ओर खेलने के लिए बाएँ आधे पर, दाईं ओर के लिए दाएँ आधे पर टैप करें।"),
-    (0, 3, "Watch the ball, not the bowler's arm.", "गेंदबाज़ का हाथ नहीं, गेंद देखिए।"),
-    (0, 4, "A card that has just played needs a rest.\nPlan two overs ahead.", "जो कार्ड अभी खेला है उसे आराम चाहिए।\nदो ओवर आगे की सोचें।"),
+    (0, 3, "Ball on the stumps? Tap left. Outside off? Tap right.\nFor left-handers, the other way round.", "गेंद स्टंप पर? बाएँ टैप करें। ऑफ़ के बाहर? दाएँ।\nबाएँ हाथ के बल्लेबाज़ के लिए उल्टा।"),
+    (0, 3, "Watch the ball, not the bowler's arm.", "गेंदबाज़ का हाथ नहीं, गेंद देखें।"),
+    (0, 4, "Each card can bowl once and bat once in a match.\nSave a good one for the last round.", "मैच में हर कार्ड एक बार गेंदबाज़ी और एक बार बल्लेबाज़ी करता है।\nआख़िरी राउंड के लिए एक अच्छा कार्ड बचाएँ।"),
     (0, 4, "Win a match with a free slot\nand you win a kit bag.", "स्लॉट ख़ाली हो तो हर जीत पर\nकिट बैग मिलता है।"),
-    (0, 6, "Kit bags open while you sleep.\nStart one before you go.", "आप सोते रहें, किट बैग खुलते रहेंगे।\nजाने से पहले एक शुरू कर दें।"),
-    (0, 6, "Upgrade your cards: every level widens the moment to strike.", "कार्ड अपग्रेड करें: हर लेवल पर शॉट का सही पल थोड़ा लंबा होता है।"),
-    (1, 6, "Spin takes longer to arrive. Wait for it.", "स्पिन देर से पहुँचती है। रुकिए।"),
+    (0, 6, "Kit bags open while you sleep.\nStart one before you go.", "आप सोएँ, किट बैग खुलता रहेगा।\nजाने से पहले एक शुरू कर दें।"),
+    (0, 6, "Upgrade your cards:\neach level widens your timing window.", "कार्ड अपग्रेड करें: हर लेवल पर टाइमिंग में ज़्यादा छूट मिलती है।"),
+    (1, 6, "Spin takes longer to arrive. Wait for it.", "स्पिन देर से पहुँचती है। इंतज़ार करें।"),
     (1, 6, "Fast balls leave no time to admire them.", "तेज़ गेंदें निहारने का वक़्त नहीं देतीं।"),
-    (1, 7, "An accurate bowler makes your timing window smaller.", "सटीक गेंदबाज़ आपकी टाइमिंग का पल छोटा कर देता है।"),
+    (1, 7, "An accurate bowler makes your timing window smaller.", "सटीक गेंदबाज़ के सामने टाइमिंग में छूट कम मिलती है।"),
     (1, 7, "A skilful bowler takes the power out of your shots.", "माहिर गेंदबाज़ आपके शॉट की ताक़त घटा देता है।"),
-    (0, 6, "Shot timing is everything.\nAim for the middle of the vertical bar!", "शॉट की टाइमिंग ही सब कुछ है।\nखड़ी पट्टी के बीच का निशाना लगाएँ!"),
-    (1, 8, "The more overs you win, the closer your Crown Bag.", "जितने ओवर जीतेंगे, क्राउन बैग उतना पास आएगा।"),
-    (1, 8, "Leave a ball on the stumps and you are out.", "स्टंप पर आती गेंद छोड़ी तो आप आउट।"),
-    (2, 8, "Save your best bowler for their best batter.", "उनके सबसे अच्छे बल्लेबाज़ के लिए अपना सबसे अच्छा गेंदबाज़ बचाकर रखें।"),
-    (2, 8, "A left-hander turns every line around.", "बाएँ हाथ का बल्लेबाज़ हर लाइन पलट देता है।"),
-    (2, 9, "Places in the weekly league are paid in kit bags.", "साप्ताहिक लीग में जगह का इनाम किट बैग है।"),
-    (2, 9, "Rare cards take patience: collect copies, then upgrade.", "दुर्लभ कार्ड सब्र माँगते हैं: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
-    (3, 9, "Win more than half of the overs\nand the match is yours.", "आधे से ज़्यादा ओवर जीतिए\nऔर मैच आपका।"),
+    (0, 6, "Shot timing is everything.\nAim for the middle of the vertical bar!", "शॉट की टाइमिंग ही सब कुछ है।\nखड़ी पट्टी के बीच में निशाना लगाएँ!"),
+    (1, 8, "Every round you win brings your Crown Bag closer.", "हर जीते राउंड के साथ क्राउन बैग और पास आता है।"),
+    (1, 8, "Miss a full ball on the stumps and you are out.\nThat costs 2 runs.", "स्टंप पर आती फ़ुल गेंद चूके तो आउट: 2 रन कटेंगे।"),
+    (2, 8, "You see their bowler before you pick your batter.\nChoose one who can handle it.", "बल्लेबाज़ चुनने से पहले सामने का गेंदबाज़ दिख जाता है।\nउसी हिसाब से चुनें।"),
+    (2, 8, "With a left-hander, left and right change places.", "बाएँ हाथ की बल्लेबाज़ी में बाएँ-दाएँ की जगह बदल जाती है।"),
+    (2, 9, "Finish high in your weekly league and win a kit bag.", "साप्ताहिक लीग में ऊपर रहें, किट बैग जीतें।"),
+    (2, 9, "Rare cards take patience: collect copies, then upgrade.", "रेयर कार्ड में सब्र चाहिए: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
+    (3, 9, "Win two rounds of three, or three of five,\nand the match is yours.", "तीन में से दो, या पाँच में से तीन राउंड जीतें\nऔर मैच आपका।"),
     (100, 100, "The nets are closed today.", "आज नेट्स बंद हैं।"),
-    (3, 10, "An outswinger wants your edge. Let it go past, or reach for it in time.", "आउटस्विंगर को आपका किनारा चाहिए। जाने दें, या वक़्त पर पहुँचें।"),
-    (3, 10, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आप बना सकते हैं?"),
-    (3, 10, "Every bowler has eight deliveries. More of them open as the card grows.", "हर गेंदबाज़ के पास आठ तरह की गेंदें हैं। कार्ड के साथ वे भी खुलती हैं।"),
-    (3, 10, "A tied over is settled by one ball each.\nBreathe.", "बराबर ओवर का फ़ैसला एक-एक गेंद से होता है।\nसाँस लीजिए।"),
-    (4, 10, "High stadiums cost more to lose in.\nCount your trophies first.", "बड़े स्टेडियम में हार महँगी है।\nपहले अपनी ट्रॉफ़ियाँ गिन लें।"),
-    (4, 10, "A bouncer looks like a gift. It is one, if you are early.", "बाउंसर तोहफ़ा लगता है। है भी, अगर आप जल्दी तैयार हों।"),
-    (4, 10, "Keep one card of each kind ready for a best of five.", "बेस्ट ऑफ़ फ़ाइव के लिए हर क़िस्म का एक कार्ड तैयार रखें।"),
-    (4, 10, "Your record plays on without you: others bat against it.", "आपका रिकॉर्ड आपके बिना भी खेलता है: दूसरे उसके ख़िलाफ़ बल्लेबाज़ी करते हैं।"),
+    (3, 10, "Swing bends the ball on its way.\nPick your side by where it arrives.", "स्विंग में गेंद रास्ते में मुड़ती है।\nजहाँ पहुँचे, उसी हिसाब से साइड चुनें।"),
+    (3, 10, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आपसे बनेंगे?"),
+    (3, 10, "Upgrade your bowlers: the best spin and swing bowlers\nlearn eight different balls.", "गेंदबाज़ अपग्रेड करें: सबसे अच्छे स्पिन और स्विंग गेंदबाज़\nआठ तरह की गेंदें सीख जाते हैं।"),
+    (3, 10, "A tied round is settled by one ball each.\nBreathe.", "राउंड बराबर? फ़ैसला एक-एक गेंद से होगा।\nगहरी साँस लें।"),
+    (4, 10, "In later stadiums a loss costs more trophies.\nMove up when you are ready.", "बड़े स्टेडियम में हार महँगी है।\nपहले अपनी ट्रॉफ़ियाँ गिन लें।"),
+    (4, 10, "A bouncer looks like a gift. It is one, if you time it.", "बाउंसर तोहफ़ा लगता है। है भी, अगर टाइमिंग सही हो।"),
+    (4, 10, "Five rounds can take five bowlers and five batters.\nUpgrade more than your favourites.", "पाँच राउंड में पाँच गेंदबाज़ और पाँच बल्लेबाज़ लग सकते हैं।\nसिर्फ़ चहेतों को नहीं, औरों को भी अपग्रेड करें।"),
+    (4, 10, "Your overs are recorded: others can play against them\nwhile you are away.", "आपके ओवर रिकॉर्ड होते हैं: आप न हों,\nतब भी दूसरे खिलाड़ी आपसे भिड़ सकते हैं।"),
 ]
 
 DEALS = [("Mega", "मेगा"), ("Epic", "एपिक"), ("Massive", "धमाकेदार"), ("Amazing", "शानदार")]
