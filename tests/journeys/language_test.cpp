@@ -15,7 +15,7 @@ struct LanguageTest : GameTest {
 /// Keys of texts that neither language knows, below a node of a template.
 void collectMissing(const Engine::Template::Node& node, std::set<std::string>& missing) {
     for (const auto& part : node.Components)
-        for (const auto& line : part.Type.Lines)
+        for (const auto& line : part.Lines)
             if ((line.Name == "Key" || line.Name == "Hint") && !Engine::Language::Has(line.Text)) missing.insert(line.Text);
     for (const auto& child : node.Children) collectMissing(child, missing);
 }

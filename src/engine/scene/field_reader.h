@@ -12,6 +12,7 @@ struct FieldValue {
     std::string Text;
     std::vector<FieldValue> Lines;
     int Line = 0;
+    std::string File = {}; // a template may take over lines of another one
 
     const FieldValue* Find(const std::string& name) const;
 };
@@ -21,6 +22,7 @@ class Faults {
 public:
     explicit Faults(std::string file) : _file(std::move(file)) {}
     void Add(int line, const std::string& text);
+    void Add(const FieldValue& place, const std::string& text);
     /// Writes them to the console, if there are any.
     void Tell();
     bool Any() const { return !_text.empty(); }
@@ -55,7 +57,7 @@ public:
         inner.Value = value;
         return inner;
     }
-    void Fault(const std::string& text) const { Wrong->Add(Value ? Value->Line : 0, text); }
+    void Fault(const std::string& text) const { Value ? Wrong->Add(*Value, text) : Wrong->Add(0, text); }
     /// By a path from the owner ("../Bar/Fill", "" is the owner itself), or the first of that name below it.
     SceneObject FindBelow(const std::string& path) const;
     /// As `FindBelow`, or else seen from the nearest object above that has it: anywhere in the same file.

@@ -12,7 +12,12 @@ const FieldValue* FieldValue::Find(const std::string& name) const {
     return nullptr;
 }
 
-void Faults::Add(int line, const std::string& text) { _text += "\n" + _file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + text; }
+static std::string fault(const std::string& file, int line, const std::string& text) {
+    return "\n" + file + (line > 0 ? ":" + std::to_string(line) : "") + ": " + text;
+}
+
+void Faults::Add(int line, const std::string& text) { _text += fault(_file, line, text); }
+void Faults::Add(const FieldValue& place, const std::string& text) { _text += fault(place.File.empty() ? _file : place.File, place.Line, text); }
 
 void Faults::Tell() {
     if (Any()) Console::Write(LogKind::Error, "Faults in content:" + _text);
@@ -42,6 +47,7 @@ std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
         if (indent != open.back().first && open.size() > 1) faults.Add(number, "doesn't line up with the lines above");
         FieldValue value;
         value.Line = number;
+        value.File = faults.File();
         if (line == "-" || line.starts_with("- ")) {
             value.Text = Trim(line.substr(1));
         } else if (const auto sign = line.find(" = "); sign != std::string::npos) {
@@ -81,7 +87,7 @@ void Fields::ReadFields(const FieldReader& reader) {
     }
     if (!reader.Value) return;
     for (const auto& line : reader.Value->Lines)
-        if (std::find(asked.begin(), asked.end(), &line) == asked.end()) reader.Wrong->Add(line.Line, "there is no field \"" + line.Name + "\"");
+        if (std::find(asked.begin(), asked.end(), &line) == asked.end()) reader.Wrong->Add(line, "there is no field \"" + line.Name + "\"");
 }
 
 void Fields::CopyFields(const Fields& from, const FieldReader& reader) {

@@ -11,7 +11,7 @@ namespace {
 
 struct Filling {
     std::shared_ptr<Component> One;
-    const Template::Part* From;
+    const FieldValue* From;
 };
 
 std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& toFill, Faults& faults) {
@@ -24,9 +24,9 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
     node->Rotation = Quaternion::FromAngles(from.Angles);
     node->Scale = from.Scale;
     for (const auto& part : from.Components) {
-        auto component = Components::Make(part.Type.Name);
+        auto component = Components::Make(part.Name);
         if (!component) {
-            faults.In(part.File).Add(part.Type.Line, "there is no component \"" + part.Type.Name + "\"");
+            faults.Add(part, "there is no component \"" + part.Name + "\"");
             continue;
         }
         stage.Attach(*node, component);
@@ -139,6 +139,6 @@ std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Fa
     const Making making;
     std::vector<Scenes::Filling> toFill;
     auto node = Scenes::build(from, toFill, faults);
-    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(&part->Type, one->Object(), faults.In(part->File)));
+    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(part->File)));
     return node;
 }

@@ -2,6 +2,8 @@
 #include "engine/core/text.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/stage.h"
+#include <algorithm>
+#include <map>
 
 namespace Engine {
 
@@ -16,23 +18,47 @@ Registry& registry() {
     return known;
 }
 
+/// The part that a line speaks of: one that was taken over, or a new one. The second line of a name means the second part of that name.
+template <class T> T& named(std::vector<T>& all, const std::string& name, int& listed) {
+    int before = listed++;
+    for (T& one : all)
+        if (one.Name == name && before-- == 0) return one;
+    all.emplace_back().Name = name;
+    return all.back();
+}
+
+void change(FieldValue& component, const FieldValue& lines) {
+    if (component.Line == 0) { // a new one
+        component = lines;
+        return;
+    }
+    for (const auto& line : lines.Lines) {
+        const auto same = std::ranges::find(component.Lines, line.Name, &FieldValue::Name);
+        same != component.Lines.end() ? *same = line : component.Lines.emplace_back(line);
+    }
+}
+
 void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults& faults) {
+    std::map<std::string, int> listed; // how many lines have spoken of parts of this name
     for (const auto& line : lines) {
         const auto blank = line.Name.find(' ');
         const std::string word = line.Name.substr(0, blank), rest = blank == std::string::npos ? "" : Trim(line.Name.substr(blank));
         try {
             if (word == "+") {
-                auto& child = node.Children.emplace_back();
-                child.Name = rest;
+                auto& child = named(node.Children, rest, listed["+" + rest]);
                 child.Line = line.Line;
                 readNode(child, line.Lines, faults);
             } else if (word == "like") {
+                if (!listed.empty()) throw std::runtime_error("stands above all that changes what it takes over");
                 const auto source = Assets::LoadNow<Template>(rest);
                 if (!source) throw std::runtime_error("there is no template " + rest);
                 node.Components = source->Root.Components;
                 node.Children = source->Root.Children;
-            } else if (word == "hidden") {
-                node.Active = false;
+            } else if (word == "without") {
+                const auto isMeant = [&rest](const auto& one) { return one.Name == rest; };
+                if (std::erase_if(node.Components, isMeant) + std::erase_if(node.Children, isMeant) == 0) throw std::runtime_error("there is no " + rest);
+            } else if (word == "hidden" || word == "shown") {
+                node.Active = word == "shown";
             } else if (word == "tag") {
                 node.Tag = rest;
             } else if (word == "layer") {
@@ -42,7 +68,7 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 const auto n = Detail::ReadNumbers(rest, 3, 3);
                 (word == "position" ? node.Position : word == "angles" ? node.Angles : node.Scale) = {n[0], n[1], n[2]};
             } else if (registry().ByName.contains(line.Name)) {
-                node.Components.push_back({line, faults.File()});
+                change(named(node.Components, line.Name, listed[line.Name]), line);
             } else {
                 faults.Add(line.Line, "\"" + line.Name + "\" is neither a component nor a word about an object");
             }

@@ -16,20 +16,17 @@ class Component;
 ///         Button
 ///
 /// Below an object stand words about itself (hidden, tag NAME, layer NUMBER or NAME, position, angles, scale), its components with their
-/// fields, and behind "+" its children. "like Menus/ScreenLoader" takes over all that another template holds; what stands below is added.
+/// fields, and behind "+" its children. "like Menus/ScreenLoader" takes over the components and children of another template. What stands
+/// below changes them, found by their names, or is added; "without NAME" drops one, "shown" ends a taken over "hidden".
 class Template : public Asset {
 public:
-    struct Part {
-        FieldValue Type; // the component's name, with its fields as lines
-        std::string File; // where it stands
-    };
     struct Node {
         std::string Name;
         bool Active = true;
         std::string Tag;
         int Layer = 0;
         Vector3 Position, Angles, Scale{1, 1, 1};
-        std::vector<Part> Components;
+        std::vector<FieldValue> Components; // each with its fields as lines
         std::vector<Node> Children;
         int Line = 0;
     };

@@ -151,7 +151,7 @@ void with(Node& node, const std::string& component, const Values& values = {}) {
     FieldValue type;
     type.Name = component;
     for (const auto& [name, text] : values) type.Lines.push_back({name, text, {}, 0});
-    node.Components.push_back({std::move(type)});
+    node.Components.push_back(std::move(type));
 }
 
 const Values Whole{{"AnchorMin", "0 0"}, {"AnchorMax", "1 1"}, {"Size", "0 0"}};
@@ -220,7 +220,7 @@ public:
 private:
     void finish(Node& root) {
         with(root, ShortClassName(typeid(_layout)));
-        root.Components.back().Type.Lines = std::move(_found);
+        root.Components.back().Lines = std::move(_found);
     }
 
     void strip(Node& panel) {
@@ -396,8 +396,8 @@ private:
         });
         const std::string name = label == _pieces.end() ? "Label" : label->Leaf;
         Node& text = Engine::text(node, name, readable(piece.Leaf), "button", hex(isMain ? "ink" : "chalk"));
-        text.Components[0].Type.Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-40 -24", {}, 0}, {"Position", "0 6", {}, 0}};
-        if (isMain) text.Components[1].Type.Lines.push_back({"Shadow", "1 1 1 0.35", {}, 0});
+        text.Components[0].Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-40 -24", {}, 0}, {"Position", "0 6", {}, 0}};
+        if (isMain) text.Components[1].Lines.push_back({"Shadow", "1 1 1 0.35", {}, 0});
         if (label != _pieces.end()) found(*label, path + name);
         for (const Piece& one : _pieces) {
             if (!isOn(one) || &one == &*label) continue;
@@ -455,8 +455,8 @@ private:
         with(node, "Rect", {{"Size", "760 108"}});
         with(node, "Image", {{"Style", "Well"}});
         Node& line = text(node, "Text", "{0}", "text", hex("chalk"));
-        line.Components[0].Type.Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-64 -20", {}, 0}};
-        line.Components[1].Type.Lines.push_back({"Across", "Left", {}, 0});
+        line.Components[0].Lines = {{"AnchorMin", "0 0", {}, 0}, {"AnchorMax", "1 1", {}, 0}, {"Size", "-64 -20", {}, 0}};
+        line.Components[1].Lines.push_back({"Across", "Left", {}, 0});
         with(node, "TextInput", {{"Hint", readable(piece.Leaf)}});
     }
 
@@ -477,7 +477,7 @@ private:
         for (const auto* field : made->AllFields()) {
             const std::string kind = field->Kind();
             if (field->IsOptional || !isReference(kind)) continue;
-            const auto has = [&](const Template::Part& part) { return part.Type.Name == kind; };
+            const auto has = [&](const FieldValue& part) { return part.Name == kind; };
             if (kind != "object" && std::none_of(node.Components.begin(), node.Components.end(), has)) with(node, kind);
             values.emplace_back(field->Name, "");
         }

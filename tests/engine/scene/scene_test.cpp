@@ -215,6 +215,60 @@ TEST_F(SceneTest, AllFaultsOfAFileAreToldInOneGo) {
     EXPECT_EQ(lines.size(), 2u) << "once for a file, not for each object made from it";
 }
 
+TEST_F(SceneTest, WhatStandsBelowLikeChangesWhatWasTakenOver) {
+    const std::string before = Assets::Folder();
+    const auto folder = std::filesystem::temp_directory_path() / "wendrock_scene_like";
+    std::filesystem::create_directories(folder / "templates/Parts");
+    std::ofstream(folder / "templates/Parts/Team.txt") << R"(Team
+  Teller
+    Strength = 5
+    Friend = Captain
+  Teller
+    Called = Spare
+  + Captain
+    hidden
+    Teller
+    + Cap
+  + Umpire
+)";
+    Assets::SetFolder(folder.string());
+    std::string faults;
+    struct Ear : Listener {
+        using Listener::On;
+    } ear;
+    ear.On(Console::Written, [&](const LogLine& line) { faults += line.Text; });
+    const auto team = make(R"(Mine
+  like Parts/Team
+  without Umpire
+  Teller
+    Called = First
+  Teller
+    Called = Second
+  Teller
+    Called = Third
+  + Captain
+    shown
+    + Cap
+      position 1 2 3
+    + Bat
+  + Keeper
+)");
+    Assets::SetFolder(before);
+    std::filesystem::remove_all(folder);
+
+    EXPECT_NE(faults.find("Parts/Team.txt:3: there is no field \"Strength\""), std::string::npos) << "a fault is told where it stands: " << faults;
+    std::string said, names;
+    for (const auto& one : team.GetAll<Teller>()) said += one->Called.Get() + " ";
+    EXPECT_EQ(said, "First Second Third ");
+    const auto captain = team.Child("Captain");
+    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "what the change doesn't name stays";
+    for (const auto& child : team.Children()) names += child.Name() + " ";
+    EXPECT_EQ(names, "Captain Keeper ");
+    EXPECT_TRUE(captain.Active());
+    EXPECT_EQ(captain.Children().size(), 2u);
+    EXPECT_EQ(captain.Child("Cap").LocalPosition(), (Vector3{1, 2, 3}));
+}
+
 TEST_F(SceneTest, PlacesAndParents) {
     const auto parent = Scenes::Create("P"), child = Scenes::Create("C");
     parent.SetPosition({10, 0, 0});
