@@ -19,10 +19,14 @@ std::string definesOf(const std::string& look) {
         {"Board", "#define BOARD\n"},
         {"Ring", "#define BLENDED\n#define ADDITIVE\n#define RING\n"},
         {"Shadow", "#define SHADOW\n#define BLENDED\n"},
+        {"Outline", "#define OUTLINE\n"},
     };
     const auto known = Parts.find(look);
     return known == Parts.end() ? "#define LIT\n" : known->second;
 }
+
+/// Part of the screen: a small picture beside the large one does without lines.
+constexpr float LeastOutlinedArea = 0.25f;
 
 float determinant(const Matrix4& m) {
     return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]});
@@ -68,12 +72,12 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (material.Picture) defines += "#define PICTURE\n";
     if (!draw.Bones.empty()) defines += "#define JOINTED\n";
     if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
-    const Gl::Program p(defines, MeshShaders::Vertex, material.Look == "Shadow" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
+    const Gl::Program p(defines, MeshShaders::Vertex, material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
     const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
     const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
                     p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
                     p.At("uTile"), p.At("uReveal"), p.At("uFlames"), p.At("uWide"), p.At("uRadius"), p.At("uSun"), p.At("uSky"), p.At("uGround"),
-                    p.At("uToSun")};
+                    p.At("uToSun"), p.At("uPixels")};
     return _looks.emplace(defines, look).first->second;
 }
 
@@ -120,6 +124,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : solid) drawMesh(seen, toScreen);
+    if (camera.Area.Z * camera.Area.W > LeastOutlinedArea) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)});
     glDepthMask(GL_FALSE);
     drawSky(camera, toScreen);
     glEnable(GL_BLEND);
@@ -204,6 +209,33 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
     glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+/// Their far sides once more, wider by the line: what stands out from behind them is the outline.
+void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels) {
+    static const auto outline = [] {
+        auto material = std::make_shared<Material>();
+        material->Look = "Outline";
+        return material;
+    }();
+    glCullFace(GL_FRONT);
+    for (const auto& seen : all) {
+        if (seen.Draw->Outline <= 0) continue;
+        MeshDraw draw;
+        draw.Shading = outline;
+        draw.Bones = seen.Draw->Bones;
+        draw.Place = seen.Draw->Place;
+        Look& look = lookFor(draw);
+        look.Shaders.Use();
+        Gl::Set(look.ToScreen, toScreen);
+        setPlace(look, draw);
+        const float width = 2 * seen.Draw->Outline;
+        Gl::Set(look.Pixels, Vector4{width / pixels.X, width / pixels.Y, pixels.X, pixels.Y});
+        Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
+        glBindVertexArray(seen.Shape->Array);
+        glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+    }
+    glCullFace(GL_BACK);
 }
 
 /// The shapes once more, pressed flat onto the ground along the light. The stencil keeps what overlaps from getting darker.

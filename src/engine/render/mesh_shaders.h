@@ -11,7 +11,7 @@ layout(location = 0) in vec3 aPosition;
 layout(location = 1) in vec3 aNormal;
 layout(location = 2) in vec2 aUv;
 layout(location = 3) in vec4 aTint;
-layout(location = 4) in uint aBone;
+layout(location = 4) in uvec3 aBones;
 uniform mat4 uToScreen, uPlace;
 uniform mat3 uTurn;
 #ifdef JOINTED
@@ -20,6 +20,7 @@ uniform mat3x4 uBones[60];
 uniform vec4 uTint, uSun, uSky, uGround, uUvPlace;
 uniform vec3 uToSun;
 uniform float uTime, uAmplitude, uSpeed, uCelebrate;
+uniform vec4 uPixels; // the line's width as a part of the screen, and the screen's size
 out vec2 vUv;
 out vec4 vTint;
 out vec3 vLight, vWorld;
@@ -28,8 +29,10 @@ void main() {
     vec3 normal = aNormal;
     vTint = aTint;
 #ifdef JOINTED
-    position = vec4(position * uBones[aBone], 1.0);
-    normal = vec4(normal, 0.0) * uBones[aBone];
+    float share = float(aBones.z) / 255.0;
+    mat3x4 bone = uBones[aBones.x] * (1.0 - share) + uBones[aBones.y] * share;
+    position = vec4(position * bone, 1.0);
+    normal = vec4(normal, 0.0) * bone;
 #endif
     vec4 world = uPlace * position;
     vUv = aUv * uUvPlace.xy + uUvPlace.zw;
@@ -46,6 +49,10 @@ void main() {
     vLight = uSun.rgb * max(0.0, dot(normal, uToSun)) + mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
     vWorld = world.xyz;
     gl_Position = uToScreen * world;
+#ifdef OUTLINE
+    vec2 aside = (uToScreen * vec4(normal, 0.0)).xy * uPixels.zw;
+    gl_Position.xy += normalize(aside + vec2(1e-6)) * uPixels.xy * gl_Position.w;
+#endif
 })";
 
 inline constexpr const char* Fragment = R"(

@@ -15,6 +15,8 @@ struct MeshVertex {
     Vector2 Uv;
     Colour Tint;
     int Bone = 0; // index into MeshDraw::Bones
+    int OtherBone = 0;
+    float OtherShare = 0; // 0..1: how far the vertex goes with the other one
 };
 
 /// Triangles, made once and drawn often. Clockwise seen from outside.
@@ -32,6 +34,8 @@ struct MeshDraw {
     int Layer = 0;
     Colour Tint;
     bool CastsShadow = false; // on the ground
+    /// A dark line round it, in pixels, where a camera has room for such; none: 0.
+    float Outline = 0;
 };
 
 /// One a frame: the last one handed over counts. What is white stands white where sun and sky meet it.

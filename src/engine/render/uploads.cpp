@@ -8,8 +8,8 @@ namespace {
 
 struct PackedVertex {
     float Position[3];
-    std::int8_t Normal[3];
-    std::uint8_t Bone;
+    std::int8_t Normal[4];
+    std::uint8_t Bones[4]; // two, and the share of the second
     float Uv[2];
     std::uint8_t Tint[4];
 };
@@ -19,8 +19,8 @@ std::uint8_t byte(float value) { return static_cast<std::uint8_t>(std::lround(st
 PackedVertex pack(const MeshVertex& from) {
     const Vector3 n = from.Normal.Normalised() * 127;
     return {{from.Position.X, from.Position.Y, from.Position.Z},
-            {static_cast<std::int8_t>(n.X), static_cast<std::int8_t>(n.Y), static_cast<std::int8_t>(n.Z)},
-            static_cast<std::uint8_t>(from.Bone),
+            {static_cast<std::int8_t>(n.X), static_cast<std::int8_t>(n.Y), static_cast<std::int8_t>(n.Z), 0},
+            {static_cast<std::uint8_t>(from.Bone), static_cast<std::uint8_t>(from.OtherBone), byte(from.OtherShare), 0},
             {from.Uv.X, from.Uv.Y},
             {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
 }
@@ -135,7 +135,7 @@ void Uploads::fill(Shape& shape, const Mesh& mesh) {
     floats(1, 3, GL_BYTE, GL_TRUE, offsetof(PackedVertex, Normal));
     floats(2, 2, GL_FLOAT, GL_FALSE, offsetof(PackedVertex, Uv));
     floats(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(PackedVertex, Tint));
-    glVertexAttribIPointer(4, 1, GL_UNSIGNED_BYTE, sizeof(PackedVertex), reinterpret_cast<const void*>(offsetof(PackedVertex, Bone)));
+    glVertexAttribIPointer(4, 3, GL_UNSIGNED_BYTE, sizeof(PackedVertex), reinterpret_cast<const void*>(offsetof(PackedVertex, Bones)));
     glEnableVertexAttribArray(4);
 }
 

@@ -96,6 +96,7 @@ MeshDraw MeshRenderer::Draw() const {
     draw.Layer = _object.Layer();
     draw.Tint = Tint;
     draw.CastsShadow = CastsShadow;
+    draw.Outline = Outline;
     return draw;
 }
 

@@ -55,6 +55,7 @@ public:
     std::vector<Matrix4> Bones;
     Colour Tint;
     bool CastsShadow = false;
+    float Outline = 0; // pixels
 
     /// Its own copy from the first time that it is asked for.
     const Ref<Material>& Shading();

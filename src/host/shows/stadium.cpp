@@ -11,7 +11,6 @@
 
 using namespace Engine;
 using View::Cricketer;
-using View::CricketerLook;
 
 namespace {
 
@@ -34,10 +33,9 @@ class Over final : public Component {
 public:
     void OnCreate() override {
         _stadium = Scenes::Find("Stadium").Get<View::Stadium>();
-        const Colour red{0.85f, 0.25f, 0.2f}, blue{0.12f, 0.35f, 0.85f}, gold{1, 0.82f, 0.25f};
-        _bowler = player("Bowler", View::CricketerRole::Bowler, {-0.3f, 0, 2.34f}, 0, red, {1, 1, 1}, 7);
-        _batter = player("Batter", View::CricketerRole::Batter, {}, -90, blue, gold, 3);
-        player("Partner", View::CricketerRole::Batter, {2.3f, 0, 2.6f}, 20, blue, gold, 12).Get<Animator>()->Play("idle_303", 0, 0.5f);
+        _bowler = player("Bowler", {-0.3f, 0, 2.34f}, 0, View::Team::Theirs, 39);
+        _batter = player("Batter", {}, -90, View::Team::Mine, 24);
+        player("Batter", {2.3f, 0, 2.6f}, 20, View::Team::Mine, 12).Get<Animator>()->Play("idle_303", 0, 0.5f);
         makeBall();
         _camera = Scenes::Create("Camera").Add<Camera>();
         _second = Scenes::Create("Second camera").Add<Camera>();
@@ -55,12 +53,11 @@ private:
         float Speed, Height;
     };
 
-    static SceneObject player(const std::string& name, View::CricketerRole role, Vector3 place, float turn, Colour shirt, Colour trim, std::uint32_t card) {
-        const auto object = Scenes::Create(name);
+    static SceneObject player(const std::string& role, Vector3 place, float turn, View::Team team, std::uint32_t card) {
+        const auto object = Scenes::Create(Template::Read(role + "\n  Cricketer\n    Role = " + role + "\n", "show"));
         object.SetPosition(place);
         object.SetAngles({0, turn, 0});
-        const auto figure = object.Add<Cricketer>();
-        figure->SetLook(role, CricketerLook::OfCard(card, shirt, trim));
+        object.Get<Cricketer>()->Dress(card, team);
         return object;
     }
 

@@ -1,57 +1,63 @@
 #pragma once
 #include "engine/world/animator.h"
 #include "engine/world/camera.h"
+#include "view/game/cricketer_look.h"
 #include "view/game/cricketer_moves.h"
 
 namespace View {
 
-enum class CricketerRole { Batter, Bowler };
-
-}
-
-NAMES_OF(View::CricketerRole, {View::CricketerRole::Batter, "Batter"}, {View::CricketerRole::Bowler, "Bowler"});
-
-namespace View {
-
-/// What tells one cricketer from another. The same card always looks the same.
-struct CricketerLook {
-    Engine::Colour Skin{0.62f, 0.42f, 0.28f}, Hair{0.08f, 0.06f, 0.05f}, Shirt{0.12f, 0.35f, 0.85f}, Trim{1, 0.82f, 0.25f}, Trousers{0.12f, 0.35f, 0.85f};
-    enum class Beard { None, Moustache, Full } Chin = Beard::None;
-    bool HasLongHair = false;
-    float Height = 1, Width = 1;
-
-    static CricketerLook OfCard(std::uint32_t cardID, Engine::Colour shirt, Engine::Colour trim);
-};
-
-/// One jointed cricketer. His `Animator` says what he does; this shows it.
+/// One jointed cricketer. His `Animator` says what he does; this shows it, dressed as his card wants.
 class Cricketer final : public Engine::Component {
 public:
-    void SetLook(CricketerRole role, const CricketerLook& look);
+    /// As soon as it is known who plays: nobody knows him before.
+    void Dress(std::uint32_t cardID, Team team);
     /// Bats or bowls with the other hand.
     void SetMirrored(bool mirrored) { _isMirrored = mirrored; }
-    /// Where his bowling hand, or the middle of his blade, is in the world.
-    Vector3 Hand() const;
-    Vector3 Blade() const;
+    /// Stands still as on his card, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
+    void PoseForPortrait();
+
+    /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
+    /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
+    void MeetBall(Vector3 ball, float seconds);
+    static constexpr float ReachSeconds = 0.2f;
+
+    /// Where his bowling hand, the middle of his blade, or his face is in the world.
+    Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
+    Vector3 Blade() const { return at(CricketerBone::Bat, {0, BladeMiddle, 0}); }
+    Vector3 Face() const { return at(CricketerBone::Head, {0, 0.15f, 0}); }
+    /// How far the blade is from a place in the world.
+    float FromBlade(Vector3 place) const;
 
 private:
-    enum Bone { HipsBone, ChestBone, HeadBone, UpperArmL, ForeArmL, UpperArmR, ForeArmR, ThighL, ShinL, FootL, ThighR, ShinR, FootR, BatBone, BoneCount };
+    struct Meeting {
+        Vector3 Ball;
+        float Seconds; // left; below 0: ago
+    };
+    static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // from the middle of the handle
 
     void OnCreate() override;
     void OnLateFrame() override;
-    void learn();
-    void build();
-    void place(const Posture& posture);
-    void limb(Bone upper, Bone lower, Vector3 root, Vector3 end, float upperLength, float lowerLength, Vector3 hint);
+    void dress();
     Posture now() const;
-    Vector3 hand() const;
+    Posture meeting(Posture posture, Vector3 ball) const;
+    bool isMirrored() const;
+    Engine::Matrix4 size() const;
+    CricketerBuild build() const;
+    Vector3 at(CricketerBone::Place bone, Vector3 inside) const { return _object.ToWorld().Point(_renderer->Bones[bone].Point(inside)); }
 
     Engine::Field<CricketerRole> _role{this, "Role", CricketerRole::Batter};
     Engine::Field<int> _card{this, "Card", 0};
+    Engine::Field<Team> _team{this, "Team", Team::Mine};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
-    CricketerLook _look;
-    bool _isMirrored = false;
+    std::uint32_t _cardID = 0;
+    Team _side = Team::Mine;
+    bool _isMirrored = false, _isDressedMirrored = false, _isPortrayed = false;
     float _way = 0; // metres from where he was placed
+    std::optional<Meeting> _meeting;
     Engine::Ref<CricketerMoves> _moves;
+    Engine::Ref<CricketerLooks> _looks;
+    Engine::Ref<CricketerShape> _shape;
+    Posture _rest;
     Engine::Handle<Engine::Animator> _animator;
     Engine::Handle<Engine::MeshRenderer> _renderer;
 };

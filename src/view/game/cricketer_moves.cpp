@@ -18,6 +18,7 @@ Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
     Posture mixed;
     for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
     mixed.Way = b.Way;
+    mixed.HoldsBall = b.HoldsBall;
     const float apart = std::min(a.HandsApart(), b.HandsApart());
     for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
         const Vector3 from = a.Parts[hand] - a.Shoulder(side), to = b.Parts[hand] - b.Shoulder(side);
@@ -109,12 +110,17 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     const Move* move = find(name);
     if (!move) return pose("stand");
     Posture now = between(*move, seconds);
+    now.HoldsBall = move->HasBall;
     if (move->RunSeconds > 0) {
         const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
         if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
         now.Way = way(*move, seconds);
+        now.HoldsBall = seconds < ReleaseSeconds;
     }
-    if (const Move* next = find(move->Before)) now.Way = way(*next, 0);
+    if (const Move* next = find(move->Before)) {
+        now.Way = way(*next, 0);
+        now.HoldsBall = true;
+    }
     if (move->Sway > 0) {
         const float breath = std::sin(seconds * 2.2f) * move->Sway;
         now.Parts[Posture::Hips].Y += breath;

@@ -34,6 +34,7 @@ struct Posture {
     Vector3 Parts[Count];
     /// Metres that he has gone, along z; none: he stays where he was.
     std::optional<float> Way;
+    bool HoldsBall = false;
 
     /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
     static Posture Mix(const Posture& a, const Posture& b, float t);
@@ -64,6 +65,8 @@ private:
         /// Stands where this move begins.
         Field<std::string> Before{this, "Before", std::string()};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
+        /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
+        Field<bool> HasBall{this, "HasBall", false};
         /// Breathes by so much, so that nobody stands like a statue.
         Field<float> Sway{this, "Sway", 0.f};
     };

@@ -1,0 +1,905 @@
+#!/usr/bin/env python3
+"""Draws the cricketer: content/data/Figures/Cricketer.shape, the parts that he is dressed from, and the folds of his clothes.
+
+    tools/make_cricketer.py
+
+The body stands in the pose "rest" of content/data/Figures/Moves.txt; its joints are those of src/view/game/cricketer_moves.h. Head, hands, feet,
+bat and ball are drawn around their own joints. Metres, x to his right, y up, z to his front; triangles run clockwise seen from outside.
+"""
+import math
+import pathlib
+import random
+import struct
+import zlib
+
+TOP = pathlib.Path(__file__).resolve().parent.parent
+SHAPE = TOP / "content/data/Figures/Cricketer.shape"
+FOLDS = TOP / "content/pictures/Figures/Folds.png"
+
+BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
+    name + side for side in "LR" for name in ("Shoulder", "UpperArm", "Elbow", "ForeArm", "Hand", "Groin", "Thigh", "Knee", "Shin", "Foot")] + ["Bat", "Ball"]
+CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shirt", "Side", "Yoke", "Band", "Sleeve", "Trim", "Trousers", "Pad", "Accent",
+          "Hat", "Peak", "Steel", "Wood", "Sole", "Ball", "Seam", "Number", "Lens"]
+
+# Joints at rest.
+SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
+HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
+NECK = (0.0, 1.56, 0.0)
+
+
+# ---- vectors
+
+def add(a, b, f=1.0): return (a[0] + b[0] * f, a[1] + b[1] * f, a[2] + b[2] * f)
+def sub(a, b): return (a[0] - b[0], a[1] - b[1], a[2] - b[2])
+def dot(a, b): return a[0] * b[0] + a[1] * b[1] + a[2] * b[2]
+def cross(a, b): return (a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a[0] * b[1] - a[1] * b[0])
+def unit(a):
+    length = math.sqrt(dot(a, a)) or 1.0
+    return (a[0] / length, a[1] / length, a[2] / length)
+def mix(a, b, t): return a + (b - a) * t
+def curve(points, at):
+    """Smooth through (place, value...) pairs."""
+    if at <= points[0][0]: return points[0][1:]
+    for before, after in zip(points, points[1:]):
+        if at <= after[0]:
+            t = (at - before[0]) / (after[0] - before[0])
+            return tuple(mix(a, b, t) for a, b in zip(before[1:], after[1:]))
+    return points[-1][1:]
+
+
+# ---- which bones a point hangs on
+
+def chain(links, at):
+    """Two neighbours of a row of bones, and the share of the second."""
+    if at <= links[0][0]: return (links[0][1], links[0][1], 0.0)
+    for (a, first), (b, second) in zip(links, links[1:]):
+        if at <= b: return (first, second, (at - a) / (b - a))
+    return (links[-1][1], links[-1][1], 0.0)
+
+
+def on_spine(y): return chain([(1.04, "Hips"), (1.18, "Spine"), (1.31, "Chest")], y)
+def on_arm(d): return chain([(-0.06, "Chest"), (0.03, "ShoulderR"), (0.11, "UpperArmR"), (0.22, "UpperArmR"), (0.29, "ElbowR"), (0.36, "ForeArmR")], d)
+def on_leg(d): return chain([(-0.10, "Hips"), (0.0, "GroinR"), (0.13, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
+def all_on(bone): return (bone, bone, 0.0)
+
+
+def mirrored_bone(name):
+    return name[:-1] + {"L": "R", "R": "L"}[name[-1]] if name[-1] in "LR" and name[:-1] + "L" in BONES else name
+
+
+# ---- parts
+
+class Part:
+    """Points with their bones, and faces: three corners of (point, cloth, (u, v))."""
+
+    def __init__(self, name, own=None, crease=50):
+        self.name, self.own, self.crease = name, own, math.cos(math.radians(crease))
+        self.points, self.hung, self.faces = [], [], []
+
+    def point(self, place, hung=None):
+        self.points.append(place)
+        self.hung.append(hung or all_on(self.own))
+        return len(self.points) - 1
+
+    def quad(self, a, b, c, d):
+        self.faces += [[a, b, c], [a, c, d]]
+
+    def band(self, below, above, cloth, uv=None, closed=True, outside=None):
+        """Faces between two rows of points; `cloth` a name or a function of the column; `uv` ((u0, v0), (u1, v1)) over the columns and rows."""
+        count = len(below)
+        columns = count if closed else count - 1
+        made = []
+        for j in range(columns):
+            k = (j + 1) % count
+            name = cloth(j) if callable(cloth) else cloth
+            def corner(index, column, row):
+                if not uv: return (index, name, WHITE)
+                return (index, name, (mix(uv[0][0], uv[1][0], column / columns), mix(uv[0][1], uv[1][1], row)))
+            a, b, c, d = corner(below[j], j, 0), corner(above[j], j, 1), corner(above[k], j + 1, 1), corner(below[k], j + 1, 0)
+            if a[0] == d[0]: made.append([a, b, c])
+            elif b[0] == c[0]: made.append([a, b, d])
+            else: made += [[a, b, c], [a, c, d]]
+        self.turn_out(made, outside)
+
+    def turn_out(self, made, outside=None):
+        """All of one piece the same way: away from its middle, or from `outside`'s point or towards its direction."""
+        middle = [sum(self.points[c[0]][i] for f in made for c in f) / (3 * len(made)) for i in range(3)]
+        vote = 0.0
+        for face in made:
+            a, b, c = (self.points[corner[0]] for corner in face)
+            normal = cross(sub(b, a), sub(c, a))
+            vote += dot(normal, outside if outside else sub(a, middle))
+        for face in made: self.faces.append(face if vote > 0 else face[::-1])
+
+    def fan(self, ring, tip, cloth, outside=None, closed=True):
+        count = len(ring)
+        made = [[(ring[j], cloth, WHITE), (tip, cloth, WHITE), (ring[(j + 1) % count], cloth, WHITE)] for j in range(count if closed else count - 1)]
+        self.turn_out(made, outside)
+
+    def mirror(self):
+        """Adds the left half."""
+        first = len(self.points)
+        for place, (a, b, share) in list(zip(self.points, self.hung)):
+            self.point((-place[0], place[1], place[2]), (mirrored_bone(a), mirrored_bone(b), share))
+        for face in list(self.faces): self.faces.append([(p + first, cloth, uv) for p, cloth, uv in face][::-1])
+        return self
+
+    def normals(self):
+        """Of each corner of each face: round where faces meet at a small angle."""
+        places, flat = {}, []
+        for f, face in enumerate(self.faces):
+            a, b, c = (self.points[corner[0]] for corner in face)
+            flat.append(cross(sub(b, a), sub(c, a)))
+            for corner in face: places.setdefault(tuple(round(x, 4) for x in self.points[corner[0]]), []).append(f)
+        units = [unit(n) for n in flat]
+        out = []
+        for f, face in enumerate(self.faces):
+            row = []
+            for corner in face:
+                total = (0, 0, 0)
+                for other in places[tuple(round(x, 4) for x in self.points[corner[0]])]:
+                    if dot(units[f], units[other]) > self.crease: total = add(total, flat[other])
+                row.append(unit(total))
+            out.append(row)
+        return out
+
+
+WHITE = (0.984, 0.984)  # a spot of the folds' picture without any
+# Where each piece of clothing lies in it: (left, top), (right, bottom).
+FLAT = {"Shirt": ((0.0, 0.5), (0.5, 0.0)), "Sleeve": ((0.5, 0.25), (0.75, 0.0)), "Leg": ((0.5, 0.75), (0.75, 0.25)), "Pad": ((0.75, 0.5), (1.0, 0.0))}
+
+
+def flat(piece, low, high):
+    (left, bottom), (right, top) = FLAT[piece]
+    return ((left + 0.004, mix(bottom, top, low)), (right - 0.004, mix(bottom, top, high)))
+
+
+def oval(angle, power=2.3):
+    """Rather a box with round corners: x, z."""
+    s, c = math.sin(angle), math.cos(angle)
+    return (math.copysign(abs(s) ** (2 / power), s), math.copysign(abs(c) ** (2 / power), c))
+
+
+# ---- clothes and limbs
+
+# Height, half the width, depth before and behind.
+TORSO = [(0.905, 0.190, 0.138, 0.142), (0.99, 0.182, 0.130, 0.138), (1.09, 0.163, 0.116, 0.118), (1.20, 0.166, 0.122, 0.118), (1.32, 0.186, 0.134, 0.124),
+         (1.405, 0.192, 0.126, 0.120), (1.475, 0.150, 0.094, 0.098), (1.508, 0.092, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
+
+
+def torso(angle, y):
+    width, front, back = curve(TORSO, y)
+    x, z = oval(angle)
+    return (x * width, y, z * (front if z > 0 else back) - 0.006)
+
+
+def around(centre, first, second, radius, angle):
+    return add(add(centre, first, radius * math.cos(angle)), second, radius * math.sin(angle))
+
+
+def even_angles(places, centre, first, second):
+    """Evenly round the axis, each as near to its place as that allows."""
+    angles = [math.atan2(dot(sub(p, centre), second), dot(sub(p, centre), first)) for p in places]
+    step = 2 * math.pi / len(places)
+    turn = sum(math.sin(b - a) for a, b in zip(angles, angles[1:] + angles[:1]))
+    if turn < 0: step = -step
+    off = [a - step * i for i, a in enumerate(angles)]
+    start = math.atan2(sum(math.sin(o) for o in off), sum(math.cos(o) for o in off))
+    return [start + step * i for i in range(len(places))]
+
+
+def shirt():
+    part = Part("Shirt")
+    columns = 16
+    rows = []
+    for y, *_ in TORSO:
+        row = []
+        for j in range(columns):
+            place = torso(j * 2 * math.pi / columns, y)
+            hung = on_spine(y)
+            if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35)
+            row.append(part.point(place, hung))
+        rows.append(row)
+    hole = {2, 3, 4, 5}  # the columns that the right sleeve grows out of
+    for i, (below, above) in enumerate(zip(rows, rows[1:])):
+        y = TORSO[i][0]
+        def cloth(j):
+            if i == len(rows) - 2: return "Trim"
+            if i >= 5: return "Yoke"
+            if i == 3: return "Band"
+            return "Side" if j in (3, 4, 11, 12) and i < 4 else "Shirt"
+        (u0, v0), (u1, v1) = flat("Shirt", (y - 0.9) / 0.64, (TORSO[i + 1][0] - 0.9) / 0.64)
+        made = len(part.faces)
+        part.band(below, above, cloth, ((u0, v0), (u1, v1)))
+        if i in (4, 5):
+            gone = {below[j] for j in range(columns)}
+            keep = []
+            for face in part.faces[made:]:
+                corners = {c[0] for c in face}
+                column = min((rows[i + k].index(c) if c in rows[i + k] else 99) for c in corners for k in (0, 1) if c in rows[i + k])
+                across = {rows[i + k].index(c) for c in corners for k in (0, 1) if c in rows[i + k]}
+                inside = across <= {2, 3, 4, 5, 6} or across <= {10, 11, 12, 13, 14}
+                if not inside: keep.append(face)
+            part.faces[made:] = keep
+    half = Part("half")  # the right sleeve, then as in a mirror
+    loop = [rows[4][j] for j in range(2, 7)] + [rows[5][6]] + [rows[6][j] for j in range(6, 1, -1)] + [rows[5][2]]
+    places = [part.points[p] for p in loop]
+    up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
+    angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
+    previous = [half.point(p, ("Chest", "ShoulderR", 0.35)) for p in places]
+    sleeve = [(0.055, 0.082, "Sleeve"), (0.115, 0.073, "Sleeve"), (0.185, 0.071, "Sleeve"), (0.208, 0.071, "Trim"), (0.198, 0.045, "Trim")]
+    for i, (d, radius, name) in enumerate(sleeve):
+        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d)) for a in angles]
+        half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
+        previous = ring
+    half.mirror()
+    first = len(part.points)
+    part.points += half.points
+    part.hung += half.hung
+    part.faces += [[(p + first, cloth, uv) for p, cloth, uv in face] for face in half.faces]
+    return part
+
+
+def emblem():
+    part = Part("Emblem", crease=89)
+    outline = [(-0.021, 0.026), (0.021, 0.026), (0.021, -0.004), (0.0, -0.028), (-0.021, -0.004)]
+    painted(part, [(x - 0.085, y + 1.355) for x, y in outline], "Trim", lambda x, y: on_shirt(x, y, 1), (0, 0, 1), on_spine(1.355))
+    return part
+
+
+def on_shirt(x, y, side):
+    """The shirt's front or back, a little above it."""
+    low, high = (0.0, math.pi / 2)
+    for _ in range(24):
+        middle = (low + high) / 2
+        if torso(middle, y)[0] < abs(x): low = middle
+        else: high = middle
+    place = torso(low if side > 0 else math.pi - low, y)
+    return (x, y, place[2] + 0.005 * side)
+
+
+def painted(part, outline, cloth, surface, outside, hung=None):
+    """A flat piece over a curved place: round its middle."""
+    middle = (sum(p[0] for p in outline) / len(outline), sum(p[1] for p in outline) / len(outline))
+    ring = [part.point(surface(*p), hung) for p in outline]
+    part.fan(ring, part.point(surface(*middle), hung), cloth, outside)
+
+
+def digits():
+    """Both places of a number on the back, each digit a part. Seen from behind, the first one stands at his left."""
+    bars = {"top": (0, 1, 1, 0), "upper left": (0, 1, 0, 1), "upper right": (1, 1, 0, 1), "middle": (0, 0, 1, 0), "lower left": (0, 0, 0, 1), "lower right": (1, 0, 0, 1), "bottom": (0, -1, 1, 0)}
+    lit = ["top upper-left upper-right lower-left lower-right bottom", "upper-right lower-right", "top upper-right middle lower-left bottom",
+           "top upper-right middle lower-right bottom", "upper-left upper-right middle lower-right", "top upper-left middle lower-right bottom",
+           "top upper-left middle lower-left lower-right bottom", "top upper-right lower-right", "top upper-left upper-right middle lower-left lower-right bottom",
+           "top upper-left upper-right middle lower-right bottom"]
+    width, height, stroke = 0.062, 0.066, 0.019  # of one half
+    parts = []
+    for place, start in (("First", -0.082), ("Second", 0.020)):
+        for digit, names in enumerate(lit):
+            part = Part(f"{place} {digit}", crease=89)
+            for name in names.split():
+                x, row, across, down = bars[name.replace("-", " ")]
+                left = start + x * width - (0 if across else stroke / 2) - (stroke / 2 if across else 0)
+                right = start + width + stroke / 2 if across else left + stroke
+                middle = 1.285 + row * height
+                high, low = (middle + stroke / 2, middle - stroke / 2) if across else (middle, middle - height)
+                if not across and row == 0: high, low = 1.285, 1.285 - height
+                corners = [(left, high), (right, high), (right, low), (left, low)]
+                ring = [part.point(on_shirt(x, y, -1), on_spine(y)) for x, y in corners]
+                part.turn_out([[(ring[0], "Number", WHITE), (ring[1], "Number", WHITE), (ring[2], "Number", WHITE)],
+                               [(ring[0], "Number", WHITE), (ring[2], "Number", WHITE), (ring[3], "Number", WHITE)]], (0, 0, -1))
+            parts.append(part)
+    return parts
+
+
+def trousers():
+    part = Part("Trousers")
+    columns = 16
+    rows = []
+    for y, width, front, back in [(1.0, 0.150, 0.108, 0.116), (0.94, 0.168, 0.120, 0.130), (0.895, 0.172, 0.118, 0.132)]:
+        rows.append([part.point((oval(a)[0] * width, y, oval(a)[1] * (front if math.cos(a) > 0 else back)), on_spine(y)) for a in (j * 2 * math.pi / columns for j in range(columns))])
+    uv = flat("Leg", 0.93, 0.99)
+    for below, above in zip(rows, rows[1:]): part.band(below, above, "Trousers", uv)
+    crotch = part.point((0, 0.865, -0.004), all_on("Hips"))
+    axis = unit(sub(ANKLE, HIP))
+    for side in (1, -1):
+        loop = [rows[-1][(side * j) % columns] for j in range(9)] + [crotch]
+        centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
+        angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
+        previous = loop
+        legs = [(0.20, 0.090), (0.33, 0.078), (0.455, 0.067), (0.56, 0.067), (0.70, 0.060), (0.83, 0.056), (0.915, 0.062)]
+        for i, (d, radius) in enumerate(legs):
+            a, b, share = on_leg(d)
+            hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
+            back = -0.008 if 0.5 < d < 0.75 else 0
+            ring = [part.point(add(around(centre(d), (1, 0, 0), (0, 0, 1), radius, t), (0, 0, back)), hung) for t in angles]
+            part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.13, 0.80 - i * 0.13))
+            previous = ring
+    return part
+
+
+def arms():
+    part = Part("Arms")
+    up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
+    previous = None
+    for d, radius in [(0.15, 0.047), (0.24, 0.044), (0.29, 0.042), (0.35, 0.046), (0.44, 0.039), (0.56, 0.029)]:
+        ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
+        if previous: part.band(previous, ring, "Skin")
+        previous = ring
+    return part.mirror()
+
+
+def neck():
+    part = Part("Neck")
+    previous = None
+    for y, radius, hung in [(1.49, 0.062, all_on("Chest")), (1.545, 0.053, ("Chest", "Neck", 0.7)), (1.61, 0.056, ("Neck", "Head skin", 0.0))]:
+        ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), (hung[0], "Neck" if hung[1] == "Head skin" else hung[1], hung[2])) for j in range(10)]
+        if previous: part.band(previous, ring, "Skin")
+        previous = ring
+    return part
+
+
+def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, power=2.6, hung=None):
+    """Rings of (centre, half width x, half depth z), one above the other along y."""
+    previous = None
+    for i, (centre, width, depth) in enumerate(rings):
+        ring = [part.point((centre[0] + oval(a, power)[0] * width, centre[1], centre[2] + oval(a, power)[1] * depth), hung) for a in (j * 2 * math.pi / columns for j in range(columns))]
+        name = cloth[i - 1] if isinstance(cloth, list) else cloth
+        if previous: part.band(previous, ring, name)
+        elif closed_below: part.fan(ring, part.point(centre, hung), cloth[0] if isinstance(cloth, list) else cloth, (0, -1, 0))
+        previous = ring
+    if closed_above: part.fan(previous, part.point(add(centre, (0, 0.004, 0)), hung), cloth[-1] if isinstance(cloth, list) else cloth, (0, 1, 0))
+    return part
+
+
+def hands():
+    """A fist round something that runs along z; the arm comes from below."""
+    bare = Part("Hands", "HandR", 70)
+    rounded(bare, [((0, -0.045, 0), 0.027, 0.028), ((0, -0.018, 0), 0.036, 0.042), ((0, 0.018, 0), 0.042, 0.046), ((0, 0.040, 0), 0.033, 0.041)], 8, "Skin", closed_below=False)
+    rounded(bare, [((0.034, -0.022, 0.026), 0.010, 0.010), ((0.044, 0.006, 0.036), 0.014, 0.014), ((0.036, 0.028, 0.034), 0.009, 0.010)], 5, "Skin", closed_below=False)
+    gloves = Part("Gloves", "HandR", 70)
+    rounded(gloves, [((0, -0.105, 0), 0.046, 0.047), ((0, -0.062, 0), 0.040, 0.042), ((0, -0.030, 0), 0.048, 0.050), ((0, 0.008, 0), 0.056, 0.056), ((0, 0.036, 0), 0.052, 0.054), ((0, 0.056, 0), 0.034, 0.046)],
+            10, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"], closed_below=False)
+    rounded(gloves, [((0.040, -0.030, 0.030), 0.014, 0.014), ((0.052, 0.002, 0.044), 0.020, 0.019), ((0.042, 0.028, 0.042), 0.013, 0.013)], 5, "Pad", closed_below=False)
+    return [bare.mirror(), gloves.mirror()]
+
+
+def shoes():
+    part = Part("Shoes", "FootR", 40)
+    outline = [(0.0, 0.165), (0.034, 0.140), (0.046, 0.085), (0.040, 0.010), (0.036, -0.055), (0.0, -0.078), (-0.036, -0.055), (-0.038, 0.010), (-0.042, 0.085), (-0.030, 0.140)]
+    previous = None
+    for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.024, 1.04, 0, "Sole"), (0.058, 0.94, 0.02, "White"), (0.082, 0.84, 0.075, "White"), (0.118, 0.86, 0.11, "Accent")]:
+        ring = [part.point((x * size, y, min(z, 0.165 - top) * size if z > 0 else z * size)) for x, z in outline]
+        if previous: part.band(previous, ring, cloth)
+        previous = ring
+    return part.mirror()
+
+
+def pads():
+    part = Part("Pads", crease=65)
+    axis = unit(sub(ANKLE, KNEE))
+    span = [math.radians(a) for a in (-122, -82, -42, 0, 42, 82, 122)]
+    previous = None
+    rings = [(-0.165, 0.050, 0.052), (-0.150, 0.074, 0.088), (-0.06, 0.088, 0.104), (0.02, 0.092, 0.110), (0.06, 0.084, 0.096), (0.24, 0.080, 0.092), (0.39, 0.072, 0.084), (0.405, 0.050, 0.060)]
+    for i, (d, width, depth) in enumerate(rings):
+        centre = add(KNEE, axis, d)
+        hung = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + d * 6)))
+        ring = [part.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * depth - (0.016 if abs(a) > 2 else 0))), hung) for a in span]
+        if previous: part.band(previous, ring, "Accent" if i == 4 else "Pad", flat("Pad", 1 - (i - 1) / 7, 1 - i / 7), closed=False, outside=None if i not in (1, 7) else (0, 1 if i == 1 else -1, 1))
+        previous = ring
+    for d in (0.09, 0.20, 0.31):  # straps
+        centre = add(KNEE, axis, d)
+        rows = [[part.point(add(add(centre, axis, down), (math.sin(a) * 0.072, 0, math.cos(a) * 0.073 - 0.006)), all_on("ShinR")) for a in map(math.radians, (105, 150, 210, 255))] for down in (0, 0.026)]
+        part.band(rows[0], rows[1], "Accent", closed=False, outside=(0, 0, -1))
+    return part.mirror()
+
+
+def bat():
+    part = Part("Bat", "Bat", 40)
+    rounded(part, [((0, -0.135, 0), 0.019, 0.021), ((0, -0.125, 0), 0.0165, 0.018), ((0, 0.19, 0), 0.0165, 0.018)], 6, "Accent", power=2, closed_above=False)
+    previous = None
+    for y, width, face, edge, spine in [(0.165, 0.016, 0.013, 0.010, 0.018), (0.205, 0.046, 0.017, 0.010, 0.022), (0.235, 0.055, 0.018, 0.012, 0.026), (0.58, 0.056, 0.019, 0.022, 0.046), (0.70, 0.056, 0.019, 0.016, 0.030), (0.738, 0.044, 0.015, 0.010, 0.016)]:
+        ring = [part.point(p) for p in ((-width, y, face), (width, y, face), (width, y, -edge), (0, y, -spine), (-width, y, -edge))]
+        if previous: part.band(previous, ring, "Wood")
+        else: part.fan(ring, part.point((0, y, 0)), "Wood", (0, -1, 0))
+        previous = ring
+    part.fan(previous, part.point((0, 0.745, 0)), "Wood", (0, 1, 0))
+    for low, high, cloth in ((0.27, 0.43, "Accent"), (0.44, 0.47, "Trim")):
+        for side, depth, width in ((1, 0.0205, 0.044), (-1, None, 0.030)):
+            back = lambda x, y: -mix(0.026, 0.046, (y - 0.235) / 0.345) * (1 - abs(x) / 0.056) - mix(0.012, 0.022, (y - 0.235) / 0.345) * abs(x) / 0.056 - 0.002
+            columns = (-width, width) if side > 0 else (-width, 0, width)
+            rows = [[part.point((x, y, depth if side > 0 else back(x, y))) for x in columns] for y in (low, high)]
+            part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 0, side))
+    return part
+
+
+def ball():
+    part = Part("Ball", "Ball", 80)
+    rows = []
+    for i in range(1, 5):
+        a = i * math.pi / 5
+        rows.append([part.point((0.042 * math.sin(a) * math.sin(j * math.pi / 4), -0.042 * math.cos(a), 0.042 * math.sin(a) * math.cos(j * math.pi / 4))) for j in range(8)])
+    for i, (below, above) in enumerate(zip(rows, rows[1:])): part.band(below, above, "Seam" if i == 1 else "Ball")
+    part.fan(rows[0], part.point((0, -0.042, 0)), "Ball", (0, -1, 0))
+    part.fan(rows[-1], part.point((0, 0.042, 0)), "Ball", (0, 1, 0))
+    return part
+
+
+# ---- head: everything on it lies on one smooth surface
+
+# Height above the neck, half the width, depth before and behind.
+HEAD = [(0.008, 0.040, 0.074, 0.030), (0.022, 0.076, 0.112, 0.062), (0.055, 0.104, 0.132, 0.092), (0.10, 0.126, 0.139, 0.118), (0.155, 0.139, 0.142, 0.138),
+        (0.21, 0.139, 0.139, 0.144), (0.262, 0.118, 0.119, 0.124), (0.30, 0.074, 0.075, 0.080), (0.318, 0.022, 0.022, 0.024)]
+HEAD_POWER = 2.15
+
+
+def head_at(angle, y, out=0.0):
+    """A place `out` above the skin."""
+    width, front, back = curve(HEAD, y)
+    x, z = oval(angle, HEAD_POWER)
+    place = (x * width, y, z * (front if z > 0 else back))
+    if not out: return place
+    return add(place, unit((place[0], (y - 0.15) * (1.0 if y > 0.2 else 0.5), place[2])), out)
+
+
+def face(x, y, out=0.0):
+    """The place in front of which something stands."""
+    width, front, _ = curve(HEAD, y)
+    share = min(abs(x) / width, 0.98)
+    return (x, y, front * (1 - share ** HEAD_POWER) ** (1 / HEAD_POWER) + out)
+
+
+def skull():
+    part = Part("Head", "Head", 80)
+    columns, previous = 14, None
+    for i, (y, *_) in enumerate(HEAD):
+        ring = [part.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
+        if previous: part.band(previous, ring, "Skin")
+        else: part.fan(ring, part.point((0, 0.0, 0.02)), "Skin", (0, -1, 0))
+        previous = ring
+    for f in part.faces:  # warm cheeks
+        for c, (p, cloth, uv) in enumerate(f):
+            x, y, z = part.points[p]
+            if z > 0.05 and 0.05 < y < 0.12 and abs(x) > 0.04: f[c] = (p, "Blush", uv)
+    for side in (1, -1):  # ears
+        rings = [[part.point((side * (0.128 + out), 0.138 + size * 0.036 * math.cos(a), -0.004 + size * 0.024 * math.sin(a) - out * 0.3)) for a in (j * math.pi / 3 for j in range(6))] for out, size in ((0, 0.8), (0.018, 1.0))]
+        part.band(rings[0], rings[1], "Skin")
+        part.fan(rings[1], part.point((side * 0.142, 0.138, -0.006)), "Blush", (side, 0, 0.2))
+    # nose
+    ring = [part.point(face(0.021 * math.sin(a), 0.112 + 0.027 * math.cos(a) - (0.004 if math.cos(a) < 0 else 0), -0.004)) for a in (j * math.pi / 4 for j in range(8))]
+    tip = [part.point((0.0145 * math.sin(a), 0.106 + 0.016 * math.cos(a), 0.162 + 0.004 * -math.cos(a))) for a in (j * math.pi / 4 for j in range(8))]
+    part.band(ring, tip, "Skin")
+    part.fan(tip, part.point((0, 0.104, 0.170)), "Blush", (0, 0, 1))
+    return part
+
+
+EYE_X, EYE_Y = 0.049, 0.160
+
+
+def eyes():
+    """White, iris, a light in it, and a lid over the top quarter."""
+    part = Part("Eyes", "Head", 89)
+    count = 10
+    for side in (1, -1):
+        def shape(cx, cy, w, h, out, cloth, number=count):
+            outline = [(side * (cx + w * math.sin(a)), cy + h * math.cos(a)) for a in (j * 2 * math.pi / number for j in range(number))]
+            painted(part, outline, cloth, lambda x, y: face(x, y, out), (0, 0, 1))
+        shape(EYE_X, EYE_Y, 0.0275, 0.0305, 0.0015, "White")
+        shape(EYE_X - 0.004, EYE_Y - 0.003, 0.0165, 0.0195, 0.003, "Iris", 8)
+        shape(EYE_X - 0.004, EYE_Y - 0.003, 0.0090, 0.0110, 0.0040, "Dark", 6)
+        glint = EYE_X - 0.004 + side * 0.006
+        shape(glint, EYE_Y + 0.005, 0.0045, 0.0050, 0.005, "White", 4)
+    return part
+
+
+def lids(drop, slope):
+    """`drop`: how far down, in halves of the eye; `slope`: lower at the nose than outside."""
+    part = Part("Lids", "Head", 89)
+    for side in (1, -1):
+        top, edge = [], []
+        for j in range(7):
+            t = j / 6 * 2 - 1
+            x = EYE_X + t * 0.0300
+            high = EYE_Y + 0.0345 * math.sqrt(max(0.0, 1 - t * t * 0.92))
+            low = min(EYE_Y + 0.0305 * (1 - drop) + slope * t * 0.010 + 0.004 * (1 - t * t), high)
+            top.append(part.point(face(side * x, high, 0.0045)))
+            edge.append(part.point(face(side * x, low, 0.0075)))
+        part.band(edge, top, "Blush", closed=False, outside=(0, 0, 1))
+        lash = [part.point(add(part.points[p], (0, -0.0042, -0.0006))) for p in edge]
+        part.band(lash, edge, "Dark", closed=False, outside=(0, 0, 1))
+    return part
+
+
+def brows(slope, thick=0.011, arch=0.006):
+    part = Part("Brows", "Head", 89)
+    for side in (1, -1):
+        rows = [[], []]
+        for j in range(5):
+            t = j / 4 * 2 - 1
+            y = 0.2035 + slope * t * 0.012 + arch * (1 - t * t)
+            for row, off in enumerate((-1, 1)):
+                rows[row].append(part.point(face(side * (EYE_X + t * 0.033), y + off * thick / 2 * (1 - 0.45 * max(t, 0)), 0.0065)))
+        part.band(rows[0], rows[1], "Brow", closed=False, outside=(0, 0, 1))
+    return part
+
+
+def mouth(width, up, thick, open_by=0.0, aside=0.0):
+    part = Part("Mouth", "Head", 89)
+    def row(off, out):
+        points = []
+        for j in range(7):
+            t = j / 6 * 2 - 1
+            y = 0.060 + up * t * t + aside * t * 0.6 + off * (1 - t * t) + (thick * 0.22 if off > 0 else -thick * 0.22 if off < 0 else 0)
+            points.append(part.point(face(t * width, y, out)))
+        return points
+    if open_by:
+        part.band(row(-open_by - 0.004, 0.002), row(0.006, 0.002), "Lips", closed=False, outside=(0, 0, 1))
+        part.band(row(-open_by * 0.55, 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
+    else:
+        part.band(row(-thick, 0.002), row(thick, 0.002), "Lips", closed=False, outside=(0, 0, 1))
+    return part
+
+
+def over_skull(part, cloth, line, out, rows=4, columns=14, top=0.318, is_open=False):
+    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
+    angles = [j * 2 * math.pi / columns for j in range(columns)]
+    def turn(a): return math.atan2(math.sin(a), math.cos(a))
+    previous = None
+    for i in range(rows):
+        t = i / rows
+        ring = []
+        for a in angles:
+            y = mix(line(abs(turn(a))), top, 1 - (1 - t) ** 1.35)
+            ring.append(part.point(head_at(a, y, out(t, abs(turn(a))))))
+        if previous: part.band(previous, ring, cloth)
+        previous = ring
+    if not is_open: part.fan(previous, part.point((0, top + out(1, 0), 0)), cloth, (0, 1, 0))
+    return part
+
+
+def moods():
+    """Lids, brows and mouth together."""
+    faces = {"Calm": (lids(0.5, 0.0), brows(0.1), mouth(0.040, 0.014, 0.0048)),
+             "Merry": (lids(0.32, -0.3), brows(-0.25, 0.009, 0.011), mouth(0.043, 0.017, 0.005, 0.017)),
+             "Keen": (lids(0.62, 0.9), brows(0.85, 0.013, 0.003), mouth(0.033, 0.005, 0.0045)),
+             "Sly": (lids(0.60, 0.3), brows(0.35, 0.010, 0.010), mouth(0.036, 0.006, 0.0046, aside=0.014)),
+             "Proud": (lids(0.66, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046))}
+    return [joined(f"Mood {name}", parts) for name, parts in faces.items()]
+
+
+def joined(name, parts):
+    whole = Part(name, parts[0].own, 89)
+    for part in parts:
+        first = len(whole.points)
+        whole.points += part.points
+        whole.hung += part.hung
+        whole.faces += [[(p + first, cloth, uv) for p, cloth, uv in face] for face in part.faces]
+    return whole
+
+
+def by_angle(*pairs):
+    points = [(math.radians(a), value) for a, value in pairs]
+    return lambda a: curve(points, a)[0]
+
+
+def blob(part, centre, size, cloth, columns=8, rows=4, hung=None):
+    """A ball or an egg."""
+    rings = []
+    for i in range(1, rows):
+        a = i * math.pi / rows
+        rings.append([part.point((centre[0] + size[0] * math.sin(a) * math.sin(j * 2 * math.pi / columns), centre[1] - size[1] * math.cos(a), centre[2] + size[2] * math.sin(a) * math.cos(j * 2 * math.pi / columns)), hung) for j in range(columns)])
+    for below, above in zip(rings, rings[1:]): part.band(below, above, cloth)
+    part.fan(rings[0], part.point((centre[0], centre[1] - size[1], centre[2]), hung), cloth, (0, -1, 0))
+    part.fan(rings[-1], part.point((centre[0], centre[1] + size[1], centre[2]), hung), cloth, (0, 1, 0))
+
+
+SHORT = by_angle((0, 0.246), (35, 0.238), (62, 0.205), (78, 0.130), (95, 0.150), (110, 0.085), (180, 0.050))
+
+
+def hairs(covered):
+    """`covered`: what is still to be seen of it under a hat."""
+    parts = []
+    def new(name, crease=70):
+        parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
+        return parts[-1]
+    def shell(part, cloth, line, out, rows=4):
+        if not covered: return over_skull(part, cloth, line, out, rows)
+        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: out(t, a) * (1 - 0.5 * t), 2, top=0.23, is_open=True)
+    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4))
+    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
+    if not covered: blob(quiff, (0.018, 0.305, 0.085), (0.062, 0.034, 0.050), "Hair")
+    shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
+    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.010 + 0.022 * min(1, t * 5 + (a > 1.2)) + 0.010 * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
+    long = new("Hair Long")
+    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.006 + 0.014 * min(1, t * 4 + (a > 1.2)))
+    rounded(long, [((0, -0.105, -0.120), 0.070, 0.016), ((0, -0.03, -0.118), 0.108, 0.040), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 10, "Hair")
+    bob = new("Hair Bob")
+    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.008 + 0.018 * min(1, t * 4 + (a > 0.9)))
+    tail = new("Hair Tail")
+    shell(tail, "Hair", SHORT, lambda t, a: 0.003 + 0.010 * min(1, t * 4))
+    rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
+    blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
+    bun = new("Hair Bun")
+    shell(bun, "Hair", SHORT, lambda t, a: 0.003 + 0.010 * min(1, t * 4))
+    blob(bun, (0, 0.085, -0.168), (0.052, 0.048, 0.042), "Hair", 8, 4)
+    braid = new("Hair Braid")
+    shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
+    for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 6, 3)
+    blob(braid, (0.112, -0.150, 0.082), (0.015, 0.014, 0.015), "Accent", 5, 3)
+    return parts
+
+
+def beards():
+    parts = []
+    def patch(name, span, low, high, out, columns=9, rows=3, cloth="Hair"):
+        part = Part(name, "Head", 80)
+        angles = [mix(-span, span, j / (columns - 1)) for j in range(columns)]
+        previous = None
+        for i in range(rows + 1):
+            t = i / rows
+            ring = []
+            for a in angles:
+                y = mix(low(abs(a)), high(abs(a)), t)
+                edge = min(1.0, 4 * (span - abs(a)) / span) * (1 if 0 < i < rows else 0.15)
+                ring.append(part.point(head_at(a, max(y, 0.009), 0.0015 + out * edge)))
+            if previous: part.band(previous, ring, cloth, closed=False, outside=(0, 0, 1))
+            previous = ring
+        return part
+    rad = math.radians
+    jaw = lambda a: 0.009
+    full = patch("Beard Full", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.088), (50, 0.090), (88, 0.140)), 0.020, 11)
+    parts.append(full)
+    long = patch("Beard Long", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.090), (50, 0.095), (88, 0.150)), 0.026, 11)
+    rounded(long, [((0, -0.062, 0.085), 0.020, 0.014), ((0, -0.030, 0.085), 0.052, 0.040), ((0, 0.012, 0.075), 0.075, 0.058)], 8, "Hair", power=2)
+    parts.append(long)
+    parts.append(patch("Beard Goatee", rad(22), jaw, by_angle((0, 0.038), (22, 0.046)), 0.016, 5))
+    def whiskers(name, width, thick, droop):
+        part = Part(name, "Head", 89)
+        rows = [[], []]
+        for j in range(7):
+            t = j / 6 * 2 - 1
+            y = 0.0830 - droop * t * t
+            for row, off in enumerate((-1, 1)):
+                rows[row].append(part.point(face(t * width, y + off * thick * (1 - 0.8 * t * t), 0.010 if abs(t) < 0.9 else 0.004)))
+        part.band(rows[0], rows[1], "Hair", closed=False, outside=(0, 0, 1))
+        return part
+    parts.append(whiskers("Moustache", 0.044, 0.0085, 0.006))
+    parts.append(whiskers("Moustache Curled", 0.062, 0.0095, -0.012))
+    return parts
+
+
+def headgear():
+    parts = []
+    def new(name, crease=55):
+        parts.append(Part(name, "Head", crease))
+        return parts[-1]
+
+    def peak(part, cloth, y, reach, width, drop, out=0.020):
+        """A curved sheet in front, seen from above and below."""
+        inner, outer = [], []
+        for j in range(7):
+            a = mix(-width, width, j / 6)
+            base = head_at(a, y, out)
+            inner.append(part.point(base))
+            fore = reach * math.cos(a / width * math.pi / 2 * 0.92) ** 0.6
+            outer.append(part.point((base[0] * 1.06, y - drop * fore / reach - 0.006 * abs(a / width), base[2] + fore)))
+        part.band(inner, outer, cloth, closed=False, outside=(0, 1, 0))
+        under = [part.point(add(part.points[p], (0, -0.007, 0))) for p in inner], [part.point(add(part.points[p], (0, -0.007, 0))) for p in outer]
+        part.band(under[0], under[1], "Dark", closed=False, outside=(0, -1, 0))
+        part.band(under[1], outer, cloth, closed=False, outside=(0, 0, 1))
+
+    def stripe(part, cloth, out, half, low, high, steps=5, start=0.0):
+        """Over the crown from front to back."""
+        rows = [[], []]
+        for i in range(steps * 2 + 1):
+            t = i / (steps * 2)
+            a = 0.0 if t < 0.5 else math.pi
+            y = mix(low, high, 1 - abs(t - 0.5) * 2 * 1.0)
+            y = low + (high - low) * math.sin((1 - abs(2 * t - 1)) * math.pi / 2)
+            place = head_at(a, y, out) if i != steps else (0, 0.318 + out * 1.0, 0)
+            for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
+        part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
+
+    helmet = new("Helmet")
+    over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=5, columns=16)
+    peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
+    stripe(helmet, "Peak", 0.037, 0.018, 0.14, 0.300)
+    for y in (0.042, 0.080, 0.118):  # the grille
+        rows = [[part_place for part_place in []] for _ in range(2)]
+        for j in range(9):
+            a = mix(-1.32, 1.32, j / 8)
+            base = head_at(a, max(y, 0.075), 0.045 - 0.012 * abs(a) / 1.32)
+            for row, off in enumerate((-0.0042, 0.0042)): rows[row].append(helmet.point((base[0], y + off + 0.014 * abs(a) / 1.32, base[2])))
+        helmet.band(rows[0], rows[1], "Steel", closed=False, outside=(0, 0, 1))
+
+    cap = new("Cap")
+    over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3), rows=4)
+    peak(cap, "Peak", 0.219, 0.078, math.radians(58), 0.026)
+    blob(cap, (0, 0.346, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
+    painted(cap, [(0.022 * math.sin(a), 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
+
+    hat = new("Hat")
+    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=4)
+    rows = []
+    for out, drop in ((0.018, 0.0), (0.088, 0.022), (0.080, 0.032), (0.018, 0.012)):
+        ring = []
+        for j in range(14):
+            a = j * 2 * math.pi / 14
+            base = head_at(a, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a)))), 0.0)
+            way = unit((base[0], 0, base[2]))
+            ring.append(hat.point(add(add(base, way, out), (0, -drop - (0.012 * math.cos(2 * a) if out > 0.05 else 0), 0))))
+        rows.append(ring)
+    hat.band(rows[0], rows[1], "Trim", outside=(0, 1, 0))
+    hat.band(rows[1], rows[2], "Trim")
+    hat.band(rows[2], rows[3], "Dark", outside=(0, -1, 0))
+    ribbon = [[hat.point(head_at(j * 2 * math.pi / 14, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))) + up, 0.030)) for j in range(14)] for up in (0.002, 0.026)]
+    hat.band(ribbon[0], ribbon[1], "Hat")
+
+    turban = new("Turban", 35)
+    lean = lambda a: 0.0
+    previous = None
+    for i, (low, out) in enumerate([((0.232, 0.190, 0.118), 0.012), ((0.246, 0.205, 0.140), 0.036), ((0.270, 0.232, 0.176), 0.030), ((0.284, 0.246, 0.196), 0.052), ((0.302, 0.278, 0.240), 0.040), ((0.310, 0.300, 0.282), 0.046)]):
+        line = by_angle((0, low[0]), (90, low[1]), (180, low[2]))
+        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))) - 0.010 * math.sin(a), out)) for a in (j * 2 * math.pi / 14 for j in range(14))]
+        if previous: turban.band(previous, ring, "Hat" if i != 3 else "Peak")
+        previous = ring
+    turban.fan(previous, turban.point((0, 0.352, -0.01)), "Hat", (0, 1, 0))
+
+    bandana = new("Bandana")
+    over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.018 + 0.004 * min(1, t * 3), rows=4)
+    for side in (1, -1):
+        ends = [bandana.point(p) for p in ((side * 0.008, 0.118, -0.158), (side * 0.050, 0.030, -0.195), (side * 0.014, 0.022, -0.200))]
+        bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, -1))
+        bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, 1))
+    band = new("Headband")
+    lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
+    rows = [[band.point(head_at(j * 2 * math.pi / 14, line(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))), 0.022)) for j in range(14)] for line in lines]
+    band.band(rows[0], rows[1], "Accent")
+    return parts
+
+
+def extras():
+    """What somebody wears on the face."""
+    glasses = Part("Glasses", "Head", 89)
+    shades = Part("Shades", "Head", 89)
+    for side in (1, -1):
+        def ring(w, h, out): return [(side * (EYE_X + w * oval(a, 3)[0]), EYE_Y - 0.002 + h * oval(a, 3)[1], out) for a in (j * 2 * math.pi / 12 for j in range(12))]
+        rings = [[glasses.point(face(x, y, out)) for x, y, out in ring(w, h, 0.014)] for w, h in ((0.0325, 0.0315), (0.0395, 0.0385))]
+        glasses.band(rings[0], rings[1], "Dark", outside=(0, 0, 1))
+        painted(shades, [(x, y) for x, y, _ in ring(0.041, 0.033, 0)], "Lens", lambda x, y: face(x, y, 0.014), (0, 0, 1))
+    for part in (glasses, shades):
+        bridge = [part.point(face(x, y, 0.015)) for x, y in ((-0.013, 0.163), (-0.013, 0.171), (0.013, 0.171), (0.013, 0.163))]
+        part.turn_out([[(bridge[a], "Dark", WHITE) for a in (0, 1, 2)], [(bridge[a], "Dark", WHITE) for a in (0, 2, 3)]], (0, 0, 1))
+        for side in (1, -1):
+            arm = [part.point(head_at(side * a, y, 0.008)) for a, y in ((0.78, 0.168), (0.78, 0.176), (1.55, 0.172), (1.55, 0.164))]
+            part.turn_out([[(arm[a], "Dark", WHITE) for a in (0, 1, 2)], [(arm[a], "Dark", WHITE) for a in (0, 2, 3)]], (side, 0, 0.4))
+    zinc = Part("Zinc", "Head", 89)  # white cream against the sun
+    for side in (1, -1):
+        painted(zinc, [(side * x, y) for x, y in ((0.044, 0.116), (0.086, 0.122), (0.088, 0.110), (0.046, 0.103))], "White", lambda x, y: face(x, y, 0.002), (0, 0, 1))
+    return [glasses, shades, zinc]
+
+
+# ---- shade: how much of the sky each point sees
+
+PLACED = {"Head": NECK, "HandR": add(SHOULDER, ARM, 0.58), "HandL": (-0.60, 1.04, 0.0), "FootR": (0.16, 0.0, 0.0), "FootL": (-0.16, 0.0, 0.0)}
+CELL = 0.02
+
+
+def cells_of(part):
+    filled = set()
+    for face in part.faces:
+        a, b, c = (add(part.points[corner[0]], PLACED.get(part.hung[corner[0]][0], (0, 0, 0))) for corner in face)
+        steps = max(1, int(max(math.dist(a, b), math.dist(b, c), math.dist(a, c)) / CELL * 1.5))
+        for i in range(steps + 1):
+            for j in range(steps + 1 - i):
+                p = add(add(a, sub(b, a), i / steps), sub(c, a), j / steps)
+                filled.add((int(p[0] // CELL), int(p[1] // CELL), int(p[2] // CELL)))
+    return filled
+
+
+RAYS = []
+for i in range(64):
+    y = 1 - 2 * (i + 0.5) / 64
+    RAYS.append((math.sqrt(1 - y * y) * math.cos(i * 2.39996), y, math.sqrt(1 - y * y) * math.sin(i * 2.39996)))
+
+
+def shade(place, normal, filled):
+    seen = total = 0.0
+    start = add(place, normal, CELL * 1.8)
+    for ray in RAYS:
+        weight = dot(ray, normal)
+        if weight <= 0.05: continue
+        weight *= 1.3 + 0.7 * ray[1]
+        total += weight
+        p = start
+        for step in range(12):
+            if (int(p[0] // CELL), int(p[1] // CELL), int(p[2] // CELL)) in filled:
+                seen += weight * step / 16
+                break
+            p = add(p, ray, CELL * 1.1)
+        else: seen += weight
+    return 0.45 + 0.55 * seen / total
+
+
+# ---- files
+
+def write(parts, body):
+    filled = set().union(*(cells_of(part) for part in parts if part.name in body))
+    lines = ["bones " + " ".join(BONES), "cloths " + " ".join(CLOTHS)]
+    for part in parts:
+        around_it = filled if part.name in body else filled | cells_of(part)
+        if part.own == "Bat": around_it = cells_of(part)
+        vertices, order, faces = {}, [], []
+        for face, normals in zip(part.faces, part.normals()):
+            corners = []
+            for (p, cloth, uv), normal in zip(face, normals):
+                key = (p, cloth, uv, tuple(round(n * 12) for n in normal))
+                if key not in vertices:
+                    vertices[key] = len(order)
+                    a, b, share = part.hung[p]
+                    x, y, z = part.points[p]
+                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if cloth not in ("White", "Iris", "Dark", "Number") or part.name in ("Shoes",) else 1.0
+                    order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
+                                                           round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
+                corners.append(vertices[key])
+            if len(set(corners)) == 3: faces.append(" ".join(map(str, corners)))
+        lines += [f"part {part.name}", f"{len(order)} {len(faces)}", *order, *faces]
+        print(f"{part.name}: {len(faces)} triangles")
+    SHAPE.write_text("\n".join(lines) + "\n")
+
+
+def folds():
+    """Creases as soft ridges lit from above, on clothes laid flat; the canes of the pads."""
+    size = 256
+    dice = random.Random(7)
+    height = [[0.0] * size for _ in range(size)]
+
+    def crease(x0, y0, x1, y1, width, high, box):
+        left, top, right, bottom = (int(v * size) for v in box)
+        length = math.hypot(x1 - x0, y1 - y0)
+        nx, ny = (x1 - x0) / length, (y1 - y0) / length
+        for y in range(top, bottom):
+            for x in range(left, right):
+                px, py = (x + 0.5) / size - x0, (y + 0.5) / size - y0
+                along = px * nx + py * ny
+                off = abs(px * ny - py * nx + 0.012 * math.sin(along * 40))
+                if off < width * 2.2 and -width < along < length + width:
+                    fade = max(0.0, math.sin(math.pi * min(1, max(0, (along + width) / (length + 2 * width))))) ** 0.7
+                    height[y][x] += high * fade * math.exp(-(off / width) ** 2 * 2)
+
+    def box_of(piece):
+        (left, bottom), (right, top) = FLAT[piece]
+        return (left, top, right, bottom)
+
+    for count, piece, slant, low, high in ((26, "Shirt", 0.05, 0.45, 1.0), (10, "Shirt", 0.10, 0.1, 0.45), (9, "Sleeve", 0.04, 0.1, 1.0), (12, "Leg", 0.04, 0.35, 0.60), (12, "Leg", 0.05, 0.0, 0.25), (6, "Leg", 0.08, 0.75, 1.0)):
+        left, top, right, bottom = box_of(piece)
+        for _ in range(count):
+            x, y = dice.uniform(left, right), mix(top, bottom, dice.uniform(low, high) if piece == "Shirt" else 1 - dice.uniform(low, high))
+            length = dice.uniform(0.05, 0.13)
+            tilt = dice.uniform(-slant, slant)
+            crease(x - length / 2, y - tilt, x + length / 2, y + tilt, dice.uniform(0.006, 0.012), dice.uniform(0.5, 1.0), box_of(piece))
+    left, top, right, bottom = box_of("Pad")
+    for i in range(1, 6):
+        for y in range(int(top * size), int(bottom * size)):
+            for x in range(int(left * size), int(right * size)):
+                off = abs((x + 0.5) / size - mix(left, right, i / 6))
+                if off < 0.012: height[y][x] -= 1.3 * math.exp(-(off / 0.005) ** 2)
+    rows = bytearray()
+    for y in range(size):
+        rows.append(0)
+        for x in range(size):
+            slope = height[min(y + 1, size - 1)][x] - height[max(y - 1, 0)][x] + 0.3 * (height[y][min(x + 1, size - 1)] - height[y][max(x - 1, 0)])
+            value = 0.90 + 0.42 * slope + 0.03 * height[y][x]
+            if x > size * 0.94 and y > size * 0.94 or y >= size * 0.75: value = 0.90
+            rows += bytes([max(0, min(255, round(value * 255)))])
+
+    def chunk(kind, data): return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+    FOLDS.parent.mkdir(parents=True, exist_ok=True)
+    FOLDS.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", size, size, 8, 0, 0, 0, 0)) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) + chunk(b"IEND", b""))
+
+
+if __name__ == "__main__":
+    body = [shirt(), trousers(), arms(), neck(), skull()]
+    write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
+                  *hairs(False), *hairs(True), *beards(), *headgear(), *extras()], {part.name for part in body})
+    folds()
