@@ -35,7 +35,7 @@ STYLES = {"Standard": 1, "Elegant": 2, "Powerful": 3}
 def curve(points):
     """Straight from key to key."""
     slopes = [0] + [(b[1] - a[1]) / (b[0] - a[0]) for a, b in zip(points, points[1:])] + [0]
-    return [f"    {time:g} {value:g} {into:.6g} {out:.6g}" for (time, value), into, out in zip(points, slopes, slopes[1:])]
+    return [f"  - {time:g} {value:g} {into:.6g} {out:.6g}" for (time, value), into, out in zip(points, slopes, slopes[1:])]
 
 
 def shot(code, zone, hand, style, answers):
@@ -62,14 +62,14 @@ def main():
         write(f"Miss_Shot_{hand}", ["BatActionID = 0", "BatActionStyle = standard", f"BatActionHandedness = {name}"])
         for code, word, zone, *_ in SHOTS:
             for style in STYLES:
-                others = [f"  Game/BattingActions/Alternate_Shots/CricketShot_{a}_{other}_{hand}_{style}"
+                others = [f"  - Game/BattingActions/Alternate_Shots/CricketShot_{a}_{other}_{hand}_{style}"
                           for a, other, _, instead, _ in ALTERNATES if instead == code and style != "Elegant"]
                 write(f"CricketShot_{code}_{word}_{hand}_{style}",
                       shot(code, zone, hand, style, answers[code]) + (["Alternates"] + others if others else []))
         for code, word, zone, instead, banned in ALTERNATES:
             for style in ("Standard", "Powerful"):
                 write(f"Alternate_Shots/CricketShot_{code}_{word}_{hand}_{style}",
-                      shot(code, zone, hand, style, answers[instead]) + (["BannedBallTypes"] + [f"  {kind}" for kind in banned] if banned else []))
+                      shot(code, zone, hand, style, answers[instead]) + (["BannedBallTypes"] + [f"  - {kind}" for kind in banned] if banned else []))
 
 
 if __name__ == "__main__":

@@ -122,7 +122,8 @@ struct PhysicsWorld::State {
         body.Rigid->setGravity(falls ? btVector3(0, -9.81f, 0) : btVector3(0, 0, 0));
     }
     void FindVolumes(std::vector<std::pair<float, Notice>>& notices);
-    void FindCollisions(std::vector<std::pair<float, Notice>>& notices);
+    void FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching);
+    void FindCollisions(const std::map<std::pair<Id, Id>, float>& now, std::vector<std::pair<float, Notice>>& notices);
 };
 
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
@@ -266,22 +267,25 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
     }
 }
 
-void PhysicsWorld::State::FindCollisions(std::vector<std::pair<float, Notice>>& notices) {
-    std::set<std::pair<Id, Id>> now;
+void PhysicsWorld::State::FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching) {
     for (int i = 0; i < Dispatcher.getNumManifolds(); ++i) {
         const auto* manifold = Dispatcher.getManifoldByIndexInternal(i);
         if (manifold->getNumContacts() == 0) continue;
         const auto a = static_cast<Id>(manifold->getBody0()->getUserIndex()), b = static_cast<Id>(manifold->getBody1()->getUserIndex());
-        now.insert({std::min(a, b), std::max(a, b)});
+        touching.emplace(std::minmax(a, b), when);
     }
-    const auto tell = [&](Touching what, std::pair<Id, Id> pair) {
+}
+
+void PhysicsWorld::State::FindCollisions(const std::map<std::pair<Id, Id>, float>& now, std::vector<std::pair<float, Notice>>& notices) {
+    const auto tell = [&](Touching what, std::pair<Id, Id> pair, float when) {
         const bool firstMoves = At(pair.first).About.Mass > 0;
-        notices.push_back({1, {what, true, firstMoves ? pair.first : pair.second, firstMoves ? pair.second : pair.first}});
+        notices.push_back({when, {what, true, firstMoves ? pair.first : pair.second, firstMoves ? pair.second : pair.first}});
     };
-    for (const auto& pair : now) tell(Colliding.contains(pair) ? Touching::Stay : Touching::Enter, pair);
+    for (const auto& [pair, when] : now) tell(Colliding.contains(pair) ? Touching::Stay : Touching::Enter, pair, when);
     for (const auto& pair : Colliding)
-        if (!now.contains(pair)) tell(Touching::Exit, pair);
-    Colliding = std::move(now);
+        if (!now.contains(pair)) tell(Touching::Exit, pair, 1);
+    Colliding.clear();
+    for (const auto& [pair, when] : now) Colliding.insert(pair);
 }
 
 std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
@@ -290,10 +294,14 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     for (auto& [id, body] : _state->Bodies) body.Moved = false;
     // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
     constexpr int parts = 4;
-    for (int i = 0; i < parts; ++i) _state->World.stepSimulation(seconds / parts, 0);
+    std::map<std::pair<Id, Id>, float> touching; // after each part: a ball that bounces is in the air again by the end of the step
+    for (int i = 1; i <= parts; ++i) {
+        _state->World.stepSimulation(seconds / parts, 0);
+        _state->FindTouching(static_cast<float>(i) / parts, touching);
+    }
     std::vector<std::pair<float, Notice>> found;
     _state->FindVolumes(found);
-    _state->FindCollisions(found);
+    _state->FindCollisions(touching, found);
     std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     std::vector<Notice> notices;
     notices.reserve(found.size());

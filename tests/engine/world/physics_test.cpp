@@ -65,6 +65,18 @@ TEST(Physics, ABallBouncesLowerAndLower) {
     EXPECT_GT(field.World.Position(ball).Y, 0.0f);
 }
 
+TEST(Physics, EveryBounceIsTold) {
+    for (float height = 1; height < 2; height += 0.02f) { // so that it falls into each part of a step
+        Field field;
+        const auto ball = field.AddBall({0, height, 0});
+        field.World.SetVelocity(ball, {40, -12, 0});
+        bool isTold = false;
+        while (field.World.Velocity(ball).Y < 0)
+            for (const auto& notice : field.World.Step(App::FixedSeconds)) isTold |= notice.IsCollision && notice.What == Touching::Enter;
+        EXPECT_TRUE(isTold) << height;
+    }
+}
+
 TEST(Physics, HidingOrMovingRaisesNoExit) {
     Field field;
     const auto ball = field.AddBall({0, 1, 0});

@@ -1,0 +1,172 @@
+// room: view
+// What every shot is worth, from six frames early to six late: each stroke is played in the game's own physics, at all stadiums, on balls of
+// each speed, straight at its target and 8 degrees to either side. Fails when a perfect tap isn't a six, or a better tap gives fewer runs.
+//     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/body.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "logic/game/cricket_batting_calculations.h"
+#include "logic/game/cricket_gameplay_hit_ball.h"
+#include "logic/game/stadium_targets.h"
+#include "logic/game/tap_clock.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "view/game/batting_action_object.h"
+#include <cstdio>
+#include <map>
+#include <set>
+
+using namespace Logic;
+using Engine::Vector3;
+
+namespace {
+
+constexpr int Frames = 6, Spread = 8;
+constexpr float SecondsOfABall = 5;
+
+/// Tells what the ball passes.
+struct Touches final : Engine::Component {
+    ICricketGameplayHitBall* Ball = nullptr;
+    void OnTriggerEnter(Engine::Collider& other) override {
+        if (other.Object().Tag() == "Boundary Collider") Ball->BallHitBoundary.Raise();
+    }
+    void OnTriggerExit(Engine::Collider& other) override {
+        if (other.Object().Tag() == "Two Detection") Ball->BallLeftTwoArea.Raise();
+        if (other.Object().Tag() == "Three Detection") Ball->BallLeftThreeArea.Raise();
+    }
+    void OnCollisionEnter(Engine::Collider& other) override {
+        if (other.Object().Tag() == "Ground Collider") Ball->BallHitGround.Raise();
+    }
+};
+
+struct Ball final : ICricketGameplayHitBall {
+    Engine::SceneObject Object;
+    void Instantiate() override {
+        Object = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/Batter/HitBallObj"));
+        Object.Add<Touches>()->Ball = this;
+    }
+    void SetActive(bool active) override { Object.SetActive(active); }
+    Vector3 WorldPosition() const override { return Object.Position(); }
+    void SetWorldPosition(Vector3 position) override { Object.SetPosition(position); }
+    void ResetBall(bool, bool) override {
+        Object.SetActive(false);
+        StopBallMovement();
+    }
+    void StopBallMovement() override { Object.Get<Engine::RigidBody>()->SetVelocity({}); }
+    void UpdateTrailGradient(const Engine::Gradient&) override {}
+    void Push(Vector3 impulse) override { Object.Get<Engine::RigidBody>()->AddForce(impulse, Engine::RigidBody::ForceMode::Impulse); }
+};
+
+/// Until stadiums have targets of their own.
+struct Targets final : IStadiumTargets {
+    Targets() { Instance = this; }
+    std::optional<Vector3> GetTargetForHittingZone(BattingHitZone zone) const override {
+        static constexpr float angles[] = {176, -156, 109, -84, 66, 18};
+        const int number = static_cast<int>(zone) - 1;
+        const float turn = angles[number % 6] * Engine::DegreesToRadians, side = number < 6 ? 1 : -1;
+        return Vector3{(number < 6 ? 0 : -0.46f) + side * 50 * std::sin(turn), 0, 20 + 50 * std::cos(turn)};
+    }
+};
+
+/// The fewest and most runs of a cell of the table.
+struct Range {
+    int Least = 9, Most = -9;
+    void Add(int runs) {
+        Least = std::min(Least, runs);
+        Most = std::max(Most, runs);
+    }
+};
+using Row = std::array<Range, 2 * Frames + 1>;
+
+struct Strokes {
+    GameScreenModel Model;
+    std::vector<Engine::Ref<CricketGameplayHitBall>> Balls;
+    int Timing = 0, Force = 0;
+    bool IsFair = true;
+
+    /// One ball for each frame; they pass through each other.
+    Strokes() {
+        for (int i = 0; i <= 2 * Frames; ++i) {
+            Balls.push_back(Tech::New<CricketGameplayHitBall>(std::make_shared<Ball>()));
+            Balls.back()->Setup();
+        }
+    }
+
+    void Play(const BattingAction& shot, const BowlingAction& delivery, int angle, Row& row) {
+        const auto aim = std::shared_ptr<const BattingAction>(std::shared_ptr<void>(), &shot);
+        const float perfect = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        for (int frame = -Frames; frame <= Frames; ++frame) {
+            const auto& ball = Balls[static_cast<std::size_t>(frame + Frames)];
+            ball->ResetBall(true, true);
+            const auto hit = CricketBattingCalculations::GetLaunchData(Model, delivery, TapClock::StrikeTime(frame, delivery.DeliverySpeed) - perfect, aim, angle,
+                                                                       BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), Timing, Force);
+            if (hit.battingShotResult == BattingShotResult::BallHit) ball->LaunchBall(hit);
+        }
+        for (float time = 0; time < SecondsOfABall; time += Engine::App::FixedSeconds) Engine::App::Step(Engine::App::FixedSeconds);
+        const auto runs = [this](int frame) { return static_cast<int>(Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues()); };
+        for (int frame = -Frames; frame <= Frames; ++frame) row[static_cast<std::size_t>(frame + Frames)].Add(runs(frame));
+        bool isFair = runs(0) == 6;
+        for (int frame = 1; frame <= Frames; ++frame) isFair = isFair && runs(frame) <= runs(frame - 1) && runs(-frame) <= runs(1 - frame);
+        if (isFair) return;
+        IsFair = false;
+        std::printf("unfair: shot %d at %d degrees on %s:", shot.BatActionID, angle, delivery.BowlingActionID.c_str());
+        for (int frame = -Frames; frame <= Frames; ++frame) std::printf(" %d", runs(frame));
+        std::printf("\n");
+    }
+};
+
+}
+
+int main(int argc, char** argv) {
+    Engine::Console::ShowFrom(Engine::LogKind::Error);
+    MetaData::Initialise(false);
+    MetaData::Instance->LoadData();
+    using namespace Generated::_Assets;
+    std::map<std::string, Engine::Ref<const BattingAction>> shots;
+    for (const auto key : Engine::AllOf<_Game::BattingActions>())
+        shots[Engine::NameOf(key)] = Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData();
+    for (const auto key : Engine::AllOf<_Game::_BattingActions::Alternate_Shots>())
+        shots[Engine::NameOf(key)] = Engine::Assets::LoadNow<View::ShotObject>("Game/BattingActions/Alternate_Shots/" + Engine::NameOf(key))->Shot();
+
+    const Targets targets;
+    Strokes strokes;
+    strokes.Timing = argc > 1 ? std::atoi(argv[1]) : 0;
+    strokes.Force = argc > 2 ? std::atoi(argv[2]) : strokes.Timing;
+    std::map<std::array<int, 3>, Row> rows; // shots that differ in their looks alone share one
+    const auto kindOf = [](const BattingAction& shot) {
+        return std::array{static_cast<int>(shot.HittingZone), static_cast<int>(shot.HorizontalStrikeZone), static_cast<int>(shot.VerticalStrikeZone)};
+    };
+    for (int level = 1; level <= 10; ++level) {
+        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
+        std::set<std::array<int, 3>> played;
+        for (const auto& [name, shot] : shots) {
+            if (shot->HitForce == 0 || !played.insert(kindOf(*shot)).second) continue;
+            std::set<BowlerSpeed> speeds;
+            for (const auto& [key, delivery] : AllBowlingFlights::BowlingFlights()) {
+                if (delivery.BatterHand != shot->BatActionHandedness || delivery.BattingStrikeZone != NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone} ||
+                    !speeds.insert(delivery.DeliverySpeed).second)
+                    continue;
+                const bool isLeft = shot->BatActionHandedness == BowlerHand::Left;
+                const auto target = StadiumTargetSelection::GetTargetForHittingZone(shot->HittingZone);
+                const int aim = static_cast<int>(CricketBattingCalculations::GetHitAngleTargetForShot({isLeft ? -0.46f : 0, 0, 20}, target.value()));
+                for (const int spread : {-Spread, 0, Spread}) strokes.Play(*shot, delivery, aim + spread, rows[kindOf(*shot)]);
+            }
+        }
+        stadium.Destroy();
+    }
+
+    std::printf("%-48s", "frames off");
+    for (int frame = -Frames; frame <= Frames; ++frame) std::printf("%5d", frame);
+    for (const auto& [name, shot] : shots) {
+        if (shot->HitForce == 0) continue;
+        std::printf("\n%-48s", name.c_str());
+        for (const auto& [least, most] : rows.at(kindOf(*shot))) std::printf("%5s", least == most ? std::to_string(least).c_str() : (std::to_string(least) + "-" + std::to_string(most)).c_str());
+    }
+    std::printf("\n%s\n", strokes.IsFair ? "a better tap never gives fewer runs" : "NOT FAIR");
+    return strokes.IsFair ? 0 : 1;
+}

@@ -1,0 +1,386 @@
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "logic/game/batting_action_helper.h"
+#include "logic/game/cricket_batting_calculations.h"
+#include "logic/game/cricket_gameplay_ball_mover.h"
+#include "logic/game/cricket_gameplay_batter.h"
+#include "logic/game/cricket_gameplay_bowler.h"
+#include "logic/game/stadium_targets.h"
+#include "logic/game/tap_clock.h"
+#include "logic/networking/match_packets.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "tests/logic/game/match_fixture.h"
+#include <set>
+
+using namespace Logic;
+using Engine::Ref;
+using Engine::Vector3;
+
+namespace {
+
+/// Whatever stands in the scene: it keeps its place, and notes what is asked of it.
+template <class T> struct Thing : T {
+    std::string* Notes;
+    Vector3 Place;
+    bool IsShown = false;
+    explicit Thing(std::string& notes) : Notes(&notes) {}
+    void note(const std::string& what) { *Notes += what + " "; }
+    void Instantiate() override {}
+    void SetActive(bool active) override { IsShown = active; }
+    Vector3 WorldPosition() const override { return Place; }
+    void SetWorldPosition(Vector3 position) override { Place = position; }
+};
+
+struct BowledBall : Thing<IBowledBallPhysical> {
+    using Thing::Thing;
+    bool IsVisible = false;
+    void SetBallActive(bool active) override { IsVisible = active; }
+    void ResetBall() override {}
+    void UpdatePosition(Vector3 position) override { Place = position; }
+    void UpdateShadowChild(Vector3) override {}
+    void SetTrail(bool) override {}
+    void ActivateOnboardingTrail() override {}
+    void SetBowledBallLayer(bool) override {}
+    void ActivateHitTiming() override { note("timing"); }
+};
+
+struct StruckBall : Thing<ICricketGameplayHitBall> {
+    using Thing::Thing;
+    Vector3 Impulse;
+    void ResetBall(bool, bool) override { IsShown = false; }
+    void StopBallMovement() override { note("stop"); }
+    void UpdateTrailGradient(const Engine::Gradient&) override {}
+    void Push(Vector3 impulse) override { Impulse = impulse; }
+};
+
+struct Bowler : Thing<IBowlerPhysical>, IBowlerAnimatorController {
+    using Thing::Thing;
+    IBowlerAnimatorController& BowlerAnimatorController() const override { return const_cast<Bowler&>(*this); }
+    void SetHeldBallVisible(bool) override {}
+    void ResetFigure() override {}
+    void ResetAnimation(int, bool) override {}
+    void AnimateDelivery(int id) override { note("bowl " + std::to_string(id)); }
+    void AnimateTutorialDemonstrationDelivery(const std::string& state, float from) override { note(state + " " + Engine::ToText(from, 2)); }
+    void ClearTriggers() override {}
+    void BallResultReceived(bool) override {}
+    void AnimateOverIntro(Vector3, int) override {}
+    void SetAnimatorPaused(bool) override {}
+};
+
+struct BatterThing : Thing<IBatterPhysical>, IBatterAnimatorController {
+    using Thing::Thing;
+    IBatterAnimatorController& BatterAnimatorController() const override { return const_cast<BatterThing&>(*this); }
+    void StartParticleEffects() override {}
+    void StopParticleEffects() override {}
+    void SetParticleEffectsValues(Vector3, float) override {}
+    void ActivateShotTrail(bool) override {}
+    void Reset(BowlerHand) override { Place = {0, 0, 20}; }
+    void ReachFor(Vector3, float) override { note("reach"); }
+    void UpdateLeaningPreparation(float, float) override {}
+    void ResetAnimation() override {}
+    void AnimateShot(const BattingAction& shot, float speed) override { note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " slowly")); }
+    void AnimateWrongShot(const BowlingAction&) override { note("cower"); }
+    void AnimateNoShot(const BowlingAction&) override { note("leave"); }
+    void SelectRandomGameIdle() override {}
+    void SelectMenuIdle(int, bool) override {}
+    void DoVictoryAnimation(bool) override {}
+    void MirrorAnimation(bool) override {}
+    void ResetReplayBatter() override {}
+    void AnimateReplayShot(const BattingAction& shot, float speed) override { AnimateShot(shot, speed); }
+    void AnimateOverIntro(int) override {}
+    void SetAnimatorPaused(bool) override {}
+};
+
+struct Targets : IStadiumTargets {
+    Targets() { Instance = this; }
+    ~Targets() override { Instance = nullptr; }
+    std::optional<Vector3> GetTargetForHittingZone(BattingHitZone zone) const override {
+        if (zone == BattingHitZone::RH_Zone_3_PullShot) return Vector3{50, 0, 20};
+        if (zone == BattingHitZone::RH_Zone_1_StraightDrive) return Vector3{0, 0, -50};
+        return {};
+    }
+};
+
+using Across = BattingStrikeHorizontalZone;
+using Height = BattingStrikeVerticalZone;
+
+constexpr std::int32_t Low = 2, Off = 3, Chest = 4; // deliveries to a right-handed batter: at the stumps, outside them, at the body
+
+constexpr std::uint32_t CreativeBatter = 13; // his card; the shots here have no style
+
+struct BattingTest : MatchTest {
+    BattingTest() {
+        for (const auto& [id, across, height] : {std::tuple{1, Across::Centre, Height::Bottom}, {2, Across::Right, Height::Bottom}, {3, Across::Centre, Height::Middle}})
+            Shots.push_back(shot(id, across, height, 50));
+        Shots.push_back(shot(0, Across::None, Height::None, 0));
+        Model->AllBatActions.assign(Shots.begin(), Shots.end());
+        Model->MissAction = Shots.back();
+        Batter->Setup(std::make_shared<BatterThing>(Notes), {}, BowlerHand::Right);
+        struct Ear : Tech::Transient {
+            void Listen(CricketGameplayBatter& batter, std::vector<HitBallLaunchData>& strikes, std::string& notes) {
+                On(batter.BatterBallStrike, [&strikes](const HitBallLaunchData& strike) { strikes.push_back(strike); });
+                On(batter.BatterStruck, [&notes] { notes += "struck "; });
+            }
+        };
+        Tech::New<Ear>()->Listen(*Batter, Strikes, Notes);
+    }
+    static Ref<BattingAction> shot(int id, Across across, Height height, float force) {
+        auto made = std::make_shared<BattingAction>();
+        made->BatActionID = id;
+        made->HittingZone = BattingHitZone::RH_Zone_3_PullShot;
+        made->HorizontalStrikeZone = across;
+        made->VerticalStrikeZone = height;
+        made->HitForce = force;
+        made->HitForceTimingCurve = Engine::Curve::Linear({{-1, 0.5f}, {0, 1}, {1, 0.5f}});
+        made->HitElevationTimingCurve = Engine::Curve::Linear({{-1, 0}, {1, 0}});
+        return made;
+    }
+    static const BowlingAction& ball(std::int32_t key) { return AllBowlingFlights::BowlingFlights().At(key); }
+    void reset(const BowlingAction& delivery, bool isReplay = false) {
+        Strikes.clear();
+        Notes.clear();
+        Struck->IsShown = false;
+        Batter->HitBall->ResetBall(true, true);
+        Batter->Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), BowlerHand::Right, isReplay);
+    }
+    /// 'l' or 'r', or no tap.
+    void play(const BowlingAction& delivery, char side, int framesOff = 0) {
+        reset(delivery);
+        const float time = TapClock::StrikeTime(framesOff, delivery.DeliverySpeed);
+        if (side == 'l') Batter->AttemptToStrikeBallLeft(delivery, time, CreativeBatter);
+        if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
+    }
+    /// A match in which the batter's card is so much better than the bowler's.
+    void compare(std::int32_t difference) {
+        Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
+        Model->GameRunner = Match->Runner;
+        auto& side = *Match->Human;
+        side.SelectedBatterID = 2, side.CurrentOpponentBowlerID = 3, side.SelectedBatterLevel = side.CurrentOpponentBowlerLevel = 1;
+        auto& tables = MetaData::Instance->CardCharacterStatsData;
+        auto& batter = tables.At(2)->Entries.front();
+        const auto& bowler = tables.At(3)->Entries.front();
+        _before = batter;
+        batter.BattingTiming = bowler.BowlingAccuracy + difference;
+        batter.BattingPower = bowler.BowlingSkill + difference;
+    }
+    ~BattingTest() override {
+        if (_before) MetaData::Instance->CardCharacterStatsData.At(2)->Entries.front() = *_before;
+    }
+
+    std::string Notes;
+    std::vector<HitBallLaunchData> Strikes;
+    std::vector<Ref<BattingAction>> Shots;
+    const Targets Stadium;
+    const Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
+    const Ref<StruckBall> Struck = std::make_shared<StruckBall>(Notes);
+    const Ref<CricketGameplayBatter> Batter = Tech::New<CricketGameplayBatter>(Tech::New<CricketGameplayHitBall>(Struck), Model);
+    std::unique_ptr<ScriptedMatch> Match;
+
+private:
+    std::optional<CardCharacterStatsEntry> _before;
+};
+
+}
+
+TEST_F(BattingTest, ATapIsJudgedBySideAndTime) {
+    using enum BattingShotResult;
+    struct Case {
+        std::int32_t Delivery;
+        char Side;
+        int FramesOff;
+        BattingShotResult Result;
+        bool IsOut;
+        std::string AtTap, AtBat;
+    };
+    for (const auto& [delivery, side, off, result, isOut, atTap, atBat] : {
+             Case{Low, 'l', 0, BallHit, false, "swing 1 reach ", ""},
+             Case{Low, 'l', 5, BallHit, false, "swing 1 reach ", ""},
+             Case{Low, 'l', 6, LateMiss, true, "swing 1 slowly ", ""},
+             Case{Low, 'l', -6, EarlyMiss, true, "swing 1 slowly ", ""},
+             Case{Low, 'r', 0, WrongDirection, true, "cower ", ""},
+             Case{Low, '-', 0, NoShot, true, "", "leave "},
+             Case{Off, 'r', 0, BallHit, false, "swing 2 reach ", ""},
+             Case{Off, 'r', 6, LateMiss, false, "swing 2 slowly ", ""},
+             Case{Off, 'l', 0, WrongDirection, false, "swing 1 ", ""},
+             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // and not before the ball is there
+             Case{Chest, '-', 0, NoShot, false, "", "leave "},
+         }) {
+        SCOPED_TRACE(std::to_string(delivery) + side + std::to_string(off));
+        play(ball(delivery), side, off);
+        EXPECT_EQ(Notes, atTap);
+        const bool isToldAtTap = result != BallHit && result != NoShot;
+        EXPECT_EQ(Strikes.size(), isToldAtTap ? 1u : 0u);
+        Notes.clear();
+        Batter->StrikeBall(ball(delivery));
+        EXPECT_EQ(Notes, atBat);
+        ASSERT_EQ(Strikes.size(), 1u);
+        EXPECT_EQ(Strikes[0].battingShotResult, result);
+        EXPECT_EQ(Strikes[0].playerInputDirection, side == '-' ? "" : std::string(1, side));
+        EXPECT_EQ(Batter->BatterOut, isOut);
+        EXPECT_EQ(Batter->BatterBodyHit, atBat == "struck ");
+        EXPECT_EQ(Struck->IsShown, result == BallHit || Batter->BatterBodyHit) << "the struck ball takes over";
+        EXPECT_EQ(Batter->HitBall->GetTriggerHitValues(), result == BallHit ? ScoreType::One : ScoreType::Zero);
+    }
+}
+
+TEST_F(BattingTest, AStrikeComesToTheSameOnTheOtherDevice) {
+    for (const int difference : {-30, 0, 30})
+        for (int off = -9; off <= 9; ++off) {
+            SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
+            if (off == -9) compare(difference);
+            play(ball(Low), 'l', off);
+            const PlayerBallStrike sent{"",  Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
+            EXPECT_EQ(sent.SkillDifference, difference) << "a miss tells it too";
+            Batter->StrikeBall(ball(Low));
+            const auto strike = Strikes.at(0);
+            const auto impulse = Struck->Impulse;
+            auto packet = sent;
+            packet.BallHitStrikeAngle = strike.TopDownHitAngle;
+
+            reset(ball(Low), true);
+            Batter->SplitScreenStartAttempt(ball(Low), packet);
+            Batter->SplitScreenStrikeBall(ball(Low), packet);
+            ASSERT_EQ(Strikes.size(), 1u);
+            EXPECT_EQ(Strikes[0].battingShotResult, strike.battingShotResult);
+            EXPECT_EQ(Strikes[0].lostWicket, strike.lostWicket);
+            EXPECT_EQ(Strikes[0].hitForce, strike.hitForce);
+            if (strike.battingShotResult == BattingShotResult::BallHit) { EXPECT_EQ(Struck->Impulse, impulse); }
+        }
+    // A ball left alone has shot 0.
+    reset(ball(Low), true);
+    const PlayerBallStrike left{"", -0.5f, 0, 0, Low, 0, 0, ""};
+    Batter->SplitScreenStartAttempt(ball(Low), left);
+    Batter->SplitScreenStrikeBall(ball(Low), left);
+    EXPECT_EQ(Strikes.back().battingShotResult, BattingShotResult::NoShot);
+    EXPECT_TRUE(Batter->BatterOut);
+}
+
+TEST_F(BattingTest, ABallIsWorthWhatItPassed) {
+    auto& hit = *Batter->HitBall;
+    struct Case {
+        const char* Way; // 2 and 3: it leaves the area; g: ground, b: boundary, e: the ball is over
+        ScoreType Worth;
+    };
+    for (const auto& [way, worth] : {Case{"", ScoreType::One}, Case{"g2", ScoreType::Two}, Case{"2g3", ScoreType::Three}, Case{"23b", ScoreType::Six},
+                                     Case{"2g3b", ScoreType::Four}, Case{"23bgb", ScoreType::Six}, Case{"2g3b3", ScoreType::Four}, Case{"2e3b", ScoreType::Two}}) {
+        SCOPED_TRACE(way);
+        hit.ResetBall(true, true);
+        HitBallLaunchData launch;
+        launch.hitForce = 1;
+        hit.LaunchBall(launch);
+        for (const char* at = way; *at; ++at) {
+            if (*at == '2') Struck->BallLeftTwoArea.Raise();
+            if (*at == '3') Struck->BallLeftThreeArea.Raise();
+            if (*at == 'g') Struck->BallHitGround.Raise();
+            if (*at == 'b') Struck->BallHitBoundary.Raise();
+            if (*at == 'e') hit.ignoreTriggersAfterRoundEnd();
+        }
+        EXPECT_EQ(hit.GetTriggerHitValues(), worth);
+    }
+    // A ball that drops off the body, or was never struck, may roll where it likes.
+    hit.ResetBall(true, true);
+    hit.DropBallFromBodyBlow({});
+    Struck->BallLeftTwoArea.Raise();
+    EXPECT_EQ(hit.GetTriggerHitValues(), ScoreType::Zero);
+    EXPECT_EQ(hit.GetDistanceTravelled(), 0);
+}
+
+TEST_F(BattingTest, TimingAndTiredArmsDecideTheForce) {
+    namespace Calculations = CricketBattingCalculations;
+    const auto launch = [&](float offset, int force = 0) {
+        return Calculations::GetLaunchData(*Model, ball(Low), offset, Shots[0], Vector3{0, 0, 20}, Vector3{-0.3f, 2.25f, 2.44f}, 0, force);
+    };
+    const auto perfect = launch(0);
+    EXPECT_EQ(perfect.TopDownHitAngle, 90);
+    EXPECT_NEAR(perfect.hitAngle.X, 1, 1e-6);
+    EXPECT_FLOAT_EQ(perfect.launchFromPos.Z, 18.62f);
+    EXPECT_FLOAT_EQ(perfect.hitForce, 50);
+    EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
+    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "just within the window";
+    EXPECT_EQ(launch(0.1876f).battingShotResult, BattingShotResult::Pending);
+    Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
+    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "without a target of its own it goes straight";
+
+    compare(0);
+    auto& match = Match->Runner->GameModel;
+    match.InSuperBall = true;
+    for (const auto& [faced, force] : std::map<std::uint32_t, float>{{6, 50}, {7, 47.5f}, {16, 25}, {40, 25}, {5, 25}}) {
+        match.BallsFacedThisOver = faced;
+        EXPECT_FLOAT_EQ(Calculations::CalculateHitForce(*Model, 0, *Shots[0], 0), force) << faced;
+    }
+}
+
+TEST_F(BattingTest, StyleChoosesTheShot) {
+    const auto elegant = shot(5, Across::Centre, Height::Bottom, 50), other = shot(6, Across::Centre, Height::Bottom, 50);
+    elegant->BatActionStyle = "elegant";
+    Shots[0]->alternateActions = {other};
+    other->BannedBallTypes = {BallType::Slow};
+    Model->AllBatActions.insert(Model->AllBatActions.begin(), elegant);
+    const auto played = [&](const char* style, BallType type = BallType::Fast) {
+        CardCharacter card(1);
+        card._BattingStyle = style;
+        std::set<int> ids;
+        for (int i = 0; i < 40; ++i) ids.insert(BattingActionHelper::GetBattingAction(*Model, card, {Across::Centre, Height::Bottom}, type)->BatActionID);
+        return ids;
+    };
+    EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
+    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "there is none";
+    EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
+    EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
+    EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
+    EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 6), other);
+    EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 99), Model->MissAction);
+}
+
+TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
+    const auto bowled = std::make_shared<BowledBall>(Notes);
+    const auto mover = Tech::New<CricketGameplayBallMover>(bowled);
+    struct Ear : Tech::Transient {
+        int Bounces = 0;
+        void Listen(CricketGameplayBallMover& ball) {
+            On(ball.BallBounced, [this] { ++Bounces; });
+        }
+    };
+    const auto ear = Tech::New<Ear>();
+    ear->Listen(*mover);
+    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss
+        ear->Bounces = 0;
+        const auto flight = mover->BowlBall(ball(key));
+        EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
+        while (!flight->IsDeleted()) {
+            EXPECT_NEAR(bowled->Place.Z, 2.44f + flight->ElapsedTimeInSeconds() / AllBowlingTimingData::BowlingTimings().At(ball(key).DeliverySpeed).BallBatTime * 16.18f, 1e-3);
+            step(1, 0.01f);
+        }
+        EXPECT_EQ(ear->Bounces, bounces) << key;
+        EXPECT_FALSE(mover->IsBallMoving() || bowled->IsVisible);
+    }
+    mover->BowlBall(ball(Low))->Delete();
+    EXPECT_FALSE(bowled->IsVisible) << "struck";
+}
+
+TEST_F(BattingTest, ALongFrameDoesntHoldUpTheRunUp) {
+    const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<Bowler>(Notes));
+    bowler->SetBowler(503, BowlerHand::Left);
+    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
+    step(1, 0.1f);
+    EXPECT_NEAR(bowler->DoRunup(ball(Low))->DurationInSecnods(), 3.2333f, 1e-4);
+    EXPECT_NEAR(bowler->DoOpponentRunUp(ball(Low))->DurationInSecnods(), 0.4f, 1e-4);
+    EXPECT_EQ(Notes, "bowl 503 503_slow 0.66 ");
+    EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.3f, 0, 2.34f}));
+    step(1, 4);
+    EXPECT_TRUE(bowler->DoRunup(ball(Low))->IsDeleted());
+    EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());
+}
+
+TEST_F(BattingTest, CardsAreComparedAsTheTablesSay) {
+    EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
+    EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
+    EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
+    compare(27);
+    using namespace StatsToTimingWindowHelper;
+    EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
+    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level beyond the last reads as the first";
+    EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
+    EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), 0.95f);
+    EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), 0.05f);
+}
