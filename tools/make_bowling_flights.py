@@ -11,15 +11,17 @@ Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5 and cove
 sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the right: the leg side of a right-handed batter.
 """
 import pathlib
+import re
 import struct
 import sys
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 LIST = ROOT / "tools/deliveries.txt"
+PITCH = ROOT / "src/logic/game/pitch.h"
 OUT = ROOT / "src/generated/game/bowling_flights.cpp"
 
 BAT = 0.5
-STUMPS = {"FAST": 0.8333333 / 1.5, "MEDM": 0.625, "SLOW": 1.416667 / 2.416666}
+STUMPS = (float(re.search(r"\bStumpsZ = ([\d.]+)", PITCH.read_text())[1]) - 2.44) / 32.36
 HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, ("LEFT", "ARND"): -0.534}
 
 
@@ -65,43 +67,38 @@ def ground(keys):
     return next(k[0] for k in keys[1:] if k[1] < 0.01)
 
 
-# ---- sideways: where the ball shall be when the batter meets it, and how it gets there
+# ---- sideways: where the ball shall be when it passes the bat or the stumps, and how it gets there
 
-SWING = {"LOFT": 2.6, "FULL": 2.6, "SHRT": 1.9, "BNCR": 1.3}  # the fuller, the more
-TURN = {"FNGR": 3.366419, "WRST": 4.3}
+# Batters have to see early on which side to strike. So the two lines lie far apart, and all swing alike: they part from the hand on.
+MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # metres to the off side
+SWING = 1.9
+BREAK = {"FNGR": 3.6, "WRST": 4.6}
 
 
 def sideways(number, arm, approach, speed, kind, length, line, batter, bounce):
     hand = HAND[arm, approach]
     off = -1 if batter == "RGHT" else 1
-    wide = 0.45 * off if line == "OFFS" else 0
+    when, place = (BAT, OFF * off) if line == "OFFS" else (STUMPS, (LEG if kind == "INSW" else MIDDLE) * off)
     if kind == "STRT":
-        if (number, line) == (90, "MIDL"):
-            return [key(0, 0, 1, 1.04), key(1, 1.04, 1.04, 1)]
-        if line == "MIDL":  # a touch outside the middle stump
-            slope = (0.022 * off - hand) / STUMPS["FAST"]
-        else:
-            slope = (wide - hand) / BAT
-        slope = round(slope, 2)
+        slope = round((place - hand) / when, 2)
         # The end slopes lie outside the curve and are never seen.
         return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
     if kind in SWING_KINDS:
-        towards_leg = 1 if kind == "INSW" else -1
-        way = -off * towards_leg
-        mean, bend = (wide - hand) / BAT, SWING[length] * way
+        bend = SWING * (-off if kind == "INSW" else off)
         if number in LATE:  # goes straight on, then dips in all at once
-            return [key(0, 0, mean - bend * 0.6), key(0.3, (mean - bend * 0.6) * 0.3, mean - bend * 0.6),
-                    key(BAT, wide - hand, mean + bend * 1.5), key(1, wide - hand + (mean + bend * 1.5) * BAT, mean + bend * 1.5)]
-        return [key(0, 0, mean - bend), key(BAT, wide - hand, mean + bend), key(1, wide - hand + (mean + bend) * BAT, mean + bend)]
+            dip = bend * 1.5
+            mean = (place - hand - dip * (when - BAT)) / when
+            early, late = mean - bend * 0.6, mean + dip
+            return [key(0, 0, early), key(0.3, early * 0.3, early), key(BAT, mean * BAT, late), key(1, (mean + late) * BAT, late)]
+        mean = (place - hand - bend * (when - BAT)) / when
+        return [key(0, 0, mean - bend), key(BAT, mean * BAT, mean + bend), key(1, (2 * mean + bend) * BAT, mean + bend)]
     # A spinner's ball breaks where it lands. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
-    way = 1 if (kind == "FNGR") == (arm == "RGHT") else -1
-    turn = TURN[kind] * way
+    turn = BREAK[kind] * (1 if (kind == "FNGR") == (arm == "RGHT") else -1)
     if (kind, arm, approach, line, length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
         return [key(0, 0, -0.30443, -0.2310989), key(0.45, -0.1039945, -0.2310989, 3.366419), key(1.000732, 1.75, 3.366419, 5.643093)]
-    at, there = (STUMPS["SLOW"], 0.05 * way) if line == "MIDL" else (BAT, wide)
-    landing = there - turn * (at - bounce)
-    before = (landing - hand) / bounce
-    return [key(0, 0, before), key(bounce, landing - hand, before, turn), key(1, landing - hand + turn * (1 - bounce), turn)]
+    before = (place - hand - turn * (when - bounce)) / when
+    after = before + turn
+    return [key(0, 0, before), key(bounce, before * bounce, before, after), key(1, before * bounce + after * (1 - bounce), after)]
 
 
 SWING_KINDS = ("INSW", "OTSW")
@@ -193,7 +190,7 @@ def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
         return left + time * wide, top + high * (1 - (value - low) / (up - low))
     for value, colour in marks:
         picture.line(*place(0, value), *place(1, value), colour)
-    for time, colour in ((0, (0, 0, 0)), (BAT, (60, 60, 60)), (STUMPS[speed], (190, 190, 190))):
+    for time, colour in ((0, (0, 0, 0)), (BAT, (60, 60, 60)), (STUMPS, (190, 190, 190))):
         picture.line(*place(time, low), *place(time, up), colour)
     for value_at, colour in lines:
         dots = [place(i / 200, value_at(i / 200)) for i in range(201)]

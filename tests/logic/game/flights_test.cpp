@@ -1,6 +1,8 @@
 #include "logic/game/ai_bowler_selection_algorithm.h"
 #include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
 #include "logic/game/delivery_calculator.h"
+#include "logic/game/pitch.h"
 #include "tests/logic/game/match_fixture.h"
 #include <set>
 
@@ -11,12 +13,14 @@ namespace {
 using FlightsTest = PlayerTest;
 
 bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
-float heightAt(const BowlingAction& ball, float time) { return 2.25f * ball.BallYCurve.At(time); }
-/// Across the pitch, towards the bowler's right.
-float placeAt(const BowlingAction& ball, float time) {
-    const float over = ball.BallHand == BowlerHand::Right ? -0.3f : 0.3f, around = ball.BallHand == BowlerHand::Right ? 0.534f : -0.534f;
-    return (ball.DeliveryApproach == BowlerApproach::Over ? over : around) + ball.BallXLine.At(time);
+const BowlingTimingData& timingOf(const BowlingAction& ball) { return AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed); }
+/// `time` is a fraction of the flight.
+Engine::Vector3 flownAt(const BowlingAction& ball, float time) {
+    return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), time * timingOf(ball).BallTravelTime());
 }
+float heightAt(const BowlingAction& ball, float time) { return flownAt(ball, time).Y; }
+/// Across the pitch, towards the bowler's right.
+float placeAt(const BowlingAction& ball, float time) { return flownAt(ball, time).X; }
 float slopeAt(const BowlingAction& ball, float time) { return (placeAt(ball, time + 0.01f) - placeAt(ball, time - 0.01f)) / 0.02f; }
 float landing(const BowlingAction& ball) {
     for (const auto& key : ball.BallYCurve.Keys)
@@ -33,7 +37,7 @@ TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
         SCOPED_TRACE(ball.BowlingActionID);
         identifiers.insert(ball.BowlingActionID);
         EXPECT_EQ(ball.ID, key);
-        const auto& clock = AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed);
+        const auto& clock = timingOf(ball);
         const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, 0.5f);
         const float bounce = landing(ball);
 
@@ -47,7 +51,13 @@ TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
         // Its line: at the stumps, or on the off side of the batter.
         const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
-        if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.4f && place < 0.5f) << place; }
+        if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
+
+        // Who is out when he misses sees his stumps fall.
+        const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / clock.BallTravelTime());
+        EXPECT_NEAR(atStumps.Z, Pitch::StumpsZ, 1e-3);
+        const bool hits = std::abs(atStumps.X) < Pitch::StumpsHalfWidth + Pitch::BallRadius && atStumps.Y < Pitch::StumpsHeight + Pitch::BallRadius;
+        EXPECT_EQ(hits, ball.LeaveShotDismissal) << atStumps.X << " " << atStumps.Y;
 
         // Swing bends in the air; spin breaks where the ball lands, and not before.
         const float early = slopeAt(ball, 0.1f) * off, late = slopeAt(ball, 0.55f) * off;
