@@ -226,10 +226,11 @@ def shirt():
     places = [part.points[p] for p in loop]
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
-    previous = [half.point(p, ("Chest", "ShoulderR", 0.35)) for p in places]
+    previous = [half.point(part.points[p], part.hung[p]) for p in loop]
     sleeve = [(0.055, 0.082, "Sleeve"), (0.115, 0.073, "Sleeve"), (0.185, 0.071, "Sleeve"), (0.208, 0.071, "Trim"), (0.198, 0.045, "Trim")]
     for i, (d, radius, name) in enumerate(sleeve):
-        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d)) for a in angles]
+        # The armpit stays with the chest longer than the shoulder.
+        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     half.mirror()
@@ -359,7 +360,7 @@ def hands():
     rounded(bare, [((0.034, -0.022, 0.026), 0.010, 0.010), ((0.044, 0.006, 0.036), 0.014, 0.014), ((0.036, 0.028, 0.034), 0.009, 0.010)], 5, "Skin", closed_below=False)
     gloves = Part("Gloves", "HandR", 70)
     rounded(gloves, [((0, -0.105, 0), 0.046, 0.047), ((0, -0.062, 0), 0.040, 0.042), ((0, -0.030, 0), 0.048, 0.050), ((0, 0.008, 0), 0.056, 0.056), ((0, 0.036, 0), 0.052, 0.054), ((0, 0.056, 0), 0.034, 0.046)],
-            10, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"], closed_below=False)
+            8, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"], closed_below=False)
     rounded(gloves, [((0.040, -0.030, 0.030), 0.014, 0.014), ((0.052, 0.002, 0.044), 0.020, 0.019), ((0.042, 0.028, 0.042), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [bare.mirror(), gloves.mirror()]
 
@@ -416,10 +417,9 @@ def bat():
 def ball():
     part = Part("Ball", "Ball", 80)
     rows = []
-    for i in range(1, 5):
-        a = i * math.pi / 5
+    for a in (0.5, 1.0, 1.45, 1.69, 2.14, 2.64):
         rows.append([part.point((0.042 * math.sin(a) * math.sin(j * math.pi / 4), -0.042 * math.cos(a), 0.042 * math.sin(a) * math.cos(j * math.pi / 4))) for j in range(8)])
-    for i, (below, above) in enumerate(zip(rows, rows[1:])): part.band(below, above, "Seam" if i == 1 else "Ball")
+    for i, (below, above) in enumerate(zip(rows, rows[1:])): part.band(below, above, "Seam" if i == 2 else "Ball")
     part.fan(rows[0], part.point((0, -0.042, 0)), "Ball", (0, -1, 0))
     part.fan(rows[-1], part.point((0, 0.042, 0)), "Ball", (0, 1, 0))
     return part
@@ -431,6 +431,7 @@ def ball():
 HEAD = [(0.008, 0.040, 0.074, 0.030), (0.022, 0.076, 0.112, 0.062), (0.055, 0.104, 0.132, 0.092), (0.10, 0.126, 0.139, 0.118), (0.155, 0.139, 0.142, 0.138),
         (0.21, 0.139, 0.139, 0.144), (0.262, 0.118, 0.119, 0.124), (0.30, 0.074, 0.075, 0.080), (0.318, 0.022, 0.022, 0.024)]
 HEAD_POWER = 2.15
+CROWN = 0.262  # above it only who has no hair shows his skin
 
 
 def head_at(angle, y, out=0.0):
@@ -450,13 +451,17 @@ def face(x, y, out=0.0):
 
 
 def skull():
-    part = Part("Head", "Head", 80)
+    part, crown = Part("Head", "Head", 80), Part("Bald", "Head", 80)
     columns, previous = 14, None
-    for i, (y, *_) in enumerate(HEAD):
-        ring = [part.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
-        if previous: part.band(previous, ring, "Skin")
+    for y, *_ in HEAD:
+        if y == CROWN: previous = [crown.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
+        on = crown if y > CROWN else part
+        ring = [on.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
+        if y == CROWN: part.band(ring_below, ring, "Skin")
+        elif previous: on.band(previous, ring, "Skin")
         else: part.fan(ring, part.point((0, 0.0, 0.02)), "Skin", (0, -1, 0))
-        previous = ring
+        if y != CROWN: previous = ring_below = ring
+    crown.fan(previous, crown.point((0, HEAD[-1][0] + 0.002, 0)), "Skin", (0, 1, 0))
     for f in part.faces:  # warm cheeks
         for c, (p, cloth, uv) in enumerate(f):
             x, y, z = part.points[p]
@@ -470,7 +475,7 @@ def skull():
     tip = [part.point((0.0145 * math.sin(a), 0.106 + 0.016 * math.cos(a), 0.162 + 0.004 * -math.cos(a))) for a in (j * math.pi / 4 for j in range(8))]
     part.band(ring, tip, "Skin")
     part.fan(tip, part.point((0, 0.104, 0.170)), "Blush", (0, 0, 1))
-    return part
+    return part, crown
 
 
 EYE_X, EYE_Y = 0.049, 0.160
@@ -504,7 +509,7 @@ def lids(drop, slope):
             low = min(EYE_Y + 0.0305 * (1 - drop) + slope * t * 0.010 + 0.004 * (1 - t * t), high)
             top.append(part.point(face(side * x, high, 0.0045)))
             edge.append(part.point(face(side * x, low, 0.0075)))
-        part.band(edge, top, "Blush", closed=False, outside=(0, 0, 1))
+        part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
         lash = [part.point(add(part.points[p], (0, -0.0042, -0.0006))) for p in edge]
         part.band(lash, edge, "Dark", closed=False, outside=(0, 0, 1))
     return part
@@ -553,7 +558,7 @@ def over_skull(part, cloth, line, out, rows=4, columns=14, top=0.318, is_open=Fa
             ring.append(part.point(head_at(a, y, out(t, abs(turn(a))))))
         if previous: part.band(previous, ring, cloth)
         previous = ring
-    if not is_open: part.fan(previous, part.point((0, top + out(1, 0), 0)), cloth, (0, 1, 0))
+    if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.007, 0)), cloth, (0, 1, 0))
     return part
 
 
@@ -688,24 +693,24 @@ def headgear():
         part.band(under[0], under[1], "Dark", closed=False, outside=(0, -1, 0))
         part.band(under[1], outer, cloth, closed=False, outside=(0, 0, 1))
 
-    def stripe(part, cloth, out, half, low, high, steps=5, start=0.0):
+    def stripe(part, cloth, out, half, front, back, high, steps=4):
         """Over the crown from front to back."""
         rows = [[], []]
         for i in range(steps * 2 + 1):
             t = i / (steps * 2)
             a = 0.0 if t < 0.5 else math.pi
-            y = mix(low, high, 1 - abs(t - 0.5) * 2 * 1.0)
+            low = front if t < 0.5 else back
             y = low + (high - low) * math.sin((1 - abs(2 * t - 1)) * math.pi / 2)
-            place = head_at(a, y, out) if i != steps else (0, 0.318 + out * 1.0, 0)
+            place = head_at(a, y, out) if i != steps else (0, 0.318 + out, 0)
             for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
     helmet = new("Helmet")
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=5, columns=16)
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
-    stripe(helmet, "Peak", 0.037, 0.018, 0.14, 0.300)
+    stripe(helmet, "Peak", 0.0385, 0.018, 0.232, 0.15, 0.300)
     for y in (0.042, 0.080, 0.118):  # the grille
-        rows = [[part_place for part_place in []] for _ in range(2)]
+        rows = [[], []]
         for j in range(9):
             a = mix(-1.32, 1.32, j / 8)
             base = head_at(a, max(y, 0.075), 0.045 - 0.012 * abs(a) / 1.32)
@@ -719,7 +724,7 @@ def headgear():
     painted(cap, [(0.022 * math.sin(a), 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     hat = new("Hat")
-    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=4)
+    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=3)
     rows = []
     for out, drop in ((0.018, 0.0), (0.088, 0.022), (0.080, 0.032), (0.018, 0.012)):
         ring = []
@@ -736,7 +741,6 @@ def headgear():
     hat.band(ribbon[0], ribbon[1], "Hat")
 
     turban = new("Turban", 35)
-    lean = lambda a: 0.0
     previous = None
     for i, (low, out) in enumerate([((0.232, 0.190, 0.118), 0.012), ((0.246, 0.205, 0.140), 0.036), ((0.270, 0.232, 0.176), 0.030), ((0.284, 0.246, 0.196), 0.052), ((0.302, 0.278, 0.240), 0.040), ((0.310, 0.300, 0.282), 0.046)]):
         line = by_angle((0, low[0]), (90, low[1]), (180, low[2]))
@@ -889,8 +893,8 @@ def folds():
         rows.append(0)
         for x in range(size):
             slope = height[min(y + 1, size - 1)][x] - height[max(y - 1, 0)][x] + 0.3 * (height[y][min(x + 1, size - 1)] - height[y][max(x - 1, 0)])
-            value = 0.90 + 0.42 * slope + 0.03 * height[y][x]
-            if x > size * 0.94 and y > size * 0.94 or y >= size * 0.75: value = 0.90
+            value = 0.93 + 0.42 * slope + 0.03 * height[y][x]
+            if y >= size * 0.75: value = 1.0
             rows += bytes([max(0, min(255, round(value * 255)))])
 
     def chunk(kind, data): return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
@@ -899,7 +903,7 @@ def folds():
 
 
 if __name__ == "__main__":
-    body = [shirt(), trousers(), arms(), neck(), skull()]
+    body = [shirt(), trousers(), arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
                   *hairs(False), *hairs(True), *beards(), *headgear(), *extras()], {part.name for part in body})
     folds()

@@ -27,6 +27,7 @@ std::string definesOf(const std::string& look) {
 
 /// Part of the screen: a small picture beside the large one does without lines.
 constexpr float LeastOutlinedArea = 0.25f;
+constexpr float ThickestLine = 0.012f; // metres, so that what is far isn't all line
 
 float determinant(const Matrix4& m) {
     return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]});
@@ -77,7 +78,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
                     p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
                     p.At("uTile"), p.At("uReveal"), p.At("uFlames"), p.At("uWide"), p.At("uRadius"), p.At("uSun"), p.At("uSky"), p.At("uGround"),
-                    p.At("uToSun"), p.At("uPixels")};
+                    p.At("uToSun"), p.At("uLine")};
     return _looks.emplace(defines, look).first->second;
 }
 
@@ -124,7 +125,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : solid) drawMesh(seen, toScreen);
-    if (camera.Area.Z * camera.Area.W > LeastOutlinedArea) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)});
+    if (camera.Area.Z * camera.Area.W > LeastOutlinedArea) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
     drawSky(camera, toScreen);
     glEnable(GL_BLEND);
@@ -211,8 +212,9 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Their far sides once more, wider by the line: what stands out from behind them is the outline.
-void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels) {
+/// Their far sides once more, wider by the line: what stands out from behind them is the outline. `tall`: how much of the screen a metre
+/// takes at a distance of one.
+void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = [] {
         auto material = std::make_shared<Material>();
         material->Look = "Outline";
@@ -230,7 +232,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
         Gl::Set(look.ToScreen, toScreen);
         setPlace(look, draw);
         const float width = 2 * seen.Draw->Outline;
-        Gl::Set(look.Pixels, Vector4{width / pixels.X, width / pixels.Y, pixels.X, pixels.Y});
+        Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, pixels.X / pixels.Y, ThickestLine * tall * pixels.Y / width});
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
         glBindVertexArray(seen.Shape->Array);
         glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);

@@ -20,7 +20,7 @@ private:
         Gl::Program Shaders;
         Kind Order;
         GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames, Wide, Radius;
-        GLint Sun, Sky, Ground, ToSun, Pixels;
+        GLint Sun, Sky, Ground, ToSun, Line;
         int LitInFrame = -1;
     };
     struct Seen {
@@ -34,7 +34,7 @@ private:
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen);
-    void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels);
+    void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels, float tall);
     void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;

@@ -20,7 +20,7 @@ uniform mat3x4 uBones[60];
 uniform vec4 uTint, uSun, uSky, uGround, uUvPlace;
 uniform vec3 uToSun;
 uniform float uTime, uAmplitude, uSpeed, uCelebrate;
-uniform vec4 uPixels; // the line's width as a part of the screen, and the screen's size
+uniform vec4 uLine; // its width as a part of the screen, the screen's shape, and the distance from where on it gets thinner
 out vec2 vUv;
 out vec4 vTint;
 out vec3 vLight, vWorld;
@@ -46,12 +46,20 @@ void main() {
 #endif
     vTint *= uTint;
     normal = normalize(uTurn * normal);
-    vLight = uSun.rgb * max(0.0, dot(normal, uToSun)) + mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
+    float sun = dot(normal, uToSun);
+    vLight = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
+#ifdef JOINTED
+    // On living things the sun reaches a little round, and the sky shines at their edges.
+    sun = (sun + 0.35) / 1.35;
+    float edge = 1.0 + (uToScreen * vec4(normal, 0.0)).w;
+    vLight += uSky.rgb * (0.22 + 0.5 * edge * edge * edge * step(edge, 1.0));
+#endif
+    vLight += uSun.rgb * max(0.0, sun);
     vWorld = world.xyz;
     gl_Position = uToScreen * world;
 #ifdef OUTLINE
-    vec2 aside = (uToScreen * vec4(normal, 0.0)).xy * uPixels.zw;
-    gl_Position.xy += normalize(aside + vec2(1e-6)) * uPixels.xy * gl_Position.w;
+    vec2 aside = (uToScreen * vec4(normal, 0.0)).xy * vec2(uLine.z, 1.0);
+    gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
 #endif
 })";
 

@@ -2,7 +2,11 @@
 #include "engine/render/mesh_builder.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/core/files.h"
 #include "host/shows/show.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "view/game/batting_action_object.h"
 #include "view/game/cricketer.h"
 
 using namespace Engine;
@@ -10,22 +14,27 @@ using View::Cricketer;
 
 namespace {
 
+constexpr int Pages = 7;
+
 /// Everybody and everything that cricketers do, a page a second. All pages as pictures:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 7 --size 1600x1100
 class Sheet final : public Component {
-    void OnCreate() override { OnFrame(0); }
+    void OnCreate() override {
+        _time = static_cast<float>(_first);
+        OnFrame(0);
+    }
 
     void OnFrame(float seconds) override {
         _time += seconds;
-        const int page = static_cast<int>(_time + 0.01f) % 7;
+        const int page = static_cast<int>(_time + 0.01f) % Pages;
         if (std::exchange(_page, page) == page) return;
         if (_all) _all.Destroy();
         _all = Scenes::Create("Page");
         switch (page) {
         case 0: return cards(false);
         case 1: return cards(true);
-        case 2: return moves("Batter", {"swing_101", "swing_102", "swing_103", "swing_104", "swing_105", "swing_106", "swing_201"}, 0.15f, 1.0f);
-        case 3: return moves("Batter", {"swing_202", "swing_203", "swing_204", "swing_205", "swing_206", "swing_207", "swing_208"}, 0.15f, 1.0f);
+        case 2: return strokes({101, 102, 103, 104, 105, 106, 201});
+        case 3: return strokes({202, 203, 204, 205, 206, 207, 208});
         case 4: return moves("Bowler", {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"}, 2.75f, 3.65f);
         case 5: return moves("Batter", {"body_blow_401", "body_blow_402", "body_blow_403", "no_shot", "idle_301", "idle_302", "idle_303"}, 0, 1.2f);
         default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
@@ -34,27 +43,76 @@ class Sheet final : public Component {
 
     /// All cards' players, on the field or as on their cards. Who bowls best bowls.
     void cards(bool asPortraits) {
-        constexpr int InRow = 10, FirstBowler = 25;
+        constexpr int FirstBowler = 25;
+        const int inRow = asPortraits ? 7 : 10;
         const auto& looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards")->All();
-        const int rows = (static_cast<int>(looks.size()) + InRow - 1) / InRow;
+        const int rows = (static_cast<int>(looks.size()) + inRow - 1) / inRow;
         for (int row = 0; row < rows; ++row) {
-            strip(row, rows, asPortraits ? 1.52f : 0.98f, asPortraits ? 0.95f : 2.15f, 0);
-            for (int i = 0; i < InRow && row * InRow + i < static_cast<int>(looks.size()); ++i) {
-                const int card = looks[static_cast<std::size_t>(row * InRow + i)]->Card;
-                const auto one = figure(card >= FirstBowler && card < 90 ? "Bowler" : "Batter", card, row, (static_cast<float>(i) - 4.5f) * _width / InRow, 180);
-                if (asPortraits) one.Get<Cricketer>()->PoseForPortrait();
-                else one.Get<Animator>()->Play(card >= FirstBowler && card < 90 ? "watch" : "menu_703", 0, 0.5f);
+            strip(row, rows, asPortraits ? 1.50f : 0.98f, asPortraits ? 0.95f : 2.15f);
+            for (int i = 0; i < inRow && row * inRow + i < static_cast<int>(looks.size()); ++i) {
+                const int card = looks[static_cast<std::size_t>(row * inRow + i)]->Card;
+                const auto one = figure(card >= FirstBowler && card < 90 ? "Bowler" : "Batter", card, row, (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow), 180);
+                if (asPortraits) {
+                    one.Get<Cricketer>()->PoseForPortrait();
+                    one.SetPosition(one.Position() + Vector3{0, 1.62f - one.Get<Cricketer>()->Face().Y, 0});
+                } else one.Get<Animator>()->Play(card >= FirstBowler && card < 90 ? "watch" : "menu_703", 0, 0.5f);
             }
         }
+    }
+
+    /// Each with a ball that it answers, from the backlift to its end; struck in the fourth picture.
+    void strokes(const std::vector<int>& swings) {
+        constexpr int InRow = 9;
+        constexpr float Struck = 0.5f, Step = 0.09f;
+        MeshBuilder b;
+        b.Tint = {0.9f, 0.1f, 0.1f};
+        b.Ball(0.05f);
+        const auto round = b.Take();
+        for (int row = 0; row < static_cast<int>(swings.size()); ++row) {
+            const int swing = swings[static_cast<std::size_t>(row)];
+            strip(row, static_cast<int>(swings.size()), 1.0f, 2.2f);
+            const Logic::BowlingAction* ball = ballFor(swing);
+            for (int i = 0; i < InRow; ++i) {
+                const float x = (static_cast<float>(i) - (InRow - 1) / 2.f) * _width / InRow, at = Struck + static_cast<float>(i - 3) * Step;
+                const auto one = figure("Batter", 2 + row * 3, row, x, 215);
+                const auto animator = one.Get<Animator>();
+                animator->Play("swing_" + std::to_string(swing), 0, at / 1.6f);
+                animator->Speed = 0;
+                if (!ball) continue;
+                // As in a match, turned to be seen from the side.
+                const auto placeAt = [&](float seconds) {
+                    const Vector3 place = Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
+                    return one.Position() + Quaternion::FromAngles({0, 215 + 90, 0}) * (place - Vector3{0.23f, 0, 19.3f});
+                };
+                const float reaches = Logic::AllBowlingTimingData::BowlingTimings().At(ball->DeliverySpeed).BallBatTime;
+                one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
+                if (i > 3) continue;
+                const auto seen = Scenes::Create("Ball", _all);
+                seen.Add<MeshRenderer>()->Shape = round;
+                seen.SetLayer(row);
+                seen.SetPosition(placeAt(reaches - (Struck - at)));
+            }
+        }
+    }
+
+    static const Logic::BowlingAction* ballFor(int swing) {
+        for (const std::string folder : {"Game/BattingActions", "Game/BattingActions/Alternate_Shots"})
+            for (const std::string& file : Files::List(Assets::Folder() + "/data/" + folder)) {
+                if (!file.starts_with("CricketShot_" + std::to_string(swing)) || file.find("_RH_") == std::string::npos) continue;
+                const auto shot = Assets::LoadNow<View::ShotObject>(folder + "/" + file.substr(0, file.size() - 4))->Shot();
+                for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights())
+                    if (ball.BatterHand == shot->BatActionHandedness && ball.BattingStrikeZone == Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone}) return &ball;
+            }
+        return nullptr;
     }
 
     /// One move a row, from one moment to another.
     void moves(const std::string& role, const std::vector<std::string>& names, float from, float to) {
         constexpr int InRow = 10;
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
-            strip(row, static_cast<int>(names.size()), 1.05f, 2.5f, role == "Bowler" ? 0.f : 0.f);
+            strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? 37 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow, role == "Bowler" ? 90.f : 215.f);
+                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow, role == "Bowler" ? 90.f : 215.f);
                 const auto animator = one.Get<Animator>();
                 animator->Play(names[static_cast<std::size_t>(row)]);
                 animator->Play(names[static_cast<std::size_t>(row)], 0, (from + (to - from) * static_cast<float>(i) / (InRow - 1)) / animator->Length());
@@ -72,7 +130,7 @@ class Sheet final : public Component {
     }
 
     /// A part of the screen with a camera and a ground of its own; `height` metres are seen round a middle.
-    void strip(int row, int rows, float middle, float height, float) {
+    void strip(int row, int rows, float middle, float height) {
         const Vector2 screen = Display().Size;
         _width = height * screen.X / (screen.Y / static_cast<float>(rows));
         const auto camera = Scenes::Create("Camera", _all).Add<Camera>();
@@ -90,11 +148,21 @@ class Sheet final : public Component {
         ground.SetLayer(row);
     }
 
+    Field<int> _first{this, "Page", 0};
     SceneObject _all;
     float _time = 0, _width = 0;
     int _page = -1;
 };
 
-const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second", [] { Scenes::Create("Sheet").Add<Sheet>(); });
+const Components::Known<Sheet> known("CricketerSheet");
+
+void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n    Page = " + std::to_string(page) + "\n", "show")); }
+
+const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second", [] { open(0); });
+const std::vector<Host::Show> others = [] {
+    std::vector<Host::Show> shows;
+    for (int page = 2; page <= Pages; ++page) shows.emplace_back("cricketer" + std::to_string(page), "the same from another page on", [page] { open(page - 1); });
+    return shows;
+}();
 
 }

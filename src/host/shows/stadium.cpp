@@ -123,6 +123,7 @@ private:
         if (passes(strike - 0.5f)) {
             _batter.Get<Animator>()->Set("SwingID", _stroke.Shot);
             _batter.Get<Animator>()->SetTrigger("Swing");
+            _batter.Get<Cricketer>()->ReachFor(flown(*_flight, 1), 0.5f);
         }
         if (passes(Release)) {
             _ball.SetActive(true);

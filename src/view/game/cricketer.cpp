@@ -78,6 +78,7 @@ void Cricketer::OnLateFrame() {
         if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
         if (left < -After) _meeting.reset();
     }
+    posture.HoldsBall = posture.HoldsBall && _showsBall;
     const Matrix4 placed = size();
     _renderer->Bones = BonesOf(posture, _rest, build());
     for (auto& bone : _renderer->Bones) bone = placed * bone;
@@ -101,7 +102,7 @@ bool Cricketer::isMirrored() const {
 
 // ---- bat on ball
 
-void Cricketer::MeetBall(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
+void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
 
 /// The same stroke with the blade at the ball: hands first, then hips, the feet a little; what is still missing is in the wrists.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {

@@ -18,8 +18,13 @@ public:
 
     /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
     /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
-    void MeetBall(Vector3 ball, float seconds);
+    void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
+
+    /// A bowler has the ball in his hand until he lets it go; false: not even then.
+    void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
+    /// Back to where his object stands, after a move has carried him away.
+    void ResetFigure() { _way = 0; }
 
     /// Where his bowling hand, the middle of his blade, or his face is in the world.
     Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
@@ -51,7 +56,7 @@ private:
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     std::uint32_t _cardID = 0;
     Team _side = Team::Mine;
-    bool _isMirrored = false, _isDressedMirrored = false, _isPortrayed = false;
+    bool _isMirrored = false, _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     std::optional<Meeting> _meeting;
     Engine::Ref<CricketerMoves> _moves;

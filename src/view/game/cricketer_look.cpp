@@ -24,7 +24,7 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) 
     std::vector<std::string> parts{"Shirt", "Emblem", "Trousers", "Arms", "Neck", "Head", "Shoes", "Eyes", "Mood " + *look.Mood};
     parts.push_back("First " + std::to_string(look.Number / 10 % 10));
     parts.push_back("Second " + std::to_string(look.Number % 10));
-    if (*look.HairCut != "Bald") parts.push_back((isCovered ? "Covered " : "Hair ") + *look.HairCut);
+    parts.push_back(*look.HairCut == "Bald" ? "Bald" : (isCovered ? "Covered " : "Hair ") + *look.HairCut);
     for (const auto& part : {*look.Beard, *look.Wears}) if (!part.empty()) parts.push_back(part);
     if (headgear != "None") parts.push_back(headgear);
     for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
@@ -35,13 +35,13 @@ using Colours = std::array<Colour, static_cast<std::size_t>(Cloth::Count)>;
 
 Colours coloursOf(const CricketerLook& look, Team team) {
     const bool isMine = team == Team::Mine;
-    const Colour shirt = isMine ? Colour{0.10f, 0.35f, 0.90f} : Colour{0.88f, 0.20f, 0.16f}, trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
+    const Colour shirt = isMine ? Colour{0.10f, 0.38f, 1} : Colour{0.96f, 0.20f, 0.16f}, trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
     const Colour white{0.97f, 0.97f, 0.95f}, dark{0.07f, 0.06f, 0.08f}, skin = look.Skin, hair = look.Hair;
     const auto second = [&](Kit kit) { return look.Kit == kit ? trim : shirt; };
     Colours colours;
     const auto set = [&](Cloth cloth, Colour colour) { colours[static_cast<std::size_t>(cloth)] = colour; };
     set(Cloth::Skin, skin);
-    set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1, 0.72f, 0.66f}, 0.55f));
+    set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1, 0.76f, 0.72f}, 0.5f));
     set(Cloth::Lips, skin * Colour{0.70f, 0.42f, 0.42f});
     set(Cloth::Hair, hair);
     set(Cloth::Brow, Colour::Mix(hair, skin * Colour{0.35f, 0.3f, 0.3f}, 0.35f));
@@ -72,7 +72,6 @@ Colours coloursOf(const CricketerLook& look, Team team) {
 }
 
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored) {
-    constexpr float FoldsGrey = 0.90f; // of the picture of folds where there are none
     const Colours colours = coloursOf(look, team);
     auto mesh = std::make_shared<Engine::Mesh>();
     for (const std::string& name : partsOf(look, role)) {
@@ -83,7 +82,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
             const Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
-            vertex.Tint = {std::min(vertex.Tint.R * colour.R / FoldsGrey, 1.f), std::min(vertex.Tint.G * colour.G / FoldsGrey, 1.f), std::min(vertex.Tint.B * colour.B / FoldsGrey, 1.f)};
+            vertex.Tint = vertex.Tint * colour;
             if (!turns) continue;
             vertex.Position.X *= -1;
             vertex.Normal.X *= -1;

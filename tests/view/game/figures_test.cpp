@@ -2,6 +2,10 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/body.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "logic/meta/meta_data.h"
+#include "view/game/batting_action_object.h"
 #include "view/game/cricketer.h"
 #include "view/game/stadium.h"
 #include <gtest/gtest.h>
@@ -103,6 +107,53 @@ TEST_F(FiguresTest, ABowlerNeverThrows) {
             const float reach = (now.Parts[View::Posture::RightHand] - now.Shoulder(1)).Length();
             EXPECT_GT(reach, 0.97f * (View::Joints::UpperArm + View::Joints::ForeArm)) << move << " at " << at;
         }
+}
+
+/// Every shot, with every ball that it answers, as a match places them.
+TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
+    const auto batter = figure(CricketerRole::Batter);
+    batter->Object().SetAngles({0, -90, 0});
+    int met = 0;
+    for (const char* folder : {"Game/BattingActions", "Game/BattingActions/Alternate_Shots"})
+        for (const std::string& file : Files::List(Assets::Folder() + "/data/" + folder)) {
+            if (!file.starts_with("CricketShot_")) continue;
+            const auto shot = Assets::LoadNow<View::ShotObject>(folder + ("/" + file.substr(0, file.size() - 4)))->Shot();
+            const bool isLeft = shot->BatActionHandedness == Logic::BowlerHand::Left;
+            batter->Object().SetPosition({isLeft ? -0.23f : 0.23f, 0, 19.3f});
+            batter->SetMirrored(isLeft);
+            float worst = 0;
+            for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights()) {
+                if (ball.BatterHand != shot->BatActionHandedness || ball.BattingStrikeZone != Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone}) continue;
+                const float seconds = Logic::AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallBatTime;
+                const Vector3 place = Logic::BallFlight::PlaceAt(ball, Logic::BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds);
+                batter->Object().Get<Animator>()->Play("swing_" + std::to_string(shot->swingAnimationID), 0, 0.49f / 1.6f);
+                batter->ReachFor(place, 0.01f);
+                App::Step(0.01f);
+                worst = std::max(worst, batter->FromBlade(place));
+                ++met;
+            }
+            EXPECT_LT(worst, 0.05f) << file;
+        }
+    EXPECT_GT(met, 300);
+}
+
+/// As his card has it, in either part, and within what a phone can draw.
+TEST_F(FiguresTest, EveryCardHasAPlayer) {
+    Logic::MetaData::Initialise(false);
+    const auto looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards");
+    const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    std::set<std::string> seen;
+    for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData) {
+        const auto& look = looks->Of(card->ID);
+        EXPECT_EQ(look.Card, static_cast<int>(card->ID));
+        EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) + std::to_string(look.Hair.Get().R)).second) << look.Card << " looks like another";
+        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has another one's number";
+        EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand]) << look.Card << " has no pose for his card";
+        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 2500u) << look.Card;
+        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 2500u) << look.Card;
+    }
+    Logic::MetaData::Clear();
 }
 
 TEST_F(FiguresTest, EveryStateHasAMove) {
