@@ -4,6 +4,7 @@
 #include "engine/scene/assets.h"
 #include "engine/ui/theme.h"
 #include <filesystem>
+#include <sstream>
 
 namespace Engine {
 
@@ -20,10 +21,23 @@ Ref<Asset> loadTexture(const std::string& path) {
     return nullptr;
 }
 
+/// Beside the picture: left, top, right and bottom, in pixels. Most have none.
+Vector4 readBorder(const std::string& path) {
+    const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + ".border").string();
+    if (!Files::Exists(file)) return {};
+    std::istringstream words(ToString(Files::Read(file)));
+    Vector4 border;
+    if (!(words >> border.X >> border.Y >> border.Z >> border.W)) Console::Write(LogKind::Error, "Faults in content:\n" + file + ": expected four numbers");
+    return border;
+}
+
 Ref<Asset> loadSprite(const std::string& path) {
     if (path.find('/') == std::string::npos && Theme::Has(path)) return Theme::Picture(path);
-    if (const auto picture = Assets::LoadNow<Texture>(path)) return Sprite::From(picture);
-    return nullptr;
+    const auto picture = Assets::LoadNow<Texture>(path);
+    if (!picture) return nullptr;
+    auto sprite = Sprite::From(picture);
+    sprite->Border = readBorder(path);
+    return sprite;
 }
 
 const bool loads = (Assets::AddLoader<Texture>(loadTexture), Assets::AddLoader<Sprite>(loadSprite), true);

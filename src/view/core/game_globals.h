@@ -16,8 +16,11 @@ class LocalizationManager;
 namespace View {
 
 class AudioManager;
+class CardSpriteManager;
 class ContentDownloadManager;
+class CountryFlagFinder;
 class DeviceCapabilities;
+class LeagueSpriteManager;
 class MetaGameData;
 class QuenbarDebug;
 class ScreenCanvas;
@@ -41,6 +44,9 @@ struct GameGlobals {
     static inline Engine::Ref<View::VibrationManager> VibrationManager;
     static inline Engine::Ref<Logic::LocalizationManager> LocalizationManager;
     static inline Engine::Ref<MetaGameData> MetaData;
+    static inline Engine::Ref<View::CardSpriteManager> CardSpriteManager;
+    static inline Engine::Ref<View::CountryFlagFinder> CountryFlagFinder;
+    static inline Engine::Ref<View::LeagueSpriteManager> LeagueSpriteManager;
     static inline Engine::Ref<View::ContentDownloadManager> ContentDownloadManager;
     static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
 };

@@ -17,6 +17,9 @@
 #include "view/core/screen_canvas.h"
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
+#include "view/ui/card_sprite_manager.h"
+#include "view/ui/country_flag_finder.h"
+#include "view/ui/league_sprite_manager.h"
 
 namespace View {
 
@@ -54,6 +57,9 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     GameGlobals::VibrationManager = std::make_shared<View::VibrationManager>();
     GameGlobals::LocalizationManager = std::make_shared<Logic::LocalizationManager>();
     GameGlobals::MetaData = std::make_shared<MetaGameData>();
+    GameGlobals::CardSpriteManager = Tech::New<View::CardSpriteManager>(GameGlobals::AssetManager);
+    GameGlobals::CountryFlagFinder = Tech::New<View::CountryFlagFinder>(GameGlobals::AssetManager);
+    GameGlobals::LeagueSpriteManager = Tech::New<View::LeagueSpriteManager>(GameGlobals::AssetManager);
     GameGlobals::ContentDownloadManager = Tech::New<View::ContentDownloadManager>();
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
@@ -68,14 +74,15 @@ Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter
     GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
-    // The pictures of cards, flags and leagues come with the screens that show them.
+    co_yield GameGlobals::CardSpriteManager->LoadCardSprites();
     LogAppLoadStage("CardSpriteManager_Loaded");
+    co_yield GameGlobals::CountryFlagFinder->LoadCountryFlags();
     LogAppLoadStage("CountryFlagFinder_Loaded");
+    co_yield GameGlobals::LeagueSpriteManager->LoadLeagueSprites();
     LogAppLoadStage("LeagueSpriteManager_Loaded");
     GameGlobals::ContentDownloadManager->Initialize();
     DevLogs::Init();
     isInitialised = true;
-    co_return;
 }
 
 void GameGlobals::Clear() {
@@ -90,6 +97,9 @@ void GameGlobals::Clear() {
     GameGlobals::VibrationManager.reset();
     GameGlobals::LocalizationManager.reset();
     GameGlobals::MetaData.reset();
+    GameGlobals::CardSpriteManager.reset();
+    GameGlobals::CountryFlagFinder.reset();
+    GameGlobals::LeagueSpriteManager.reset();
     GameGlobals::ContentDownloadManager.reset();
     GameGlobals::DeviceCapabilities.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;

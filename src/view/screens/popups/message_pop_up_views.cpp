@@ -57,18 +57,20 @@ void TryAgainPopUpView::PostLoad() {
     });
 }
 
+void FlagPopUpScreenView::CreatePhysicals() {
+    PopUpScreenView::CreatePhysicals();
+    _flagList = Tech::New<FlagListScreenView>(*this);
+}
+
 void FlagPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
-    On(layout<FlagPopUpLayout>().CloseButton->Clicked, [this] { Dismissed.Raise(); });
-    if (!CreateFlagList) return;
-    _flagList = CreateFlagList();
-    _flagList->InstantiateViews(Physical->SceneObject);
-    On(_flagList->FlagChanged, [this] { Dismissed.Raise(); });
+    const auto& parts = layout<FlagPopUpLayout>();
+    On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
+    _flagList->Instantiate();
+    _flagList->SetParent(parts.FlagsObject, false);
     On(_flagList->Close, [this] { Dismissed.Raise(); });
 }
 
-void FlagPopUpScreenView::EnteredScreen() {
-    if (_flagList) _flagList->ActivateFlagList();
-}
+void FlagPopUpScreenView::EnteredScreen() { _flagList->SetFlagListActive(true); }
 
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/screens/popups/message_pop_ups.h"
+#include "view/screens/popups/flag_list.h"
 #include "view/screens/popups/pop_up_screen_view.h"
 
 namespace View {
@@ -37,6 +38,7 @@ struct TryAgainPopUpScreenLayout : Layout {
 
 struct FlagPopUpLayout : Layout {
     Field<Button> CloseButton{this, "CloseButton"};
+    Field<Engine::SceneObject> FlagsObject{this, "FlagsObject"}; // where the list of flags lies
 };
 
 /// For plain messages and for errors: each has a template of its own.
@@ -72,25 +74,15 @@ private:
     void PostLoad() override;
 };
 
-/// The countries' flags to choose from. It belongs to the pop-up that hosts it.
-struct IFlagList {
-    virtual ~IFlagList() = default;
-    Event<> FlagChanged, Close;
-    /// Below the pop-up's own object.
-    virtual void InstantiateViews(const Engine::SceneObject& parent) = 0;
-    virtual void ActivateFlagList() = 0;
-};
-
 class FlagPopUpScreenView final : public PopUpScreenView, public Logic::IFlagPopUpScreenView {
 public:
     FlagPopUpScreenView() : PopUpScreenView(PopUpKey::FlagPopUp) {}
     void EnteredScreen() override;
-    /// Makes the list; without one the pop-up is empty.
-    static inline std::function<Ref<IFlagList>()> CreateFlagList;
 
 private:
+    void CreatePhysicals() override;
     void PostLoad() override;
-    Ref<IFlagList> _flagList;
+    Ref<FlagListScreenView> _flagList;
 };
 
 }

@@ -1,0 +1,57 @@
+// The pictures that are looked up by name or number, and the flag that a player flies.
+#include "logic/data/models/player_data_model.h"
+#include "logic/screens/models/player_profile_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+#include "view/core/game_globals.h"
+#include "view/ui/card_sprite_manager.h"
+#include "view/ui/country_flag_finder.h"
+#include "view/ui/league_sprite_manager.h"
+
+using Logic::Globals;
+using View::GameGlobals;
+
+namespace {
+
+struct Flags : GameTest {};
+
+TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
+    StartInMenu();
+    const auto& cards = *GameGlobals::CardSpriteManager;
+    EXPECT_EQ(cards.CollectedCardVisuals.size(), 49u);
+    EXPECT_EQ(cards.CollectedCardVisualsBig.size(), 49u);
+    for (const auto rarity : Engine::AllOf<Logic::CardRarity>())
+        EXPECT_NE(cards.CollectedCardBorders.At(rarity), cards.GameCardBorders.At(rarity));
+    std::set<Engine::Ref<Engine::Sprite>> styles;
+    for (const auto& [style, sprite] : cards.GameCardStyles) styles.insert(sprite);
+    EXPECT_EQ(styles.size(), 11u) << "a picture for each";
+
+    const auto& flags = *GameGlobals::CountryFlagFinder;
+    EXPECT_EQ(flags.GetFlagForCountryCode("IN")->Name, "IN");
+    EXPECT_EQ(flags.GetFlagForCountryCode("QQ")->Name, "ZZ");
+    EXPECT_EQ(flags.GetFlagForCountryCode("")->Name, "ZZ");
+
+    const auto& leagues = *GameGlobals::LeagueSpriteManager;
+    EXPECT_EQ(leagues.GetLeagueSprite(0), leagues.GetLeagueSprite(1));
+    EXPECT_NE(leagues.GetLeagueSprite(12), leagues.GetLeagueSprite(13));
+    EXPECT_EQ(leagues.GetLeagueSprite(99), leagues.GetLeagueSprite(13));
+}
+
+TEST_F(Flags, AreChosenFromTheirPopUp) {
+    StartInMenu();
+    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>();
+    int changes = 0;
+    On(Globals::ScreenModels->GetDataModel<Logic::PlayerProfileScreenModel>()->FlagChanged, [&] { ++changes; });
+    const auto list = [] { return Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("FlagList"); };
+    for (const std::string code : {"NZ", "IN"}) {
+        Globals::PopUps->Show(Logic::PopUpScreenType::Flag);
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return list().Exists() && list().IsActiveInScene(); }));
+        Wait(0.5f);
+        EXPECT_EQ(Engine::Ui::Press(list().FindBelow(code).Path()).InTheWay, "");
+        EXPECT_EQ(player->CountryCode, code);
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a choice closes it";
+    }
+    EXPECT_EQ(changes, 2);
+}
+
+}

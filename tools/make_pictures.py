@@ -1,0 +1,395 @@
+#!/usr/bin/env python3
+"""Draws the small pictures that the game looks up by number or name, and writes the lists under content/data that name them:
+countries' flags, icons of batting and bowling styles, frames of cards, shields of leagues.
+
+    tools/make_pictures.py [WORD in a picture's name]    draws only those
+"""
+import functools
+import math
+import re
+import sys
+
+from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke
+
+C = house_colours()
+RARITIES = {"1common": colour("#3F6FB8"), "2rare": colour("#D9701E"), "3epic": colour("#8A45D8"), "4hero": colour("#B58C55")}
+PICTURES = {}  # path: (width, height, colour under it, drawing)
+BORDERS = {}   # path: left, top, right, bottom
+
+
+def picture(path, width, height, draw, under=WHITE, border=None):
+    PICTURES[path] = (width, height, under, draw)
+    if border:
+        BORDERS[path] = border
+
+
+# ---- flags: 3 to 2, each with the same light rim
+
+W, H = 192, 128
+FLAGS = {}
+
+
+def flag(code):
+    def keep(cloth):
+        def draw(dot, x, y):
+            d = rounded(x, y, 1, 1, W - 1, H - 1, 16)
+            if d > 1:
+                return
+            cloth(dot, x, y)
+            dot.add(C["chalk"], cover(-d - 7))
+            dot.alpha = cover(d)
+        FLAGS[code] = f"Flags/{code}"
+        picture(FLAGS[code], W, H, draw, C["chalk"])
+        return cloth
+    return keep
+
+
+def bands(dot, place, *colours):
+    for i, tone in enumerate(colours):
+        dot.add(colour(tone), 1 if i == 0 else cover(i / len(colours) - place, 1 / 128))
+
+
+def star(dot, x, y, tone, *where, **how):
+    dot.add(colour(tone), cover(polygon(x, y, star_points(*where, **how))))
+
+
+@flag("IN")
+def india(dot, x, y):
+    bands(dot, y / H, "#FF9933", "#FFFFFF", "#138808")
+    navy = colour("#000080")
+    dot.add(navy, cover(abs(disc(x, y, 96, 64, 15)) - 1.8))
+    dot.add(navy, cover(disc(x, y, 96, 64, 3.5)))
+    turn = math.atan2(y - 64, x - 96) / (math.pi / 6)
+    off = abs(turn - round(turn)) * (math.pi / 6) * math.hypot(x - 96, y - 64)
+    dot.add(navy, cover(off - 0.7) * cover(disc(x, y, 96, 64, 15)))
+
+
+@flag("PK")
+def pakistan(dot, x, y):
+    dot.add(colour("#115740"), 1)
+    dot.add(WHITE, cover(x - 48))
+    dot.add(WHITE, cover(max(disc(x, y, 118, 66, 35), -disc(x, y, 127, 57, 30))))
+    star(dot, x, y, "#FFFFFF", 137, 47, 13, turn=0.6)
+
+
+@flag("BD")
+def bangladesh(dot, x, y):
+    dot.add(colour("#006A4E"), 1)
+    dot.add(colour("#F42A41"), cover(disc(x, y, 88, 64, 38)))
+
+
+@flag("LK")
+def sri_lanka(dot, x, y):
+    gold, maroon = colour("#FFBE29"), colour("#8D153A")
+    dot.add(gold, 1)
+    dot.add(colour("#00534E"), cover(rounded(x, y, 13, 13, 35, 115, 0)))
+    dot.add(colour("#EB7400"), cover(rounded(x, y, 35, 13, 57, 115, 0)))
+    dot.add(maroon, cover(rounded(x, y, 66, 13, 179, 115, 0)))
+    for leaf_x, leaf_y in ((76, 23), (169, 23), (76, 105), (169, 105)):
+        dot.add(gold, cover(disc(x, y, leaf_x, leaf_y, 5)))
+    lion = min(stroke(x, y, 112, 66, 142, 64, 19),                                  # body
+               disc(x, y, 105, 52, 12),                                             # mane
+               stroke(x, y, 100, 52, 93, 55, 9),                                    # muzzle
+               line(x, y, [(108, 70), (106, 84), (100, 96)], 8), line(x, y, [(116, 72), (118, 96), (112, 97)], 7),
+               line(x, y, [(146, 66), (150, 82), (144, 97)], 9), line(x, y, [(138, 70), (134, 86), (128, 97)], 7),
+               line(x, y, curve((148, 60), (166, 64), (160, 42)) + curve((160, 42), (156, 28), (146, 34))[1:], 5),
+               line(x, y, [(104, 66), (90, 72), (88, 64)], 7),                      # the paw that holds the sword
+               stroke(x, y, 88, 76, 88, 28, 4.5), stroke(x, y, 82, 66, 94, 66, 4))
+    dot.add(gold, cover(lion))
+
+
+def jack(dot, x, y, w, h):
+    """In the upper left corner, or all over."""
+    inside = cover(max(x - w, y - h))
+    if inside <= 0:
+        return
+    u, v = x - w / 2, y - h / 2
+    blue, red = colour("#012169"), colour("#C8102E")
+    dot.add(blue, inside)
+    ax, ay = math.copysign(w / 2, u), math.copysign(h / 2, v)
+    across = (ax * v - ay * u) / math.hypot(w / 2, h / 2)  # off the nearest arm of the slanting cross, clockwise above 0
+    dot.add(WHITE, inside * cover(abs(across) - h / 10))
+    dot.add(red, inside * cover(abs(across + h / 30) - h / 30))
+    upright = min(abs(u), abs(v))
+    dot.add(WHITE, inside * cover(upright - h / 6))
+    dot.add(red, inside * cover(upright - h / 10))
+
+
+@flag("GB")
+def great_britain(dot, x, y):
+    jack(dot, x, y, W, H)
+
+
+@flag("AU")
+def australia(dot, x, y):
+    dot.add(colour("#012169"), 1)
+    jack(dot, x, y, W / 2, H / 2)
+    star(dot, x, y, "#FFFFFF", 48, 95, 20, points=7, inner=0.45)
+    for at in ((144, 106, 11), (117, 57, 11), (143, 24, 11), (169, 48, 11)):
+        star(dot, x, y, "#FFFFFF", *at, points=7, inner=0.45)
+    star(dot, x, y, "#FFFFFF", 156, 70, 7)
+
+
+@flag("NZ")
+def new_zealand(dot, x, y):
+    dot.add(colour("#012169"), 1)
+    jack(dot, x, y, W / 2, H / 2)
+    for cx, cy, radius in ((144, 104, 13), (120, 55, 12), (144, 25, 12), (167, 49, 11)):
+        star(dot, x, y, "#FFFFFF", cx, cy, radius + 4)
+        star(dot, x, y, "#C8102E", cx, cy, radius - 1)
+
+
+@flag("ZA")
+def south_africa(dot, x, y):
+    dot.add(mix(colour("#E03C31"), colour("#001489"), cover(64 - y)), 1)
+    arms = min(stroke(x, y, -20, -13.3, 96, 64, 0), stroke(x, y, -20, 141.3, 96, 64, 0))
+    pall = min(arms, stroke(x, y, 96, 64, 220, 64, 0))
+    in_fork = x < 96 and abs(y - 64) < (96 - x) * 2 / 3
+    dot.add(colour("#FFB81C") if in_fork else WHITE, cover(pall - 21.3))
+    if in_fork:
+        dot.add(BLACK, cover(21.3 - pall))
+    dot.add(colour("#007749"), cover(pall - 12.8))
+
+
+@flag("BB")
+def barbados(dot, x, y):
+    bands(dot, x / W, "#00267F", "#FFC726", "#00267F")
+    side = abs(x - 96)
+    fork = min(stroke(side, y, 0, 34, 0, 94, 7), polygon(side, y, [(-9, 44), (0, 26), (9, 44)]),
+               line(side, y, curve((0, 76), (16, 74), (18, 48)), 6), polygon(side, y, [(12, 52), (20, 34), (25, 54)]))
+    dot.add(BLACK, cover(fork))
+
+
+@flag("JM")
+def jamaica(dot, x, y):
+    u, v = abs(x - 96), abs(y - 64)
+    across = (u * 64 - v * 96) / math.hypot(64, 96)
+    dot.add(mix(colour("#007749"), BLACK, cover(-across)), 1)
+    dot.add(colour("#FFB81C"), cover(abs(across) - 11))
+
+
+@flag("AF")
+def afghanistan(dot, x, y):
+    bands(dot, x / W, "#000000", "#D32011", "#007A36")
+    wreath = max(abs(disc(x, y, 96, 64, 24)) - 2.6, 46 - y)
+    house = min(rounded(x, y, 84, 60, 108, 76, 1), max(disc(x, y, 96, 60, 9), y - 60), stroke(x, y, 82, 52, 82, 75, 3), stroke(x, y, 110, 52, 110, 75, 3))
+    dot.add(WHITE, cover(wreath))
+    dot.add(WHITE, cover(max(house, -rounded(x, y, 92, 65, 100, 80, 4))))
+    dot.add(WHITE, cover(stroke(x, y, 88, 43, 104, 43, 3)))
+
+
+@flag("AE")
+def emirates(dot, x, y):
+    bands(dot, y / H, "#00843D", "#FFFFFF", "#000000")
+    dot.add(colour("#C8102E"), cover(x - 52))
+
+
+@flag("WT")
+def our_own(dot, x, y):
+    """For players who have chosen none: the stumps on an evening field."""
+    dot.add(ramp(y / H, (0, C["panel"]), (0.72, mix(C["raised"], C["rim"], 0.3)), (0.73, C["turf"]), (1, C["grass"])), 1)
+    for post in (72, 96, 120):
+        dot.add(C["floodlight"], cover(stroke(x, y, post, 48, post, 104, 12)))
+    for bail in (84, 108):
+        dot.add(C["chalk"], cover(stroke(x, y, bail - 8, 34, bail + 8, 34, 8)))
+
+
+@flag("ZZ")
+def nowhere(dot, x, y):
+    """For countries without a flag here: the world."""
+    dot.add(C["mist"], 1)
+    land = C["raised"]
+    d = disc(x, y, 96, 64, 42)
+    dot.add(land, cover(d))
+    thin = 2.4
+    if d < 1:
+        u, v = (x - 96) / 42, (y - 64) / 42
+        width = math.sqrt(max(0.0, 1 - v * v))
+        meridian = min(abs(abs(u) - part * width) * 42 for part in (0, 0.58))
+        dot.add(C["mist"], cover(d + 2) * max(cover(meridian - thin), cover(min(abs(v), abs(abs(v) - 0.52)) * 42 - thin)))
+
+
+# ---- styles: where the ball goes, in chalk on a dark disc, so that they can lie on anything
+
+S = 128
+STYLES = "creative elegant fast fingerspin inswing medium outswing powerful slow standard wristspin".split()
+SHAPES = {}
+
+
+def style(*names):
+    def keep(shape):
+        for name in names:
+            SHAPES[name] = functools.partial(shape, name)
+        return shape
+    return keep
+
+
+def styled(name, dot, x, y):
+    d = disc(x, y, 64, 64, 62)
+    if d > 1:
+        return
+    dot.add(C["night"], 0.88 * cover(d))
+    SHAPES[name](dot, x, y)
+
+
+def chalk(dot, distance):
+    dot.add(C["chalk"], cover(distance))
+
+
+@style("elegant", "standard", "creative", "powerful")
+def stroke_of_the_bat(name, dot, x, y):
+    """How high it flies."""
+    dot.add(C["mist"], 0.8 * cover(stroke(x, y, 30, 98, 98, 98, 5)))
+    path, end = {"elegant": (curve((30, 82), (62, 80), (92, 66)), (92, 66)),
+                 "standard": (curve((30, 82), (54, 42), (92, 50)), (92, 50)),
+                 "creative": (curve((30, 82), (54, 42), (92, 50)), (92, 50)),
+                 "powerful": (curve((32, 84), (38, 6), (90, 40), 20), (90, 40))}[name]
+    chalk(dot, min(line(x, y, path, 9), disc(x, y, *end, 13)))
+    if name == "creative":
+        chalk(dot, polygon(x, y, star_points(44, 36, 17, points=4, inner=0.3)))
+
+
+@style("fast", "medium", "slow")
+def pace(name, dot, x, y):
+    """The more lines behind the ball, the faster."""
+    chalk(dot, disc(x, y, 86, 64, 20))
+    lines = {"fast": ((44, 22, 64), (64, 16, 58), (84, 22, 64)), "medium": ((54, 26, 60), (74, 26, 60)), "slow": ((64, 40, 58),)}[name]
+    for height, left, right in lines:
+        chalk(dot, stroke(x, y, left, height, right, height, 9))
+
+
+@style("fingerspin", "wristspin")
+def spin(name, dot, x, y):
+    """One turns one way, one the other."""
+    if name == "wristspin":
+        x = 128 - x
+    chalk(dot, disc(x, y, 64, 64, 17))
+    turn = math.atan2(y - 64, x - 64)
+    ring = abs(disc(x, y, 64, 64, 36)) - 4.5
+    if not -0.95 < turn < 0.1:
+        chalk(dot, ring)
+    chalk(dot, polygon(x, y, [(84, 62), (116, 62), (100, 84)]))
+
+
+@style("inswing", "outswing")
+def swing(name, dot, x, y):
+    """Towards a right-hander's legs, or away from them, as he sees it."""
+    if name == "outswing":
+        x = 128 - x
+    chalk(dot, disc(x, y, 42, 88, 18))
+    for px, py in curve((66, 20), (94, 58), (60, 80), 4)[:-1]:
+        chalk(dot, disc(x, y, px, py, 6))
+
+
+for name in STYLES:
+    picture(f"Miscellaneous/CardSprites/CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
+
+
+# ---- frames of cards: a rim in the colour of the rarity, and the ground behind the player
+
+def frame(tone, dot, x, y):
+    dot.add(mix(tone, C["night"], 0.45), cover(rounded(x, y, 1, 8, 143, 159, 32)))
+    d = rounded(x, y, 1, 1, 143, 150, 32)
+    dot.add(mix(mix(tone, WHITE, 0.5), tone, y / 100), cover(d))
+    ground(tone, dot, x, y, cover(rounded(x, y, 10, 10, 134, 141, 24)))
+
+
+def slim_frame(tone, dot, x, y):
+    d = rounded(x, y, 1, 1, 143, 143, 26)
+    dot.add(mix(mix(tone, WHITE, 0.55), tone, y / 110), cover(d))
+    ground(tone, dot, x, y, cover(d + 6))
+
+
+def ground(tone, dot, x, y, strength):
+    near = 1 - math.hypot(x - 72, y - 66) / 100
+    dot.add(mix(mix(tone, C["night"], 0.22), mix(tone, WHITE, 0.42), near), strength)
+
+
+def level_plate(tone, dot, x, y):
+    d = rounded(x, y, 1, 1, 71, 71, 18)
+    dot.add(mix(tone, WHITE, 0.45), cover(d))
+    dot.add(C["night"], cover(d + 5))
+
+
+CARDS = "Miscellaneous/CardSprites/"
+for rarity, tone in RARITIES.items():
+    picture(f"{CARDS}BordersStandard/card_border_{rarity}", 144, 160, functools.partial(frame, tone), mix(tone, C["night"], 0.45), (48, 48, 48, 60))
+    picture(f"{CARDS}BordersGame/card_border_game_{rarity}", 144, 144, functools.partial(slim_frame, tone), tone, (44, 44, 44, 44))
+    picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (28, 28, 28, 28))
+
+
+# ---- leagues: the shield in its league's colours, with a star for each step
+
+def shield(dyes, stars, dot, x, y):
+    cloth, metal = dyes
+    half = 70 * (1 - min(1, max(0, (y - 62) / 106)) ** 2.1)
+    d = max((abs(x - 80) - half) * 0.85, 6 - y)
+    if d > 1:
+        return
+    dark = mix(cloth, C["night"], 0.6)
+    dot.add(dark, cover(d))
+    dot.add(ramp((x + y) / 330, (0, mix(metal, WHITE, 0.5)), (0.45, metal), (0.5, mix(metal, WHITE, 0.5)), (1, mix(metal, C["night"], 0.3))), cover(d + 3))
+    dot.add(dark, cover(d + 13))
+    dot.add(mix(mix(cloth, WHITE, 0.18 if x < 80 else 0), C["night"], (y - 60) / 260), cover(d + 16))
+    middle = 74 if stars else 80
+    ball = disc(x, y, 80, middle, 29)
+    dot.add(dark, cover(ball - 4))
+    dot.add(mix(mix(C["leather"], WHITE, 0.35), C["seam"], math.hypot(x - 70, y - middle + 12) / 50), cover(ball))
+    reach = math.hypot(x - 40, y - middle - 24) - 50
+    dot.add(C["chalk"], cover(ball + 2) * max(cover(abs(reach - 4) - 1.3), cover(abs(reach + 4) - 1.3)))
+    for i in range(stars):
+        cx = 80 + (i - (stars - 1) / 2) * 28
+        cy = 125 - 5 * abs(i - (stars - 1) / 2)
+        place = polygon(x, y, star_points(cx, cy, 13, inner=0.48))
+        dot.add(dark, cover(place - 3))
+        dot.add(C["floodlight"], cover(place))
+
+
+def league_colours():
+    """The same as on the shield that moves."""
+    text = (CONTENT / "data/Skeletons/LeagueIcon.txt").read_text()
+    return [(colour(a), colour(b)) for a, b in re.findall(r"Name = leagueIcon_\d+\s+Dyes\s+- (#\w+)\s+- (#\w+)", text)]
+
+
+LEAGUES = []
+for number, dyes in enumerate(league_colours()):
+    LEAGUES.append(f"Leagues/{number + 1:02}")
+    picture(LEAGUES[-1], 160, 176, functools.partial(shield, dyes, (number + 2) % 3 + 1 if number else 0), mix(dyes[0], C["night"], 0.6))
+
+
+# ---- the lists that name them
+
+def data(path, **fields):
+    file = CONTENT / "data" / f"{path}.txt"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    lines = []
+    for name, value in fields.items():
+        lines += [name, *(f"  - {one}" for one in value)] if isinstance(value, list) else [f"{name} = {value}"]
+    file.write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
+
+
+def main():
+    wanted = sys.argv[1] if len(sys.argv) > 1 else ""
+    for path, (width, height, under, draw) in PICTURES.items():
+        if wanted not in path:
+            continue
+        file = CONTENT / "pictures" / f"{path}.png"
+        file.parent.mkdir(parents=True, exist_ok=True)
+        file.write_bytes(png(width, height, drawn(width, height, under, draw)))
+        if path in BORDERS:
+            file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
+
+    data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
+    data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)
+    for path in PICTURES:
+        if path.startswith(CARDS) and "SpritesListForRarity" not in path:
+            data(path, _cardSprite=path, _bigCardSprite=path)
+    lists = {"BigCardBackground": "BordersStandard/card_border_", "MiniCardBackground": "BordersStandard/card_border_",
+             "MiniCardLevelBackground": "SpritesListForRarity/level_"}
+    for name, start in lists.items():
+        data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=[f"{CARDS}{start}{rarity}" for rarity in RARITIES])
+    for name in ("BigCardBarFill", "MiniCardBarFill"):
+        data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=["Fill"] * len(RARITIES))
+
+
+main()
