@@ -36,7 +36,7 @@ def flag(code):
             if d > 1:
                 return
             cloth(dot, x, y)
-            dot.add(C["chalk"], cover(-d - 7))
+            dot.add(C["chalk"], cover(-d - 6))
             dot.alpha = cover(d)
         FLAGS[code] = f"Flags/{code}"
         picture(FLAGS[code], W, H, draw, C["chalk"])
@@ -171,11 +171,9 @@ def jamaica(dot, x, y):
 @flag("AF")
 def afghanistan(dot, x, y):
     bands(dot, x / W, "#000000", "#D32011", "#007A36")
-    wreath = max(abs(disc(x, y, 96, 64, 24)) - 2.6, 46 - y)
-    house = min(rounded(x, y, 84, 60, 108, 76, 1), max(disc(x, y, 96, 60, 9), y - 60), stroke(x, y, 82, 52, 82, 75, 3), stroke(x, y, 110, 52, 110, 75, 3))
-    dot.add(WHITE, cover(wreath))
-    dot.add(WHITE, cover(max(house, -rounded(x, y, 92, 65, 100, 80, 4))))
-    dot.add(WHITE, cover(stroke(x, y, 88, 43, 104, 43, 3)))
+    wreath = max(abs(disc(x, y, 96, 66, 25)) - 3, 48 - y)
+    house = min(rounded(x, y, 82, 62, 110, 78, 1), max(disc(x, y, 96, 62, 11), y - 62), stroke(x, y, 96, 42, 96, 60, 4))
+    dot.add(WHITE, cover(min(wreath, max(house, 5 - stroke(x, y, 96, 72, 96, 90, 0)))))
 
 
 @flag("AE")
@@ -188,10 +186,10 @@ def emirates(dot, x, y):
 def our_own(dot, x, y):
     """For players who have chosen none: the stumps on an evening field."""
     dot.add(ramp(y / H, (0, C["panel"]), (0.72, mix(C["raised"], C["rim"], 0.3)), (0.73, C["turf"]), (1, C["grass"])), 1)
-    for post in (72, 96, 120):
-        dot.add(C["floodlight"], cover(stroke(x, y, post, 48, post, 104, 12)))
-    for bail in (84, 108):
-        dot.add(C["chalk"], cover(stroke(x, y, bail - 8, 34, bail + 8, 34, 8)))
+    for post in (66, 96, 126):
+        dot.add(C["floodlight"], cover(stroke(x, y, post, 46, post, 104, 15)))
+    for bail in (80, 112):
+        dot.add(C["chalk"], cover(stroke(x, y, bail - 9, 29, bail + 9, 29, 10)))
 
 
 @flag("ZZ")
@@ -239,14 +237,14 @@ def chalk(dot, distance):
 @style("elegant", "standard", "creative", "powerful")
 def stroke_of_the_bat(name, dot, x, y):
     """How high it flies."""
-    dot.add(C["mist"], 0.8 * cover(stroke(x, y, 30, 98, 98, 98, 5)))
-    path, end = {"elegant": (curve((30, 82), (62, 80), (92, 66)), (92, 66)),
-                 "standard": (curve((30, 82), (54, 42), (92, 50)), (92, 50)),
-                 "creative": (curve((30, 82), (54, 42), (92, 50)), (92, 50)),
+    dot.add(C["mist"], 0.8 * cover(stroke(x, y, 32, 102, 96, 102, 6)))
+    path, end = {"elegant": (curve((26, 82), (60, 84), (90, 70)), (90, 70)),
+                 "standard": (curve((30, 82), (56, 42), (92, 46)), (92, 46)),
+                 "creative": (curve((32, 84), (58, 48), (92, 50)), (92, 50)),
                  "powerful": (curve((32, 84), (38, 6), (90, 40), 20), (90, 40))}[name]
-    chalk(dot, min(line(x, y, path, 9), disc(x, y, *end, 13)))
+    chalk(dot, min(line(x, y, path, 11), disc(x, y, *end, 16)))
     if name == "creative":
-        chalk(dot, polygon(x, y, star_points(44, 36, 17, points=4, inner=0.3)))
+        chalk(dot, polygon(x, y, star_points(46, 36, 20, points=4, inner=0.32)))
 
 
 @style("fast", "medium", "slow")
@@ -264,11 +262,10 @@ def spin(name, dot, x, y):
     if name == "wristspin":
         x = 128 - x
     chalk(dot, disc(x, y, 64, 64, 17))
-    turn = math.atan2(y - 64, x - 64)
-    ring = abs(disc(x, y, 64, 64, 36)) - 4.5
-    if not -0.95 < turn < 0.1:
-        chalk(dot, ring)
-    chalk(dot, polygon(x, y, [(84, 62), (116, 62), (100, 84)]))
+    turn = math.degrees(math.atan2(y - 64, x - 64)) % 360
+    if 10 < turn < 300:
+        chalk(dot, abs(disc(x, y, 64, 64, 37)) - 4.5)
+    chalk(dot, polygon(x, y, [(71, 16), (73, 48), (99, 43)]))
 
 
 @style("inswing", "outswing")
@@ -276,9 +273,9 @@ def swing(name, dot, x, y):
     """Towards a right-hander's legs, or away from them, as he sees it."""
     if name == "outswing":
         x = 128 - x
-    chalk(dot, disc(x, y, 42, 88, 18))
-    for px, py in curve((66, 20), (94, 58), (60, 80), 4)[:-1]:
-        chalk(dot, disc(x, y, px, py, 6))
+    ball = disc(x, y, 44, 84, 18)
+    path = line(x, y, curve((56, 22), (116, 50), (44, 84)), 9)
+    chalk(dot, min(ball, max(path, 6 - ball)))
 
 
 for name in STYLES:
@@ -302,7 +299,7 @@ def slim_frame(tone, dot, x, y):
 
 def ground(tone, dot, x, y, strength):
     near = 1 - math.hypot(x - 72, y - 66) / 100
-    dot.add(mix(mix(tone, C["night"], 0.22), mix(tone, WHITE, 0.42), near), strength)
+    dot.add(mix(mix(tone, C["night"], 0.16), mix(tone, WHITE, 0.24), near), strength)
 
 
 def level_plate(tone, dot, x, y):
@@ -311,11 +308,21 @@ def level_plate(tone, dot, x, y):
     dot.add(C["night"], cover(d + 5))
 
 
+def hand(tone, is_left, dot, x, y):
+    """Which way somebody holds the bat."""
+    level_plate(tone, dot, x, y)
+    if is_left:
+        x = 72 - x
+    dot.add(C["chalk"], cover(min(stroke(x, y, 26, 50, 42, 28, 15), stroke(x, y, 42, 28, 52, 14, 6))))
+
+
 CARDS = "Miscellaneous/CardSprites/"
 for rarity, tone in RARITIES.items():
-    picture(f"{CARDS}BordersStandard/card_border_{rarity}", 144, 160, functools.partial(frame, tone), mix(tone, C["night"], 0.45), (48, 48, 48, 60))
-    picture(f"{CARDS}BordersGame/card_border_game_{rarity}", 144, 144, functools.partial(slim_frame, tone), tone, (44, 44, 44, 44))
-    picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (28, 28, 28, 28))
+    picture(f"{CARDS}BordersStandard/card_border_{rarity}", 144, 160, functools.partial(frame, tone), mix(tone, C["night"], 0.45), (36, 36, 36, 46))
+    picture(f"{CARDS}BordersGame/card_border_game_{rarity}", 144, 144, functools.partial(slim_frame, tone), tone, (30, 30, 30, 30))
+    picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (22, 22, 22, 22))
+    picture(f"{CARDS}SpritesListForRarity/left_{rarity}", 72, 72, functools.partial(hand, tone, True), tone)
+    picture(f"{CARDS}SpritesListForRarity/right_{rarity}", 72, 72, functools.partial(hand, tone, False), tone)
 
 
 # ---- leagues: the shield in its league's colours, with a star for each step
@@ -331,16 +338,16 @@ def shield(dyes, stars, dot, x, y):
     dot.add(ramp((x + y) / 330, (0, mix(metal, WHITE, 0.5)), (0.45, metal), (0.5, mix(metal, WHITE, 0.5)), (1, mix(metal, C["night"], 0.3))), cover(d + 3))
     dot.add(dark, cover(d + 13))
     dot.add(mix(mix(cloth, WHITE, 0.18 if x < 80 else 0), C["night"], (y - 60) / 260), cover(d + 16))
-    middle = 74 if stars else 80
+    middle = 67 if stars else 78
     ball = disc(x, y, 80, middle, 29)
     dot.add(dark, cover(ball - 4))
     dot.add(mix(mix(C["leather"], WHITE, 0.35), C["seam"], math.hypot(x - 70, y - middle + 12) / 50), cover(ball))
     reach = math.hypot(x - 40, y - middle - 24) - 50
     dot.add(C["chalk"], cover(ball + 2) * max(cover(abs(reach - 4) - 1.3), cover(abs(reach + 4) - 1.3)))
     for i in range(stars):
-        cx = 80 + (i - (stars - 1) / 2) * 28
-        cy = 125 - 5 * abs(i - (stars - 1) / 2)
-        place = polygon(x, y, star_points(cx, cy, 13, inner=0.48))
+        cx = 80 + (i - (stars - 1) / 2) * 24
+        cy = 119 - 6 * abs(i - (stars - 1) / 2)
+        place = polygon(x, y, star_points(cx, cy, 11.5, inner=0.48))
         dot.add(dark, cover(place - 3))
         dot.add(C["floodlight"], cover(place))
 
@@ -385,7 +392,8 @@ def main():
         if path.startswith(CARDS) and "SpritesListForRarity" not in path:
             data(path, _cardSprite=path, _bigCardSprite=path)
     lists = {"BigCardBackground": "BordersStandard/card_border_", "MiniCardBackground": "BordersStandard/card_border_",
-             "MiniCardLevelBackground": "SpritesListForRarity/level_"}
+             "MiniCardLevelBackground": "SpritesListForRarity/level_", "CardLeftImage": "SpritesListForRarity/left_",
+             "CardRightImage": "SpritesListForRarity/right_"}
     for name, start in lists.items():
         data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=[f"{CARDS}{start}{rarity}" for rarity in RARITIES])
     for name in ("BigCardBarFill", "MiniCardBarFill"):
