@@ -2,76 +2,25 @@
 // What every shot is worth, from six frames early to six late: each stroke is played in the game's own physics, at all stadiums, on balls of
 // each speed, straight at its target and 8 degrees to either side. Fails when a perfect tap isn't a six, or a better tap gives fewer runs.
 //     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30
-#include "engine/core/app.h"
 #include "engine/core/console.h"
-#include "engine/scene/assets.h"
-#include "engine/scene/scenes.h"
-#include "engine/world/body.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/ball_flight.h"
 #include "logic/game/cricket_batting_calculations.h"
-#include "logic/game/cricket_gameplay_hit_ball.h"
-#include "logic/game/stadium_targets.h"
 #include "logic/game/tap_clock.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tests/bench/struck_ball.h"
 #include "view/game/batting_action_object.h"
 #include <cstdio>
 #include <map>
 #include <set>
 
 using namespace Logic;
-using Engine::Vector3;
 
 namespace {
 
 constexpr int Frames = 6, Spread = 8;
-constexpr float SecondsOfABall = 5;
-
-/// Tells what the ball passes.
-struct Touches final : Engine::Component {
-    ICricketGameplayHitBall* Ball = nullptr;
-    void OnTriggerEnter(Engine::Collider& other) override {
-        if (other.Object().Tag() == "Boundary Collider") Ball->BallHitBoundary.Raise();
-    }
-    void OnTriggerExit(Engine::Collider& other) override {
-        if (other.Object().Tag() == "Two Detection") Ball->BallLeftTwoArea.Raise();
-        if (other.Object().Tag() == "Three Detection") Ball->BallLeftThreeArea.Raise();
-    }
-    void OnCollisionEnter(Engine::Collider& other) override {
-        if (other.Object().Tag() == "Ground Collider") Ball->BallHitGround.Raise();
-    }
-};
-
-struct Ball final : ICricketGameplayHitBall {
-    Engine::SceneObject Object;
-    void Instantiate() override {
-        Object = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/Batter/HitBallObj"));
-        Object.Add<Touches>()->Ball = this;
-    }
-    void SetActive(bool active) override { Object.SetActive(active); }
-    Vector3 WorldPosition() const override { return Object.Position(); }
-    void SetWorldPosition(Vector3 position) override { Object.SetPosition(position); }
-    void ResetBall(bool, bool) override {
-        Object.SetActive(false);
-        StopBallMovement();
-    }
-    void StopBallMovement() override { Object.Get<Engine::RigidBody>()->SetVelocity({}); }
-    void UpdateTrailGradient(const Engine::Gradient&) override {}
-    void Push(Vector3 impulse) override { Object.Get<Engine::RigidBody>()->AddForce(impulse, Engine::RigidBody::ForceMode::Impulse); }
-};
-
-/// Until stadiums have targets of their own.
-struct Targets final : IStadiumTargets {
-    Targets() { Instance = this; }
-    std::optional<Vector3> GetTargetForHittingZone(BattingHitZone zone) const override {
-        static constexpr float angles[] = {176, -156, 109, -84, 66, 18};
-        const int number = static_cast<int>(zone) - 1;
-        const float turn = angles[number % 6] * Engine::DegreesToRadians, side = number < 6 ? 1 : -1;
-        return Vector3{(number < 6 ? 0 : -0.46f) + side * 50 * std::sin(turn), 0, 20 + 50 * std::cos(turn)};
-    }
-};
 
 /// The fewest and most runs of a cell of the table.
 struct Range {
@@ -92,7 +41,7 @@ struct Strokes {
     /// One ball for each frame; they pass through each other.
     Strokes() {
         for (int i = 0; i <= 2 * Frames; ++i) {
-            Balls.push_back(Tech::New<CricketGameplayHitBall>(std::make_shared<Ball>()));
+            Balls.push_back(Tech::New<CricketGameplayHitBall>(std::make_shared<StruckBall>()));
             Balls.back()->Setup();
         }
     }
@@ -107,7 +56,7 @@ struct Strokes {
                                                                        BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), Timing, Force);
             if (hit.battingShotResult == BattingShotResult::BallHit) ball->LaunchBall(hit);
         }
-        for (float time = 0; time < SecondsOfABall; time += Engine::App::FixedSeconds) Engine::App::Step(Engine::App::FixedSeconds);
+        StruckBall::FlyAll();
         const auto runs = [this](int frame) { return static_cast<int>(Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues()); };
         for (int frame = -Frames; frame <= Frames; ++frame) row[static_cast<std::size_t>(frame + Frames)].Add(runs(frame));
         bool isFair = runs(0) == 6;

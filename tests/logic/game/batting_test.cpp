@@ -10,6 +10,7 @@
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tests/logic/game/match_fixture.h"
+#include "tests/logic/game/scene_things.h"
 #include <set>
 
 using namespace Logic;
@@ -17,79 +18,6 @@ using Engine::Ref;
 using Engine::Vector3;
 
 namespace {
-
-/// Whatever stands in the scene: it keeps its place, and notes what is asked of it.
-template <class T> struct Thing : T {
-    std::string* Notes;
-    Vector3 Place;
-    bool IsShown = false;
-    explicit Thing(std::string& notes) : Notes(&notes) {}
-    void note(const std::string& what) { *Notes += what + " "; }
-    void Instantiate() override {}
-    void SetActive(bool active) override { IsShown = active; }
-    Vector3 WorldPosition() const override { return Place; }
-    void SetWorldPosition(Vector3 position) override { Place = position; }
-};
-
-struct BowledBall : Thing<IBowledBallPhysical> {
-    using Thing::Thing;
-    bool IsVisible = false;
-    void SetBallActive(bool active) override { IsVisible = active; }
-    void ResetBall() override {}
-    void UpdatePosition(Vector3 position) override { Place = position; }
-    void UpdateShadowChild(Vector3) override {}
-    void SetTrail(bool) override {}
-    void ActivateOnboardingTrail() override {}
-    void SetBowledBallLayer(bool) override {}
-    void ActivateHitTiming() override { note("timing"); }
-};
-
-struct StruckBall : Thing<ICricketGameplayHitBall> {
-    using Thing::Thing;
-    Vector3 Impulse;
-    void ResetBall(bool, bool) override { IsShown = false; }
-    void StopBallMovement() override { note("stop"); }
-    void UpdateTrailGradient(const Engine::Gradient&) override {}
-    void Push(Vector3 impulse) override { Impulse = impulse; }
-};
-
-struct Bowler : Thing<IBowlerPhysical>, IBowlerAnimatorController {
-    using Thing::Thing;
-    IBowlerAnimatorController& BowlerAnimatorController() const override { return const_cast<Bowler&>(*this); }
-    void SetHeldBallVisible(bool) override {}
-    void ResetFigure() override {}
-    void ResetAnimation(int, bool) override {}
-    void AnimateDelivery(int id) override { note("bowl " + std::to_string(id)); }
-    void AnimateTutorialDemonstrationDelivery(const std::string& state, float from) override { note(state + " " + Engine::ToText(from, 2)); }
-    void ClearTriggers() override {}
-    void BallResultReceived(bool) override {}
-    void AnimateOverIntro(Vector3, int) override {}
-    void SetAnimatorPaused(bool) override {}
-};
-
-struct BatterThing : Thing<IBatterPhysical>, IBatterAnimatorController {
-    using Thing::Thing;
-    IBatterAnimatorController& BatterAnimatorController() const override { return const_cast<BatterThing&>(*this); }
-    void StartParticleEffects() override {}
-    void StopParticleEffects() override {}
-    void SetParticleEffectsValues(Vector3, float) override {}
-    void ActivateShotTrail(bool) override {}
-    void Reset(BowlerHand) override { Place = {0, 0, 20}; }
-    void ReachFor(Vector3, float) override { note("reach"); }
-    void UpdateLeaningPreparation(float, float) override {}
-    void ResetAnimation() override {}
-    void AnimateShot(const BattingAction& shot, float speed) override { note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " slowly")); }
-    void AnimateWrongShot(const BowlingAction&) override { note("cower"); }
-    void AnimateNoShot(const BowlingAction&) override { note("leave"); }
-    void SelectRandomGameIdle() override {}
-    void SelectMenuIdle(int, bool) override {}
-    void DoVictoryAnimation(bool) override {}
-    void MirrorAnimation(bool) override {}
-    void ResetReplayBatter() override {}
-    void AnimateReplayShot(const BattingAction& shot, float speed) override { AnimateShot(shot, speed); }
-    void AnimateOverIntro(int) override {}
-    void SetAnimatorPaused(bool) override {}
-};
 
 struct Targets : IStadiumTargets {
     Targets() { Instance = this; }
@@ -115,7 +43,7 @@ struct BattingTest : MatchTest {
         Shots.push_back(shot(0, Across::None, Height::None, 0));
         Model->AllBatActions.assign(Shots.begin(), Shots.end());
         Model->MissAction = Shots.back();
-        Batter->Setup(std::make_shared<BatterThing>(Notes), {}, BowlerHand::Right);
+        Batter->Setup(std::make_shared<SceneThings::Batter>(Notes), {}, BowlerHand::Right);
         struct Ear : Tech::Transient {
             void Listen(CricketGameplayBatter& batter, std::vector<HitBallLaunchData>& strikes, std::string& notes) {
                 On(batter.BatterBallStrike, [&strikes](const HitBallLaunchData& strike) { strikes.push_back(strike); });
@@ -172,7 +100,7 @@ struct BattingTest : MatchTest {
     std::vector<Ref<BattingAction>> Shots;
     const Targets Stadium;
     const Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
-    const Ref<StruckBall> Struck = std::make_shared<StruckBall>(Notes);
+    const Ref<SceneThings::StruckBall> Struck = std::make_shared<SceneThings::StruckBall>(Notes);
     const Ref<CricketGameplayBatter> Batter = Tech::New<CricketGameplayBatter>(Tech::New<CricketGameplayHitBall>(Struck), Model);
     std::unique_ptr<ScriptedMatch> Match;
 
@@ -333,7 +261,7 @@ TEST_F(BattingTest, StyleChoosesTheShot) {
 }
 
 TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
-    const auto bowled = std::make_shared<BowledBall>(Notes);
+    const auto bowled = std::make_shared<SceneThings::BowledBall>(Notes);
     const auto mover = Tech::New<CricketGameplayBallMover>(bowled);
     struct Ear : Tech::Transient {
         int Bounces = 0;
@@ -359,7 +287,7 @@ TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
 }
 
 TEST_F(BattingTest, ALongFrameDoesntHoldUpTheRunUp) {
-    const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<Bowler>(Notes));
+    const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
     bowler->SetBowler(503, BowlerHand::Left);
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
     step(1, 0.1f);

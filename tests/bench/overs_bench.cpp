@@ -1,0 +1,126 @@
+// room: view
+// Runs and wickets an over for robots whose taps scatter by 20 to 80 ms and take the wrong side in 8 of 100 balls: by stadium, whose
+// bowlers are of its number's level, and by how much better the batter's card is. Fails when a steadier hand doesn't make more.
+//     overs_bench [OVERS]
+#include "engine/core/console.h"
+#include "engine/scene/assets.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "logic/game/batting_action_helper.h"
+#include "logic/game/cricket_batting_calculations.h"
+#include "logic/game/cricket_gameplay_batter.h"
+#include "logic/game/delivery_calculator.h"
+#include "logic/game/tap_clock.h"
+#include "logic/meta/meta_data.h"
+#include "logic/networking/match_packets.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "tech/general/random.h"
+#include "tests/bench/struck_ball.h"
+#include "tests/logic/game/scene_things.h"
+#include "view/game/batting_action_object.h"
+#include <cstdio>
+#include <random>
+
+using namespace Logic;
+
+namespace {
+
+struct Tally {
+    int Runs = 0, Wickets = 0, Scoring = 0, Balls = 0;
+    double AnOver(int count) const { return 6.0 * count / Balls; }
+};
+
+/// Sixty balls at a time: they pass through each other.
+struct Nets {
+    Engine::Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
+    std::string Notes;
+    std::vector<Engine::Ref<CricketGameplayBatter>> Batters;
+    std::mt19937 Chance{7};
+
+    Nets() {
+        using Key = Generated::_Assets::_Game::BattingActions;
+        for (const auto key : Engine::AllOf<Key>())
+            Model->AllBatActions.push_back(Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData());
+        Model->MissAction = Model->AllBatActions.back();
+        for (int i = 0; i < 60; ++i) {
+            const auto ball = Tech::New<CricketGameplayHitBall>(std::make_shared<StruckBall>());
+            ball->Setup();
+            Batters.push_back(Tech::New<CricketGameplayBatter>(ball, Model));
+            Batters.back()->Setup(std::make_shared<SceneThings::Batter>(Notes), {}, BowlerHand::Right);
+        }
+    }
+
+    void Play(CricketGameplayBatter& batter, const CardCharacter& card, const BowlingAction& delivery, float scatter, int difference) {
+        const auto release = BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach);
+        batter.HitBall->ResetBall(true, true);
+        batter.Reset(release, card.BattingHand, true);
+        const auto& clock = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+        const float tap = clock.BallPerfectTime + std::normal_distribution<float>(0, scatter)(Chance);
+        PlayerBallStrike strike;
+        if (tap > 0 && tap < clock.BallBatTime) {
+            const bool isWrong = std::uniform_int_distribution<int>(0, 99)(Chance) < 8;
+            const auto shot = BattingActionHelper::GetBattingAction(*Model, card, delivery.BattingStrikeZone, delivery.BallType);
+            strike.InputDirection = delivery.CanHitLeft != isWrong ? "l" : "r";
+            strike.BattingActionID = static_cast<std::uint32_t>(shot->BatActionID);
+            strike.BallHitPerfectTimeOffset = TapClock::StrikeTime(TapClock::FramesOff(tap, delivery.DeliverySpeed), delivery.DeliverySpeed) - clock.BallPerfectTime;
+            strike.BallHitStrikeAngle = CricketBattingCalculations::GetTargetAngleForShot(*shot, batter.BatterPhysical->WorldPosition());
+            strike.SkillDifference = strike.ForceSkillDifference = difference;
+        }
+        batter.SplitScreenStartAttempt(delivery, strike);
+        batter.SplitScreenStrikeBall(delivery, strike);
+    }
+
+    Tally Bat(int overs, std::uint32_t bowlerLevel, float scatter, int difference) {
+        const auto& cards = MetaData::Instance->AllCardCharacterData;
+        Tally tally;
+        for (int over = 0; over < overs; over += 10) {
+            for (std::size_t i = 0; i < Batters.size(); i += 6) {
+                const auto &card = *Tech::Random::RandomItem(cards), &bowler = *Tech::Random::RandomItem(cards);
+                const auto deliveries = DeliveryCalculator::CalculateDeliveriesForBowler(bowler, bowlerLevel, 6, card);
+                for (std::size_t ball = 0; ball < 6; ++ball) Play(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
+            }
+            StruckBall::FlyAll();
+            for (const auto& batter : Batters) {
+                const int runs = static_cast<int>(batter->HitBall->GetTriggerHitValues());
+                tally.Runs += batter->BatterOut ? static_cast<int>(RoundScore::LowestScore) : runs;
+                tally.Scoring += runs > 0;
+                tally.Wickets += batter->BatterOut;
+                ++tally.Balls;
+            }
+        }
+        return tally;
+    }
+};
+
+}
+
+int main(int argc, char** argv) {
+    const int overs = argc > 1 ? std::atoi(argv[1]) : 100;
+    Engine::Console::ShowFrom(Engine::LogKind::Error);
+    MetaData::Initialise(false);
+    MetaData::Instance->LoadData();
+    Tech::Random::Seed(7);
+    const Targets targets;
+    Nets nets;
+    bool isFair = true;
+    std::printf("runs and wickets an over, and balls in 100 that score\nscatter of the taps        ");
+    for (const int scatter : {20, 40, 60, 80}) std::printf("%13d ms", scatter);
+    for (const int level : {1, 4, 7, 10}) {
+        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
+        for (const int difference : {-10, 0, 10}) {
+            std::printf("\nstadium %2d, difference %3d", level, difference);
+            double before = 100;
+            for (const int scatter : {20, 40, 60, 80}) {
+                const auto tally = nets.Bat(overs, static_cast<std::uint32_t>(level), static_cast<float>(scatter) / 1000, difference);
+                const double runs = tally.AnOver(tally.Runs);
+                std::printf("%6.1f %4.1f %4d", runs, tally.AnOver(tally.Wickets), 100 * tally.Scoring / tally.Balls);
+                isFair = isFair && runs < before;
+                before = runs;
+            }
+        }
+        stadium.Destroy();
+    }
+    std::printf("\n%s\n", isFair ? "a steadier hand always makes more" : "NOT FAIR");
+    return isFair ? 0 : 1;
+}
