@@ -8,6 +8,7 @@
 #include "logic/game/all_bowling_flights.h"
 #include "view/game/cricketer.h"
 #include "view/game/stadium.h"
+#include "view/game/stadium_references.h"
 
 using namespace Engine;
 using View::Cricketer;
@@ -99,8 +100,7 @@ private:
         _isStruck = _hasLanded = false;
         _ball.SetActive(false);
         _ball.Get<RigidBody>()->SetKinematic(true);
-        _stadium->SetCheer(0);
-        _stadium->ShowOnBoards(0);
+        View::StadiumSceneReferences::Instance->ResetEffects();
         _bowler.Get<Animator>()->Play("501_fast");
         _batter.Get<Animator>()->Play("guard");
         _seen = {0, 1, 8};
@@ -156,8 +156,7 @@ private:
     void cross() {
         const bool isSix = !_hasLanded;
         wave(isSix ? Colour{1, 0.5f, 0.2f} : Colour{0.4f, 0.8f, 1});
-        _stadium->SetCheer(1);
-        _stadium->ShowOnBoards(isSix ? 2 : 1);
+        View::StadiumSceneReferences::Instance->BallResult(isSix ? 6 : 4, true);
         Speaker::Play(Assets::LoadNow<Sound>(isSix ? "Audio/crowd_cheer_big" : "Audio/crowd_cheer_med"), 1, false);
     }
 

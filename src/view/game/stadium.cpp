@@ -1,4 +1,6 @@
 #include "view/game/stadium.h"
+#include "logic/game/pitch.h"
+#include "view/game/game_physical.h"
 #include "engine/render/text_shaper.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
@@ -17,7 +19,6 @@ static const bool loads = (Engine::Assets::AddDataLoader<StadiumDescription>(), 
 namespace {
 
 constexpr float Radians = std::numbers::pi_v<float> / 180;
-constexpr float PitchHalf = 10.06f; // stumps to stumps
 
 /// The same place looks the same every time.
 class Chance {
@@ -87,6 +88,7 @@ void Stadium::OnCreate() {
     floodlights();
     around();
     volumes();
+    match();
 }
 
 void Stadium::light() {
@@ -157,28 +159,27 @@ void Stadium::pitch() {
     }
     const Colour white{0.98f, 0.98f, 0.96f};
     b.Tint = white;
-    for (const float end : {-1.f, 1.f}) {
-        b.Place = placed({0, 0.022f, end * (PitchHalf - 1.22f)});
-        b.Sheet({-1.83f, 0, -0.035f}, {3.66f, 0, 0}, {0, 0, 0.07f}); // popping crease
-        b.Place = placed({0, 0.022f, end * PitchHalf});
+    for (const auto& [stumps, crease] : {std::pair(Logic::Pitch::BowlersStumpsZ, Logic::Pitch::CreaseToStumps), std::pair(Logic::Pitch::StumpsZ, -Logic::Pitch::CreaseToStumps)}) {
+        b.Place = placed({0, 0.022f, stumps + crease - Middle});
+        b.Sheet({-1.83f, 0, -0.035f}, {3.66f, 0, 0}, {0, 0, 0.07f});
+        b.Place = placed({0, 0.022f, stumps - Middle});
         b.Sheet({-1.32f, 0, -0.035f}, {2.64f, 0, 0}, {0, 0, 0.07f});
         for (const float side : {-1.32f, 1.32f}) {
-            b.Place = placed({side, 0.022f, end * PitchHalf});
+            b.Place = placed({side, 0.022f, stumps - Middle});
             b.Sheet({-0.035f, 0, -1.22f}, {0.07f, 0, 0}, {0, 0, 2.44f});
         }
     }
     add("Pitch", b, "Lit");
-    for (const float end : {-1.f, 1.f}) {
-        for (int stump = -1; stump <= 1; ++stump) {
-            b.Tint = {0.96f, 0.80f, 0.30f};
-            b.Place = placed({static_cast<float>(stump) * 0.095f, 0, end * PitchHalf});
-            b.Tube(0.021f, 0.021f, 0.72f, 8);
-        }
-        b.Tint = {0.90f, 0.25f, 0.20f};
-        for (const float side : {-0.05f, 0.05f}) {
-            b.Place = Matrix4::Placed({side, 0.73f, end * PitchHalf}, {}, {1, 1, 1});
-            b.Box({0.10f, 0.022f, 0.022f});
-        }
+    // The batter's stumps can fall: a match brings them.
+    for (int stump = -1; stump <= 1; ++stump) {
+        b.Tint = {0.96f, 0.80f, 0.30f};
+        b.Place = placed({static_cast<float>(stump) * 0.095f, 0, Logic::Pitch::BowlersStumpsZ - Middle});
+        b.Tube(0.021f, 0.021f, 0.72f, 8);
+    }
+    b.Tint = {0.90f, 0.25f, 0.20f};
+    for (const float side : {-0.05f, 0.05f}) {
+        b.Place = Matrix4::Placed({side, 0.73f, Logic::Pitch::BowlersStumpsZ - Middle}, {}, {1, 1, 1});
+        b.Box({0.10f, 0.022f, 0.022f});
     }
     add("Stumps", b, "Lit")->CastsShadow = true;
     // White screens behind both ends, so that the ball is seen against them.
@@ -252,10 +253,9 @@ void Stadium::stands() {
         }
     }
     add("Stands", steps, "Lit");
-    _crowd = add("Crowd", crowd, "Crowd");
-    const auto& look = _crowd->Shading();
+    const auto& look = add("Crowd", crowd, "Crowd")->Shading();
     look->Picture = spectators();
-    SetCheer(0);
+    look->Set("_Amplitude", 0.06f);
 }
 
 void Stadium::boards() {
@@ -266,12 +266,11 @@ void Stadium::boards() {
         const float from = static_cast<float>(i % 3) / 3;
         b.Sheet(a, z - a, {0, 1.05f, 0}, {from, 0}, {from + 1.f / 3, 1});
     }
-    _boards = add("Boards", b, "Board");
-    const auto& look = _boards->Shading();
+    const auto& look = add("Boards", b, "Board")->Shading();
     look->Set("_Colour", _description->Boards);
     look->Set("_TextColour", Colour{1, 0.85f, 0.3f});
-    look->Picture = Engine::PictureOfTexts({"WENDROCK  TARVEL", "FOUR!", "SIX!", "OUT!", "", "", "", ""}, 1024, 64);
-    ShowOnBoards(0);
+    look->Picture = Engine::PictureOfTexts({"WENDROCK  TARVEL", "FOUR!", "SIX!", "OUT!", "YOU WIN!", "", "", ""}, 1024, 64);
+    look->Set("_TimeTest", 1.f);
 }
 
 void Stadium::floodlights() {
@@ -454,41 +453,31 @@ void Stadium::around() {
     add("Lights", lights, "Unlit");
 }
 
-/// A struck ball leaves the inner two and enters the last.
+/// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.
 void Stadium::volumes() {
     constexpr float Height = 60; // no ball flies over a volume
-    const auto volume = [this](const std::string& tag, const char* shape, float share) {
+    const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
         const std::string radius = Engine::ToText(_description->Boundary * share), text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape +
-                                   "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n";
+                                   "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n" + more;
         Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
-    volume("Two Detection", "Cylinder", 0.40f);
-    volume("Three Detection", "Cylinder", 0.68f);
+    const auto area = [&](const std::string& tag, float share, const std::string& tint) {
+        std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
+        for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
+            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Tint = " + tint + "\n";
+        more += "  + Ring\n    position 0 0.03 0\n    GroundMark\n      Radius = " + Engine::ToText(_description->Boundary * share) + "\n      Ring = 0.22\n      Tint = #FFFFFF2E\n";
+        volume(tag, "Cylinder", share, more);
+    };
+    area("Two Detection", 0.40f, "#FFFFFF");
+    area("Three Detection", 0.68f, "#7CE08A");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
 }
 
-// ---- the evening
-
-void Stadium::SetCheer(float cheer) { _wantedCheer = cheer; }
-
-void Stadium::ShowOnBoards(int word) {
-    const auto& look = _boards->Shading();
-    look->Set("_Tile", word);
-    look->Set("_Flames", word == 2 ? 1 : 0);
-    _boardTime = 0;
-}
-
-void Stadium::OnFrame(float seconds) {
-    _cheer += (_wantedCheer - _cheer) * std::min(seconds * (_wantedCheer > _cheer ? 8.f : 1.5f), 1.f);
-    const auto& crowd = _crowd->Shading();
-    crowd->Set("_Amplitude", 0.06f + _cheer * 0.5f);
-    crowd->Set("_FlipbookSpeed", 40 + _cheer * 130);
-    crowd->Set("_Celebrate", _cheer > 0.4f ? 1 : 0);
-    if (_boardTime < 1) {
-        _boardTime = std::min(_boardTime + seconds * 1.6f, 1.f);
-        _boards->Shading()->Set("_TimeTest", _boardTime);
-    }
+/// What answers to a match: targets, cameras, waves on the grass, stumps that fall.
+void Stadium::match() {
+    const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
+    for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
 }
 
 }

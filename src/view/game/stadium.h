@@ -47,10 +47,6 @@ public:
 /// Builds a place from its description: ground, pitch, stumps, stands with a crowd, and the volumes that score a hit.
 class Stadium final : public Engine::Component {
 public:
-    /// 0: they sit; 1: everybody is on their feet.
-    void SetCheer(float cheer);
-    /// A word on the boards round the field: 1 four, 2 six, 3 out; 0 the usual.
-    void ShowOnBoards(int word);
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
     /// The middle of the pitch: matches let the ball go at z 2.44 and have it at the bat at 18.62.
     static constexpr float Middle = 11.28f;
@@ -59,7 +55,6 @@ public:
 
 private:
     void OnCreate() override;
-    void OnFrame(float seconds) override;
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void field();
     void pitch();
@@ -68,11 +63,10 @@ private:
     void floodlights();
     void around();
     void volumes();
+    void match();
     void light();
 
     Field<Ref<StadiumDescription>> _description{this, "Description"};
-    Engine::Handle<Engine::MeshRenderer> _crowd, _boards;
-    float _cheer = 0, _wantedCheer = 0, _boardTime = 1;
 };
 
 }

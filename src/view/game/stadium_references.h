@@ -4,6 +4,9 @@
 #include "logic/game/round_score.h"
 #include "logic/game/stadium_targets.h"
 #include "view/game/camera_behaviour_setup.h"
+#include "view/game/game_hit_timing_indicator_references.h"
+#include "view/game/stadium_scoring_effects.h"
+#include "view/game/stumps_bowled_effect.h"
 
 namespace View {
 
@@ -20,7 +23,8 @@ public:
     void TurnStarted();
     /// Shows beginners where on the pitch a perfect tap falls.
     void AlignTimingLine(const Logic::BowlingAction& delivery);
-    void BallHit(float timingOffset, const Logic::BattingAction& battingAction, float hitForce, bool isPlayer);
+    /// The crowd feels how good a strike is before it knows what becomes of it.
+    void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
     /// The stumps fall after so many seconds: when the ball passes them.
     void BatterDismissal(float delayToStumps, bool isPlayer);
     void GroundHitPlayer(Vector3 position);
@@ -34,6 +38,17 @@ public:
 private:
     void OnCreate() override;
     void OnDestroy() override;
+    Engine::Routine dismiss(float delay, bool isPlayer);
+
+    Field<Engine::Handle<StumpsBowledEffect>> stumpsEffectPlayer{this, "stumpsEffectPlayer"}, stumpsEffectOpponent{this, "stumpsEffectOpponent"};
+    Field<Engine::Handle<StadiumScoringEffects>> scoringEffects{this, "scoringEffects"}, opponentScoringEffects{this, "opponentScoringEffects"};
+    Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"};
+    Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
+    Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
+    Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
+    /// A six has crossed the rope in this ball.
+    bool boundaryHitPlayer = false, boundaryHitOpponent = false;
+    bool _isShowingTutorialObjects = false;
 };
 
 /// The stadium's camera set-ups.

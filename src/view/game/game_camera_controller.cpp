@@ -1,0 +1,122 @@
+#include "view/game/game_camera_controller.h"
+#include "engine/core/dice.h"
+#include "view/game/cricket_ball.h"
+#include "view/game/stadium_references.h"
+
+namespace View {
+
+void CameraShakeEffect::ShakeCamera() {
+    const auto timer = NewTimerInSeconds(0.25f, "Cam Shake Timer");
+    On(timer->Tick, &CameraShakeEffect::shake);
+    On(timer->Deleted, &CameraShakeEffect::EndShakeEffect);
+}
+
+void CameraShakeEffect::shake() {
+    if (!_camera.Exists()) return;
+    const float x = Engine::Dice::Range(-screenShakeScale, screenShakeScale), y = Engine::Dice::Range(-screenShakeScale, screenShakeScale);
+    _camera.SetPosition(_startPos + Vector3{x, y, 0});
+}
+
+void CameraShakeEffect::EndShakeEffect() {
+    if (_camera.Exists()) _camera.SetPosition(_startPos);
+    Delete();
+}
+
+void GameCameraController::SetupCamera() {
+    CameraPhysical->Instantiate();
+    UpdateCamera(Logic::BowlerHand::Right, Logic::BowlerHand::Right);
+    _setup = nullptr;
+    CameraPhysical->SetBlurActive(false);
+}
+
+void GameCameraController::ResetCamera(bool blurActive) {
+    _setup = nullptr; // first: the end of a timer looks at it
+    for (const auto& timer : {_hitDelay.Get(), _stopDelay.Get(), _followTimer})
+        if (timer) timer->Delete();
+    CameraPhysical->ResetCamera();
+    _isFollowingBall = false;
+    CameraPhysical->SetBlurActive(blurActive);
+}
+
+void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
+    if (isPlayerSide) AddDependant(Tech::New<CameraShakeEffect>(CameraPhysical->SceneObject))->ShakeCamera();
+    const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
+    _hitDelay = delay;
+    On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
+}
+
+void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
+    if (!StadiumEnvironmentReferences::Instance) return;
+    _target = ball;
+    apply(StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide), DefaultStadiumCameraTime);
+    _isFollowingBall = true;
+}
+
+void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
+    if (_followTimer) _followTimer->Delete();
+    const auto missing = [](const std::string& what) { return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null"); };
+    if (!CameraPhysical) throw missing("CameraPhysical");
+    if (!CameraPhysical->SceneObject.Exists()) throw missing("CameraPhysical.SceneObject");
+    if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
+    if (!setup) throw missing("currentBehaviourSetup");
+    if (!setup->cameraRef.Get()) throw missing("currentBehaviourSetup.cameraRef");
+    apply(setup, cameraTime);
+    CameraPhysical->SetBlurActive(setup->doBlurEffect);
+}
+
+void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
+    _setup = setup;
+    const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
+    camera.SetAngles(setup->doAniRotate ? setup->cameraStartEul.Get() : placed.Angles());
+    camera.SetPosition(setup->doAniMove ? setup->cameraStartPos.Get() : placed.Position());
+    _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
+    CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
+    _doLookAt = setup->doLookAt;
+    _followTimer = NewTimerInSeconds(seconds, "Ball Follow Timer");
+}
+
+void GameCameraController::DoCameraLateUpdate() {
+    if (!_followTimer || !_setup || !CameraPhysical->SceneObject.Exists()) return;
+    const auto& setup = *_setup;
+    const auto camera = CameraPhysical->SceneObject;
+    const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
+    const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
+    if (setup.doAniMove) camera.SetPosition(mix(setup.cameraStartPos, setup.cameraEndPos, setup.moveAniCurve->At(share)));
+    if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
+    if (setup.doRotateAround) {
+        const float turns = setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
+        camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
+        if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
+    }
+    if (!_target.Exists()) return;
+    if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(camera.Position());
+    if (!_doLookAt) return;
+    look(setup, time);
+    if (setup.doZoom) zoom(setup);
+}
+
+void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
+    const Vector3 target = _target.Position() + setup.lookAtOffset;
+    if (time >= setup.timeToCatchUpToBallLookAt) return CameraPhysical->SceneObject.LookAt(target);
+    const float share = std::clamp(setup.catchUpCurve->At(time / setup.timeToCatchUpToBallLookAt), 0.f, 1.f);
+    CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
+}
+
+void GameCameraController::zoom(const CameraBehaviourSetup& setup) {
+    const float distance = (_target.Position() - CameraPhysical->SceneObject.Position()).Length();
+    const float share = std::clamp((distance - setup.distanceForMaxFOV) / (setup.distanceForMinFOV - setup.distanceForMaxFOV), 0.f, 1.f);
+    CameraPhysical->Camera()->SetFieldOfView(setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share);
+}
+
+void GameCameraController::BoundaryHit() {
+    if (!_setup || !_setup->stopLookAtOnBoundary) return;
+    const auto delay = NewTimerInSeconds(_setup->stopLookAtDelayTimer, "Stop Look At Delay Timer");
+    _stopDelay = delay;
+    On(delay->Deleted, [this] {
+        if (IsDeleted() || !_setup) return; // called off with the ball
+        _doLookAt = false;
+        CameraStoppedTracking.Raise();
+    });
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/world/body.h"
+#include "logic/game/match_physicals.h"
+#include "view/core/wendrock_scope.h"
+
+namespace View {
+
+using Engine::Vector3;
+
+/// What each side of a match puts on its own layer, so that each camera shows one over.
+namespace MatchLayers {
+inline constexpr int Hidden = 9, Player = 15, Opponent = 16, PlayerHitBall = 17, OpponentHitBall = 18;
+constexpr int OfSide(bool isPlayer) { return isPlayer ? Player : Opponent; }
+}
+
+/// Base of everything that a match puts on the field. Stands at the top level of the scene, not below its scope.
+class GamePhysical : public WendrockPhysical, public virtual Logic::IPhysical {
+public:
+    static constexpr const char* DefaultGamePhysicalName = "GamePhysical";
+
+    explicit GamePhysical(Tech::Scope& scope, std::string name = DefaultGamePhysicalName) : WendrockPhysical(scope, std::move(name)) {}
+
+    void Instantiate() override { WendrockPhysical::Instantiate(); }
+    void SetActive(bool active) override { WendrockPhysical::SetActive(active); }
+    Vector3 WorldPosition() const override { return SceneObject.Position(); }
+    void SetWorldPosition(Vector3 position) override { SceneObject.SetPosition(position); }
+    Engine::SceneObject GetDefaultParent() const override { return {}; }
+
+protected:
+    /// A player's template may be a download; `folder` is where downloads keep his kind. None when it isn't there.
+    Tech::Routine loadDownloadedTemplate(std::string folder);
+};
+
+/// One that physics moves.
+class GamePhysicsPhysical : public GamePhysical {
+public:
+    static constexpr const char* DefaultGamePhysicsPhysicalName = "GamePhysicsPhysical";
+
+    explicit GamePhysicsPhysical(Tech::Scope& scope, std::string name = DefaultGamePhysicsPhysicalName) : GamePhysical(scope, std::move(name)) {}
+
+    virtual Engine::Handle<Engine::RigidBody> PhysicsObject() const = 0;
+    Vector3 Velocity() const { return PhysicsObject()->Velocity(); }
+    void AddForce(Vector3 force, Engine::RigidBody::ForceMode mode) { PhysicsObject()->AddForce(force, mode); }
+};
+
+}

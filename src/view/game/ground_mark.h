@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/world/camera.h"
+
+namespace View {
+
+/// A disc or a ring on the ground, as below a ball.
+class GroundMark final : public Engine::Component {
+private:
+    void OnCreate() override;
+
+    Engine::Field<float> _radius{this, "Radius", 0.1f};
+    /// How wide its rim is; 0: a full disc.
+    Engine::Field<float> _ring{this, "Ring", 0.f};
+    Engine::Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{0, 0, 0, 0.4f}};
+};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "generated/assets/asset_keys.h"
+#include "view/game/game_physical.h"
+#include "view/game/match_layouts.h"
+
+namespace View {
+
+/// The struck ball: physics moves it, and the stadium's volumes tell where it went.
+class HitBallPhysical final : public GamePhysicsPhysical, public Logic::ICricketGameplayHitBall {
+public:
+    using Key = Generated::_Assets::_Game::Batter;
+
+    explicit HitBallPhysical(Tech::Scope& scope, Key key = Key::HitBallObj) : GamePhysicsPhysical(scope), _key(key) {}
+
+    void ResetBall(bool isPlayer, bool isVisibleBall) override;
+    void StopBallMovement() override;
+    void UpdateTrailGradient(const Engine::Gradient& trailGradient) override { _layout->_cricketballTrailrenderer->SetTint(trailGradient); }
+    void Push(Vector3 impulse) override { AddForce(impulse, Engine::RigidBody::ForceMode::Impulse); }
+    Engine::Handle<Engine::RigidBody> PhysicsObject() const override { return _layout->_hitballobjRigidbody; }
+
+private:
+    Tech::AssetKey TemplateKey() const override { return _key; }
+    bool ListenForCollisions() const override { return true; }
+    void PostInstantiate() override;
+    void entered(Engine::Collider& other);
+    void left(Engine::Collider& other);
+    void met(Engine::Collider& other);
+
+    const Key _key;
+    Engine::Handle<HitBallObjLayout> _layout;
+};
+
+}

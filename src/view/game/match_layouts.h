@@ -1,0 +1,61 @@
+#pragma once
+// Through which the things of a match reach the parts of their templates.
+#include "engine/scene/layout.h"
+#include "engine/world/animator.h"
+#include "engine/world/body.h"
+#include "engine/world/camera.h"
+#include "engine/world/effects.h"
+#include "view/game/cricketer.h"
+
+namespace View {
+
+using Engine::Field;
+using Engine::Handle;
+using Engine::SceneObject;
+using Engine::Vector3;
+
+struct BatterObjLayout final : Engine::Layout {
+    Field<Handle<Engine::Animator>> BatterAnimator{this, "BatterAnimator"};
+    Field<Handle<Cricketer>> Figure{this, "Figure"};
+    Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"};
+    /// Goes with the blade.
+    Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
+    Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"}, BatterIntroLookAt_OpponentSide{this, "BatterIntroLookAt_OpponentSide"};
+};
+
+struct BowlerObjLayout final : Engine::Layout {
+    Field<Handle<Engine::Animator>> BowlerObjAnimator{this, "BowlerObjAnimator"};
+    Field<Handle<Cricketer>> Figure{this, "Figure"};
+    /// In his hand until he lets it go.
+    Field<SceneObject> BallObject{this, "BallObject"};
+    Field<SceneObject> BowlerIntroLookAt_PlayerSide{this, "BowlerIntroLookAt_PlayerSide"}, BowlerIntroLookAt_OpponentSide{this, "BowlerIntroLookAt_OpponentSide"};
+};
+
+struct BowledBallLayout final : Engine::Layout {
+    Field<SceneObject> BallMoverObject{this, "BallMoverObject"};
+    Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"}, TrailGold{this, "TrailGold", Engine::Optional},
+        OnboardingTrail{this, "OnboardingTrail"};
+    Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
+    /// Only for players who are still shown when to tap.
+    Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};
+};
+
+struct HitBallObjLayout final : Engine::Layout {
+    Field<Handle<Engine::RigidBody>> _hitballobjRigidbody{this, "_hitballobjRigidbody"};
+    Field<Handle<Engine::Trail>> _cricketballTrailrenderer{this, "_cricketballTrailrenderer"};
+};
+
+/// Where the match is seen from while the ball comes: "RightSide" and "LeftSide" by the batter's hand, the last word by the bowler's.
+struct GameCameraLayout final : Engine::Layout {
+    Field<Handle<Engine::Camera>> GameCameraCamera{this, "GameCameraCamera"};
+    Field<Vector3> RightSideStandardCameraPositionRightHand{this, "RightSideStandardCameraPositionRightHand"};
+    Field<Vector3> RightSideStandardCameraEulerRightHand{this, "RightSideStandardCameraEulerRightHand"};
+    Field<Vector3> RightSideStandardCameraPositionLeftHand{this, "RightSideStandardCameraPositionLeftHand"};
+    Field<Vector3> RightSideStandardCameraEulerLeftHand{this, "RightSideStandardCameraEulerLeftHand"};
+    Field<Vector3> LeftSideStandardCameraPositionRightHand{this, "LeftSideStandardCameraPositionRightHand"};
+    Field<Vector3> LeftSideStandardCameraEulerRightHand{this, "LeftSideStandardCameraEulerRightHand"};
+    Field<Vector3> LeftSideStandardCameraPositionLeftHand{this, "LeftSideStandardCameraPositionLeftHand"};
+    Field<Vector3> LeftSideStandardCameraEulerLeftHand{this, "LeftSideStandardCameraEulerLeftHand"};
+};
+
+}
