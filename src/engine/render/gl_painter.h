@@ -27,6 +27,7 @@ private:
         GLuint Frame = 0, Colour = 0, Depth = 0;
     };
     void resize(Vector2 size);
+    void paint();
     static void makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples);
 
     GlWindow _window;
@@ -36,6 +37,7 @@ private:
     Vector2 _size;
     Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
     float _time = 0;
+    bool _isPainted = true;
 };
 
 }

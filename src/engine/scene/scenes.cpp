@@ -40,9 +40,9 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
     return node;
 }
 
-std::shared_ptr<Node> make(const Template& source) {
+std::shared_ptr<Node> make(const Template& source, Node* above = nullptr) {
     Faults faults(source.File);
-    auto node = Stage::Make(source.Root, faults);
+    auto node = Stage::Make(source.Root, faults, above);
     if (!std::exchange(source.IsChecked, true)) faults.Tell(); // not again for each of fifty cards
     return node;
 }
@@ -60,7 +60,7 @@ SceneObject Create(const std::string& name, SceneObject parent) {
 SceneObject Create(const Ref<Template>& source, SceneObject parent) {
     if (!source) throw std::invalid_argument("There is no template to make an object from");
     Node* above = parent.NodeOrNone();
-    const auto node = make(*source);
+    const auto node = make(*source, above);
     Stage::Current().Place(node, above);
     return SceneObject(node);
 }
@@ -135,10 +135,12 @@ std::size_t ObjectCount() { return Stage::Current().Objects; }
 
 }
 
-std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Faults& faults) {
+std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Faults& faults, Node* above) {
     const Making making;
     std::vector<Scenes::Filling> toFill;
     auto node = Scenes::build(from, toFill, faults);
+    node->Parent = above; // fields may name what stands above
     for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(part->File)));
+    node->Parent = nullptr;
     return node;
 }

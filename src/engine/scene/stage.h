@@ -13,7 +13,7 @@ public:
 
     std::shared_ptr<Node> NewNode(std::string name);
     /// As a file describes it, not in its place yet. Fields are filled when the whole tree is there, also of hidden objects.
-    static std::shared_ptr<Node> Make(const Template::Node& from, Faults& faults);
+    static std::shared_ptr<Node> Make(const Template::Node& from, Faults& faults, Node* above = nullptr);
     /// Into its new place; a null parent is the top level.
     void Place(const std::shared_ptr<Node>& node, Node* parent);
     /// All that a scene holds, before any of it is told that it is there.

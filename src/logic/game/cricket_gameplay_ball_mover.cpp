@@ -1,10 +1,9 @@
 #include "logic/game/cricket_gameplay_ball_mover.h"
 #include "logic/core/globals.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/ball_flight.h"
 #include "logic/game/client_game_runner.h"
-#include "logic/meta/meta_data.h"
+#include "logic/game/hit_assist.h"
 #include "logic/screens/models/game_screen_model.h"
 
 namespace Logic {
@@ -46,9 +45,7 @@ void CricketGameplayBallMover::moveBall(const BowlingAction& delivery, float sec
 
 void CricketGameplayBallMover::BallHit() {
     const auto& runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
-    if (Globals::ConsumablesManager->GetTrophiesAmount() <= MetaData::Instance->ParsedConstantData->TrophyCountForHitAssist ||
-        (runner && runner->GameModel.Settings->StadiumData->ShowHitAssistOnStadium))
-        BallPhysical->ActivateHitTiming();
+    if (runner && HitAssist::IsShownAt(*runner->GameModel.Settings->StadiumData)) BallPhysical->ActivateHitTiming();
 }
 
 }

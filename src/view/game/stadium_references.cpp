@@ -1,7 +1,7 @@
 #include "view/game/stadium_references.h"
 #include "logic/core/globals.h"
-#include "logic/data/consumable_manager.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/hit_assist.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/game_physical.h"
@@ -30,10 +30,8 @@ void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
     for (const auto& object : tutorialOffObjects.Get()) object.SetActive(true);
     _isShowingTutorialObjects = false;
     if (mode != Logic::ModeType::Limited_Attempt) {
-        const auto& played = *Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-        const auto& data = *Logic::MetaData::Instance;
-        const auto& stadium = mode == Logic::ModeType::Tutorial ? *data.AllStadiums.At(1) : *played.GameModel.Settings->Stadium;
-        _isShowingTutorialObjects = Logic::Globals::ConsumablesManager->GetTrophiesAmount() <= data.ParsedConstant.TrophyCountForHitAssist || stadium.ShowHitAssistOnStadium;
+        const auto& played = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel.Settings->StadiumData;
+        _isShowingTutorialObjects = Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
     }
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }

@@ -1,0 +1,9 @@
+#pragma once
+#include "logic/meta/records/stadium.h"
+
+namespace Logic::HitAssist {
+
+/// Whether this player is still shown when to tap: beginners, and everybody at a stadium that says so.
+bool IsShownAt(const Stadium& stadium);
+
+}
