@@ -50,7 +50,7 @@ TEST_F(EveryAsset, HasADefaultOfItsKindWhenNobodyMadeIt) {
         return task.Result();
     };
     const auto batter = load(std::type_identity<Engine::Template>());
-    EXPECT_TRUE(Engine::Scenes::Create(batter).Get<View::Cricketer>()) << "the nearest default";
+    EXPECT_TRUE(Engine::Scenes::Create(batter).GetBelow<View::Cricketer>()) << "the nearest default";
     EXPECT_TRUE(load(std::type_identity<Engine::Sprite>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Texture>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Sound>()));
