@@ -66,6 +66,6 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     SceneObject.SetPosition(handedness == Logic::BowlerHand::Left ? BatterSpawnPos_Left : BatterSpawnPos_Right);
 }
 
-void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->MeetBall(ball, seconds); }
+void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->ReachFor(ball, seconds); }
 
 }

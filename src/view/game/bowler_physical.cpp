@@ -21,10 +21,4 @@ Engine::SceneObject BowlerPhysical::GetBowlerIntroLookAt(bool playerSide) const 
     return playerSide ? _layout->BowlerIntroLookAt_PlayerSide : _layout->BowlerIntroLookAt_OpponentSide;
 }
 
-void BowlerPhysical::ResetFigure() {
-    const auto figure = _layout->Figure->Object();
-    figure.SetLocalPosition({});
-    figure.SetLocalAngles({});
-}
-
 }

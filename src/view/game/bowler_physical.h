@@ -19,8 +19,8 @@ public:
     std::uint32_t CardID() const { return _cardID; }
 
     View::BowlerAnimatorController& BowlerAnimatorController() const override { return *_animatorController; }
-    void SetHeldBallVisible(bool isVisible) override { _layout->BallObject->SetActive(isVisible); }
-    void ResetFigure() override;
+    void SetHeldBallVisible(bool isVisible) override { _layout->Figure->SetHeldBallVisible(isVisible); }
+    void ResetFigure() override { _layout->Figure->ResetFigure(); }
 
 private:
     Tech::AssetKey TemplateKey() const override { return _character; }

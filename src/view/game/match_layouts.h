@@ -26,8 +26,6 @@ struct BatterObjLayout final : Engine::Layout {
 struct BowlerObjLayout final : Engine::Layout {
     Field<Handle<Engine::Animator>> BowlerObjAnimator{this, "BowlerObjAnimator"};
     Field<Handle<Cricketer>> Figure{this, "Figure"};
-    /// In his hand until he lets it go.
-    Field<SceneObject> BallObject{this, "BallObject"};
     Field<SceneObject> BowlerIntroLookAt_PlayerSide{this, "BowlerIntroLookAt_PlayerSide"}, BowlerIntroLookAt_OpponentSide{this, "BowlerIntroLookAt_OpponentSide"};
 };
 
