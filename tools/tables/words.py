@@ -12,7 +12,7 @@ STADIUMS = [
     ("Navratangarh", "नवरतनगढ़"), ("Old Lanternport", "ओल्ड लैंटर्नपोर्ट"),
 ]
 
-BEGINNER = ("BEGINNER", "नौसिखिया")
+BEGINNER = ("BEGINNER", "शुरुआती")
 
 # Six a category; the first of each is its beginner. Name, rarity, stadium from which it drops, batting hand, bowling: arm and kind.
 CARDS = [
