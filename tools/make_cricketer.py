@@ -81,9 +81,6 @@ class Part:
         self.hung.append(hung or all_on(self.own))
         return len(self.points) - 1
 
-    def quad(self, a, b, c, d):
-        self.faces += [[a, b, c], [a, c, d]]
-
     def band(self, below, above, cloth, uv=None, closed=True, outside=None):
         """Faces between two rows of points; `cloth` a name or a function of the column; `uv` ((u0, v0), (u1, v1)) over the columns and rows."""
         count = len(below)
@@ -200,7 +197,7 @@ def shirt():
             if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35)
             row.append(part.point(place, hung))
         rows.append(row)
-    hole = {2, 3, 4, 5}  # the columns that the right sleeve grows out of
+    right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns round the holes that the sleeves grow out of
     for i, (below, above) in enumerate(zip(rows, rows[1:])):
         y = TORSO[i][0]
         def cloth(j):
@@ -212,16 +209,9 @@ def shirt():
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
         if i in (4, 5):
-            gone = {below[j] for j in range(columns)}
-            keep = []
-            for face in part.faces[made:]:
-                corners = {c[0] for c in face}
-                column = min((rows[i + k].index(c) if c in rows[i + k] else 99) for c in corners for k in (0, 1) if c in rows[i + k])
-                across = {rows[i + k].index(c) for c in corners for k in (0, 1) if c in rows[i + k]}
-                inside = across <= {2, 3, 4, 5, 6} or across <= {10, 11, 12, 13, 14}
-                if not inside: keep.append(face)
-            part.faces[made:] = keep
-    half = Part("half")  # the right sleeve, then as in a mirror
+            def columns_of(face): return {row.index(c[0]) for c in face for row in (below, above) if c[0] in row}
+            part.faces[made:] = [face for face in part.faces[made:] if not columns_of(face) <= right and not columns_of(face) <= left]
+    half = Part("Sleeves")
     loop = [rows[4][j] for j in range(2, 7)] + [rows[5][6]] + [rows[6][j] for j in range(6, 1, -1)] + [rows[5][2]]
     places = [part.points[p] for p in loop]
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
@@ -233,12 +223,7 @@ def shirt():
         ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
-    half.mirror()
-    first = len(part.points)
-    part.points += half.points
-    part.hung += half.hung
-    part.faces += [[(p + first, cloth, uv) for p, cloth, uv in face] for face in half.faces]
-    return part
+    return joined("Shirt", [part, half.mirror()], 50)
 
 
 def emblem():
@@ -267,24 +252,19 @@ def painted(part, outline, cloth, surface, outside, hung=None):
 
 
 def digits():
-    """Both places of a number on the back, each digit a part. Seen from behind, the first one stands at his left."""
-    bars = {"top": (0, 1, 1, 0), "upper left": (0, 1, 0, 1), "upper right": (1, 1, 0, 1), "middle": (0, 0, 1, 0), "lower left": (0, 0, 0, 1), "lower right": (1, 0, 0, 1), "bottom": (0, -1, 1, 0)}
-    lit = ["top upper-left upper-right lower-left lower-right bottom", "upper-right lower-right", "top upper-right middle lower-left bottom",
-           "top upper-right middle lower-right bottom", "upper-left upper-right middle lower-right", "top upper-left middle lower-right bottom",
-           "top upper-left middle lower-left lower-right bottom", "top upper-right lower-right", "top upper-left upper-right middle lower-left lower-right bottom",
-           "top upper-left upper-right middle lower-right bottom"]
+    """Both places of a number on the back, each digit a part made of bars. Seen from behind, the first one stands at his left."""
+    # Left edge, height (1 top, -1 bottom), and whether it lies: top, upper left, upper right, middle, lower left, lower right, bottom.
+    bars = {"t": (0, 1, True), "p": (0, 1, False), "q": (1, 1, False), "m": (0, 0, True), "b": (0, 0, False), "d": (1, 0, False), "u": (0, -1, True)}
+    lit = ["tpqbdu", "qd", "tqmbu", "tqmdu", "pqmd", "tpmdu", "tpmbdu", "tqd", "tpqmbdu", "tpqmdu"]
     width, height, stroke = 0.062, 0.066, 0.019  # of one half
     parts = []
     for place, start in (("First", -0.082), ("Second", 0.020)):
         for digit, names in enumerate(lit):
             part = Part(f"{place} {digit}", crease=89)
-            for name in names.split():
-                x, row, across, down = bars[name.replace("-", " ")]
-                left = start + x * width - (0 if across else stroke / 2) - (stroke / 2 if across else 0)
-                right = start + width + stroke / 2 if across else left + stroke
-                middle = 1.285 + row * height
-                high, low = (middle + stroke / 2, middle - stroke / 2) if across else (middle, middle - height)
-                if not across and row == 0: high, low = 1.285, 1.285 - height
+            for name in names:
+                x, row, lies = bars[name]
+                left, high = start + x * width - stroke / 2, 1.285 + row * height + (stroke / 2 if lies else 0)
+                right, low = (left + width + stroke, high - stroke) if lies else (left + stroke, high - height)
                 corners = [(left, high), (right, high), (right, low), (left, low)]
                 ring = [part.point(on_shirt(x, y, -1), on_spine(y)) for x, y in corners]
                 part.turn_out([[(ring[0], "Number", WHITE), (ring[1], "Number", WHITE), (ring[2], "Number", WHITE)],
@@ -333,8 +313,8 @@ def arms():
 def neck():
     part = Part("Neck")
     previous = None
-    for y, radius, hung in [(1.49, 0.062, all_on("Chest")), (1.545, 0.053, ("Chest", "Neck", 0.7)), (1.61, 0.056, ("Neck", "Head skin", 0.0))]:
-        ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), (hung[0], "Neck" if hung[1] == "Head skin" else hung[1], hung[2])) for j in range(10)]
+    for y, radius, hung in [(1.49, 0.062, all_on("Chest")), (1.545, 0.053, ("Chest", "Neck", 0.7)), (1.61, 0.056, all_on("Neck"))]:
+        ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), hung) for j in range(10)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
     return part
@@ -360,14 +340,14 @@ def hands():
     rounded(bare, [((0.034, -0.022, 0.026), 0.010, 0.010), ((0.044, 0.006, 0.036), 0.014, 0.014), ((0.036, 0.028, 0.034), 0.009, 0.010)], 5, "Skin", closed_below=False)
     gloves = Part("Gloves", "HandR", 70)
     rounded(gloves, [((0, -0.105, 0), 0.046, 0.047), ((0, -0.062, 0), 0.040, 0.042), ((0, -0.030, 0), 0.048, 0.050), ((0, 0.008, 0), 0.056, 0.056), ((0, 0.036, 0), 0.052, 0.054), ((0, 0.056, 0), 0.034, 0.046)],
-            8, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"], closed_below=False)
+            8, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"])
     rounded(gloves, [((0.040, -0.030, 0.030), 0.014, 0.014), ((0.052, 0.002, 0.044), 0.020, 0.019), ((0.042, 0.028, 0.042), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [bare.mirror(), gloves.mirror()]
 
 
 def shoes():
     part = Part("Shoes", "FootR", 40)
-    outline = [(0.0, 0.165), (0.034, 0.140), (0.046, 0.085), (0.040, 0.010), (0.036, -0.055), (0.0, -0.078), (-0.036, -0.055), (-0.038, 0.010), (-0.042, 0.085), (-0.030, 0.140)]
+    outline = [(0.004, 0.165), (0.044, 0.120), (0.043, 0.030), (0.034, -0.060), (0.0, -0.078), (-0.034, -0.060), (-0.040, 0.030), (-0.038, 0.120)]
     previous = None
     for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.024, 1.04, 0, "Sole"), (0.058, 0.94, 0.02, "White"), (0.082, 0.84, 0.075, "White"), (0.118, 0.86, 0.11, "Accent")]:
         ring = [part.point((x * size, y, min(z, 0.165 - top) * size if z > 0 else z * size)) for x, z in outline]
@@ -386,6 +366,7 @@ def pads():
         centre = add(KNEE, axis, d)
         hung = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + d * 6)))
         ring = [part.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * depth - (0.016 if abs(a) > 2 else 0))), hung) for a in span]
+        if i == 0: part.fan(ring, part.point(add(centre, (0, 0, -0.05)), hung), "Pad", (0, 1, 0), closed=False)
         if previous: part.band(previous, ring, "Accent" if i == 4 else "Pad", flat("Pad", 1 - (i - 1) / 7, 1 - i / 7), closed=False, outside=None if i not in (1, 7) else (0, 1 if i == 1 else -1, 1))
         previous = ring
     for d in (0.09, 0.20, 0.31):  # straps
@@ -545,7 +526,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0):
     return part
 
 
-def over_skull(part, cloth, line, out, rows=4, columns=14, top=0.318, is_open=False):
+def over_skull(part, cloth, line, out, rows=4, columns=16, top=0.318, is_open=False):
     """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
     def turn(a): return math.atan2(math.sin(a), math.cos(a))
@@ -562,6 +543,15 @@ def over_skull(part, cloth, line, out, rows=4, columns=14, top=0.318, is_open=Fa
     return part
 
 
+def lashes():
+    part = Part("Lashes", "Head", 89)
+    for side in (1, -1):
+        for x, y, out, up in ((0.070, 0.176, 0.012, 0.006), (0.064, 0.184, 0.009, 0.010)):
+            corners = [part.point(face(side * (x + across * out), y + high, 0.0085)) for across, high in ((0, -0.004), (-0.3, 0.004), (1, up))]
+            part.turn_out([[(corner, "Dark", WHITE) for corner in corners]], (0, 0, 1))
+    return part
+
+
 def moods():
     """Lids, brows and mouth together."""
     faces = {"Calm": (lids(0.5, 0.0), brows(0.1), mouth(0.040, 0.014, 0.0048)),
@@ -569,11 +559,11 @@ def moods():
              "Keen": (lids(0.62, 0.9), brows(0.85, 0.013, 0.003), mouth(0.033, 0.005, 0.0045)),
              "Sly": (lids(0.60, 0.3), brows(0.35, 0.010, 0.010), mouth(0.036, 0.006, 0.0046, aside=0.014)),
              "Proud": (lids(0.66, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046))}
-    return [joined(f"Mood {name}", parts) for name, parts in faces.items()]
+    return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
 
 
-def joined(name, parts):
-    whole = Part(name, parts[0].own, 89)
+def joined(name, parts, crease):
+    whole = Part(name, parts[0].own, crease)
     for part in parts:
         first = len(whole.points)
         whole.points += part.points
@@ -609,7 +599,7 @@ def hairs(covered):
         return parts[-1]
     def shell(part, cloth, line, out, rows=4):
         if not covered: return over_skull(part, cloth, line, out, rows)
-        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: out(t, a) * (1 - 0.5 * t), 2, top=0.23, is_open=True)
+        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2)), 2, 14, top=0.23, is_open=True)
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4))
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
     if not covered: blob(quiff, (0.018, 0.305, 0.085), (0.062, 0.034, 0.050), "Hair")
@@ -629,7 +619,7 @@ def hairs(covered):
     blob(bun, (0, 0.085, -0.168), (0.052, 0.048, 0.042), "Hair", 8, 4)
     braid = new("Hair Braid")
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
-    for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 6, 3)
+    for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.112, -0.150, 0.082), (0.015, 0.014, 0.015), "Accent", 5, 3)
     return parts
 
@@ -655,7 +645,7 @@ def beards():
     full = patch("Beard Full", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.088), (50, 0.090), (88, 0.140)), 0.020, 11)
     parts.append(full)
     long = patch("Beard Long", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.090), (50, 0.095), (88, 0.150)), 0.026, 11)
-    rounded(long, [((0, -0.062, 0.085), 0.020, 0.014), ((0, -0.030, 0.085), 0.052, 0.040), ((0, 0.012, 0.075), 0.075, 0.058)], 8, "Hair", power=2)
+    rounded(long, [((0, -0.066, 0.098), 0.018, 0.014), ((0, -0.030, 0.094), 0.054, 0.042), ((0, 0.034, 0.072), 0.086, 0.076)], 8, "Hair", power=2, closed_above=False)
     parts.append(long)
     parts.append(patch("Beard Goatee", rad(22), jaw, by_angle((0, 0.038), (22, 0.046)), 0.016, 5))
     def whiskers(name, width, thick, droop):
@@ -711,8 +701,8 @@ def headgear():
     stripe(helmet, "Peak", 0.0385, 0.018, 0.232, 0.15, 0.300)
     for y in (0.042, 0.080, 0.118):  # the grille
         rows = [[], []]
-        for j in range(9):
-            a = mix(-1.32, 1.32, j / 8)
+        for j in range(7):
+            a = mix(-1.32, 1.32, j / 6)
             base = head_at(a, max(y, 0.075), 0.045 - 0.012 * abs(a) / 1.32)
             for row, off in enumerate((-0.0042, 0.0042)): rows[row].append(helmet.point((base[0], y + off + 0.014 * abs(a) / 1.32, base[2])))
         helmet.band(rows[0], rows[1], "Steel", closed=False, outside=(0, 0, 1))
@@ -737,7 +727,7 @@ def headgear():
     hat.band(rows[0], rows[1], "Trim", outside=(0, 1, 0))
     hat.band(rows[1], rows[2], "Trim")
     hat.band(rows[2], rows[3], "Dark", outside=(0, -1, 0))
-    ribbon = [[hat.point(head_at(j * 2 * math.pi / 14, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))) + up, 0.030)) for j in range(14)] for up in (0.002, 0.026)]
+    ribbon = [[hat.point(head_at(j * 2 * math.pi / 14, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))) + up, 0.034)) for j in range(14)] for up in (0.010, 0.032)]
     hat.band(ribbon[0], ribbon[1], "Hat")
 
     turban = new("Turban", 35)
@@ -780,7 +770,7 @@ def extras():
     zinc = Part("Zinc", "Head", 89)  # white cream against the sun
     for side in (1, -1):
         painted(zinc, [(side * x, y) for x, y in ((0.044, 0.116), (0.086, 0.122), (0.088, 0.110), (0.046, 0.103))], "White", lambda x, y: face(x, y, 0.002), (0, 0, 1))
-    return [glasses, shades, zinc]
+    return [glasses, shades, zinc, lashes()]
 
 
 # ---- shade: how much of the sky each point sees

@@ -25,8 +25,8 @@ std::string definesOf(const std::string& look) {
     return known == Parts.end() ? "#define LIT\n" : known->second;
 }
 
-/// Part of the screen: a small picture beside the large one does without lines.
-constexpr float LeastOutlinedArea = 0.25f;
+/// Part of the screen: a smaller picture beside the large one does without lines and shadows.
+constexpr float LeastDetailedArea = 0.25f;
 constexpr float ThickestLine = 0.012f; // metres, so that what is far isn't all line
 
 float determinant(const Matrix4& m) {
@@ -125,11 +125,12 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : solid) drawMesh(seen, toScreen);
-    if (camera.Area.Z * camera.Area.W > LeastOutlinedArea) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
+    const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
+    if (isDetailed) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
     drawSky(camera, toScreen);
     glEnable(GL_BLEND);
-    drawShadows(solid, toScreen);
+    if (isDetailed) drawShadows(solid, toScreen);
     std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
     for (const auto& seen : blended) drawMesh(seen, toScreen);
     glDepthMask(GL_TRUE);

@@ -134,9 +134,9 @@ class Sheet final : public Component {
         const Vector2 screen = Display().Size;
         _width = height * screen.X / (screen.Y / static_cast<float>(rows));
         const auto camera = Scenes::Create("Camera", _all).Add<Camera>();
-        constexpr float Away = 14;
+        constexpr float Away = 45;
         camera->SetFieldOfView(2 * std::atan(height / 2 / Away) / DegreesToRadians);
-        camera->Object().SetPosition({0, middle + 1.2f, -Away});
+        camera->Object().SetPosition({0, middle + 4, -Away});
         camera->Object().LookAt({0, middle, 0});
         camera->SetArea({0, 1 - static_cast<float>(row + 1) / static_cast<float>(rows), 1, 1 / static_cast<float>(rows)});
         for (int layer = 0; layer < 20; ++layer) camera->SetLayer(layer, layer == row);

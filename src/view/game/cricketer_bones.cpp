@@ -88,7 +88,7 @@ struct Joined {
         put(Bone::Bat, grip, standing(bat, Cross(bat, Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0}));
         arm(-1, shoulders[0], hands[0], Bone::ShoulderL, bat, together);
         arm(1, shoulders[1], hands[1], Bone::ShoulderR, bat, hasBat ? 1.f : 0.f);
-        put(Bone::Ball, point(Bone::HandR, {0, 0.065f, 0.005f}), Turn[Bone::HandR]);
+        put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
     /// An arm follows its shoulder without a twist of its own. `first` is the bone at the shoulder; the others lie behind it.

@@ -27,6 +27,7 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) 
     parts.push_back(*look.HairCut == "Bald" ? "Bald" : (isCovered ? "Covered " : "Hair ") + *look.HairCut);
     for (const auto& part : {*look.Beard, *look.Wears}) if (!part.empty()) parts.push_back(part);
     if (headgear != "None") parts.push_back(headgear);
+    if (look.HasLashes) parts.push_back("Lashes");
     for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
     return parts;
 }

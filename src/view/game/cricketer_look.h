@@ -28,6 +28,7 @@ struct CricketerLook : Engine::Record {
     /// Of gloves, bat and bands.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
     Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()}, Mood{this, "Mood", std::string("Calm")};
+    Engine::Field<bool> HasLashes{this, "HasLashes", false};
     /// A bowler wears a cap where a batter has a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};
     Engine::Field<View::Kit> Kit{this, "Kit", View::Kit::Sides};

@@ -149,6 +149,7 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
         EXPECT_EQ(look.Card, static_cast<int>(card->ID));
         EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) + std::to_string(look.Hair.Get().R)).second) << look.Card << " looks like another";
         EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has another one's number";
+        EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand]) << look.Card << " has no pose for his card";
         EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 2500u) << look.Card;
         EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 2500u) << look.Card;
