@@ -32,8 +32,8 @@ void RigidBody::OnShow() {
     if (!shape) throw std::logic_error(_object.Name() + " has a RigidBody without a Collider");
     PhysicsBody body;
     body.Shape = shape->Shape();
-    body.Position = _placed = _object.Position();
-    body.Rotation = _turned = _object.Rotation();
+    body.Position = _placed = _from = _object.Position();
+    body.Rotation = _turned = _turnedFrom = _object.Rotation();
     body.Mass = _mass;
     body.Bounce = _bounce;
     body.Friction = _friction;

@@ -55,6 +55,8 @@ private:
     PhysicsWorld::Id _id = 0;
     Vector3 _placed; // where physics left it: elsewhere, code has moved it
     Quaternion _turned;
+    Vector3 _from; // where its last step began
+    Quaternion _turnedFrom;
     int _layer = 0;
     friend class World;
 };

@@ -3,6 +3,14 @@
 
 namespace Engine {
 
+/// The short way round.
+static Quaternion between(const Quaternion& a, const Quaternion& b, float part) {
+    const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
+    const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
+    const float length = std::sqrt(q.X * q.X + q.Y * q.Y + q.Z * q.Z + q.W * q.W);
+    return length > 0 ? Quaternion{q.X / length, q.Y / length, q.Z / length, q.W / length} : b;
+}
+
 World& World::Current() {
     static World world;
     return world;
@@ -51,23 +59,38 @@ void World::Follow(RigidBody& body) {
     body._placed = place;
     body._turned = turn;
     body._layer = layer;
+    body._from = place; // it did not travel there
+    body._turnedFrom = turn;
     Physics.Place(body._id, place, turn);
 }
 
 void World::step(float seconds) {
     for (_left += seconds; _left >= App::FixedSeconds - 1e-6f; _left -= App::FixedSeconds) {
-        for (const auto& [id, entry] : _entries)
-            if (entry.Body) Follow(*entry.Body);
-        const auto notices = Physics.Step(App::FixedSeconds);
         for (const auto& [id, entry] : _entries) {
-            if (!entry.Body || entry.Body->_kinematic) continue;
-            auto& body = *entry.Body;
-            body.Object().SetPosition(Physics.Position(id));
-            body.Object().SetRotation(Physics.Rotation(id));
-            body._placed = body.Object().Position(); // as the object keeps it
-            body._turned = body.Object().Rotation();
+            if (!entry.Body) continue;
+            Follow(*entry.Body);
+            entry.Body->_from = Physics.Position(id);
+            entry.Body->_turnedFrom = Physics.Rotation(id);
         }
+        const auto notices = Physics.Step(App::FixedSeconds);
+        show(1); // who is told finds each body where it touched
         for (const auto& notice : notices) tell(notice);
+    }
+    show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
+}
+
+/// Puts each body where it was at a part of its last step. Frames come between steps: at 60 a second a ball shown only at its steps
+/// would stand still in every sixth.
+void World::show(float part) {
+    for (const auto& [id, entry] : _entries) {
+        if (!entry.Body || entry.Body->_kinematic) continue;
+        auto& body = *entry.Body;
+        auto object = body.Object();
+        if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // code has moved it since
+        object.SetPosition(body._from + (Physics.Position(id) - body._from) * part);
+        object.SetRotation(between(body._turnedFrom, Physics.Rotation(id), part));
+        body._placed = object.Position(); // as the object keeps it
+        body._turned = object.Rotation();
     }
 }
 
@@ -80,10 +103,11 @@ void World::tell(const PhysicsWorld::Notice& notice) {
     for (const auto& [to, about] : {std::pair(notice.Body, notice.Other), std::pair(notice.Other, notice.Body)}) {
         const auto receiver = _entries.find(to), other = _entries.find(about);
         if (receiver == _entries.end() || other == _entries.end()) return;
-        const auto held = other->second.Shape->shared_from_this();
+        auto& met = *other->second.Shape; // the entry may go with the first who hears
+        const auto held = met.shared_from_this();
         for (const auto& component : receiver->second.Shape->Object().GetAll<Component>())
             App::Guard([&] {
-                if (component && component->Enabled()) ((*component).*callback)(*other->second.Shape);
+                if (component && component->Enabled()) ((*component).*callback)(met);
             });
     }
 }

@@ -19,6 +19,7 @@ public:
 private:
     World();
     void step(float seconds);
+    void show(float part);
     void tell(const PhysicsWorld::Notice& notice);
 
     struct Entry {

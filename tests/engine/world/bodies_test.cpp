@@ -17,6 +17,13 @@ struct Ear final : Component {
 };
 const Components::Known<Ear> ear("TestEar");
 
+/// Ends the other thing, or hides it, as a ball does with what it strikes.
+struct Breaker final : Component {
+    static inline bool IsDestroying = false;
+    void OnTriggerEnter(Collider& other) override { IsDestroying ? other.Object().Destroy() : other.Object().SetActive(false); }
+};
+const Components::Known<Breaker> breaker("TestBreaker");
+
 struct BodiesTest : testing::Test {
     BodiesTest() { Ear::Heard.clear(); }
     ~BodiesTest() override {
@@ -69,6 +76,37 @@ TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
     ball.SetActive(false);
     run(0.2f, 60);
     EXPECT_EQ(Ear::Heard, "");
+}
+
+TEST_F(BodiesTest, WhoeverHearsLaterFindsWhatTheFirstTookAway) {
+    for (const bool isDestroying : {false, true}) {
+        Breaker::IsDestroying = isDestroying;
+        Ear::Heard.clear();
+        const auto field = make("Field\n  + Wall\n    tag Wall\n    Collider\n      IsVolume = yes\n      Size = 2 2 2\n"
+                                "  + Ball\n    Collider\n      Shape = Sphere\n    RigidBody\n      Group = Ball\n    TestBreaker\n    TestEar\n");
+        run(0.1f, 60);
+        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "of what is gone the tag can't be read, which is an error but no crash";
+        field.Destroy();
+        App::Step(0.01f);
+    }
+}
+
+TEST_F(BodiesTest, ABallMovesInEveryFrame) {
+    const auto field = BodiesTest::field();
+    const auto ball = field.Child("Ball");
+    ball.Get<RigidBody>()->SetGravity(false);
+    run(0.1f, 60);
+    ball.Get<RigidBody>()->SetVelocity({0, 0, 30});
+    run(0.1f, 60);
+    for (int i = 0; i < 60; ++i) {
+        const float before = ball.Position().Z;
+        run(1.f / 60, 60);
+        EXPECT_NEAR(ball.Position().Z - before, 0.5f, 0.02f);
+    }
+    ball.SetPosition({0, 1, 0});
+    ball.Get<RigidBody>()->AddForce({0, 0, 1}, RigidBody::ForceMode::Impulse);
+    run(1.f / 60, 60);
+    EXPECT_LT(std::abs(ball.Position().Z), 1) << "put down by hand it did not travel there";
 }
 
 TEST(Animators, FollowTriggersAndNumbers) {
