@@ -1,6 +1,10 @@
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/peer_check.h"
 #include "logic/meta/meta_data.h"
+#include "logic/networking/lobby_packets.h"
 #include "logic/networking/match_packets.h"
 #include <cmath>
 
@@ -23,6 +27,22 @@ static std::string faultOf(const EndOfPlayerOver& over) {
         if (auto fault = faultOf(score); !fault.empty()) return fault;
     return "";
 }
+static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // bots and this device's own player among them
+    for (const auto& player : players)
+        if (auto fault = FindFaultOfDeck(player->CardDeck); !fault.empty()) return fault;
+    return "";
+}
+static std::string faultOf(const GameSettings& settings) { return settings.StadiumData ? "" : "an unknown stadium"; }
+template <PacketType Type> static std::string faultOf(const PlayerPacket<Type>& packet) { return faultOf(std::vector{packet.Player}); }
+static std::string faultOf(const ConnectToGameAck& lobby) { return faultOf(lobby.PlayersInLobby); }
+static std::string faultOf(const GameData& game) {
+    const auto fault = faultOf(game.Players);
+    return fault.empty() ? faultOf(*game.Settings) : fault;
+}
+static std::string faultOf(const ConnectToGameForMatchMaking& wish) {
+    const auto fault = faultOf(std::vector{wish.PlayerData});
+    return fault.empty() ? faultOf(*wish.GameSettings) : fault;
+}
 template <class T> static std::string faultOf(const T&) { return ""; }
 
 template <class... T> static std::string findFaultAmong(const Packet& packet) {
@@ -31,10 +51,15 @@ template <class... T> static std::string findFaultAmong(const Packet& packet) {
     return known ? fault : "no packet of a match";
 }
 
+static std::string ownSessionID() {
+    return Globals::RemotePlayerData ? Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->PlayerSessionID : "";
+}
+
 static std::string findFault(const Packet& packet) try {
-    if (TypeOf(packet) == PacketType::OpponentData) return FindFaultOfPeer(*PlayerData::FromBytes(packet.Payload), "");
+    if (TypeOf(packet) == PacketType::OpponentData) return FindFaultOfPeer(*PlayerData::FromBytes(packet.Payload), ownSessionID());
     auto fault = findFaultAmong<ConnectToServer, ConnectToServerResponse, ReadyForGame, AllPlayersReadyForGame, BowlerSelectionData, BatSelectionData,
-                                PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage>(packet);
+                                PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage, ConnectToGameForMatchMaking, ConnectToGameAck, PlayerJoinedLobby,
+                                PlayerLeftLobby, GameData>(packet);
     return fault.empty() ? fault : Engine::NameOf(TypeOf(packet)) + ": " + fault;
 } catch (const std::exception& error) {
     return Engine::NameOf(TypeOf(packet)) + ": " + error.what();

@@ -9,7 +9,8 @@ namespace Tech::Networking {
 class IPacketManager {
 public:
     virtual ~IPacketManager() = default;
-    Engine::Event<const NetworkMessage&> MessageReceived;
+    /// `Once`, as that tells all listeners though one throws: the match waits for packets that its views hear first.
+    Engine::Once<const NetworkMessage> MessageReceived;
     Engine::Event<const std::string&, DisconnectionReason> ClientDisconnected;
     Engine::Event<const std::string&, int> ClientLatencyUpdate;
 
@@ -32,7 +33,7 @@ struct PacketManagerDebugOptions {
 };
 
 /// Sends each packet as a room event that the room keeps until the other side has it, so that who drops out and comes back misses nothing.
-/// While the room can't be reached packets wait in order, until `RejoinRoom`.
+/// While the room can't be reached packets wait in order, until the room is joined.
 class RoomPacketManager final : public IPacketManager, private Engine::RoomListener {
 public:
     /// Event codes of the room.
@@ -55,6 +56,10 @@ public:
 
 private:
     void OnEvent(const Engine::RoomEvent& event) override;
+    /// At the first join too: what was sent before it would hold up all that follows.
+    void OnJoined() override {
+        if (!_queue.empty()) RejoinRoom();
+    }
     void queue(const Ref<Packet>& packet, const std::string& why);
     bool send(const Ref<Packet>& packet);
 

@@ -86,6 +86,16 @@ TEST_F(PacketsTest, OnlySoundOnesAreHandedOn) {
     EXPECT_EQ(faultOf(OpponentDataPacket(*human)), "");
     EXPECT_NE(faultOf(OpponentDataPacket(*strangeDeck)), "");
     EXPECT_NE(faultOf(OpponentDataPacket(*ScriptedMatch::player("Bot", PlayerType::AI))), "");
+    const auto ourselves = remote<PlayerDataModel>()->GetPlayerData();
+    EXPECT_NE(faultOf(OpponentDataPacket(*ourselves)), "") << "nobody else may have our session id";
+    const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+    for (const auto& [player, isSound] : {std::pair{ourselves, true}, {strangeDeck, false}}) {
+        EXPECT_EQ(faultOf(ToPacket(PlayerJoinedLobby{player})).empty(), isSound);
+        EXPECT_EQ(faultOf(ToPacket(PlayerLeftLobby{player})).empty(), isSound);
+        EXPECT_EQ(faultOf(ToPacket(ConnectToGameAck{{human, player}})).empty(), isSound);
+        EXPECT_EQ(faultOf(ToPacket(GameData{"", {human, player}, settings, -1})).empty(), isSound);
+        EXPECT_EQ(faultOf(ToPacket(ConnectToGameForMatchMaking{{}, player, settings, "", -1, DeviceCapabilityLevel::Low})).empty(), isSound);
+    }
     EXPECT_EQ(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 348, 0, 0, ""})), "");
     EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 349, 0, 0, ""})), "");
     EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", NAN, 0, 1, 348, 0, 0, ""})), "");

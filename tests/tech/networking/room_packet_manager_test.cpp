@@ -58,6 +58,16 @@ TEST_F(RoomPacketTest, NothingOvertakesWhatWaits) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2", "1:3", "1:4", "1:5"}));
 }
 
+TEST_F(RoomPacketTest, WhatWasSentTooEarlyGoesOutWithTheFirstJoin) {
+    manager.Connect(0);
+    room->Ready = false;
+    send(1);
+    room->Ready = true;
+    room->Listener->OnJoined();
+    send(2);
+    EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2"}));
+}
+
 TEST_F(RoomPacketTest, EveryPacketIsTakenOutOfTheRoomAndADamagedOneDropped) {
     struct Ear : Engine::Listener {
         using Listener::On;
