@@ -1,4 +1,5 @@
 #include "logic/game/bot_game_creator.h"
+#include "logic/core/dev_log.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -26,7 +27,10 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
-        co_yield AddLocalBotPlayer();
+        Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
+        const auto bot = NewCoroutine(AddLocalBotPlayer());
+        co_yield bot;
+        bot->ThrowIfBrokenOff();
         isConnected->SetValue(true);
     } else {
         const auto ghost = NewCoroutine(AddBotPlayer(isConnected));
@@ -88,6 +92,15 @@ static void runBotDataValidation(BotPlayerData& bot) {
         for (auto& seconds : *timings) seconds = std::min(seconds, 5.0f);
 }
 
+static std::string findFaultOfPicks(const BotPlayerData& bot) {
+    for (const auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings}) {
+        if (timings->empty()) return "no time for its picks";
+        if (std::any_of(timings->begin(), timings->end(), [](float seconds) { return !(seconds >= 0); })) return "a pick before its time";
+    }
+    const auto isBeyondDeck = [](std::uint32_t slot) { return slot >= PlayerCardDeck::NumberOfCharacterSlots; };
+    return std::any_of(bot.BowlerSelectionIndicies.begin(), bot.BowlerSelectionIndicies.end(), isBeyondDeck) ? "a pick beyond its deck" : "";
+}
+
 /// None when the reply is no profile that a match could be played with.
 static std::optional<BotPlayerData> readGhost(const RemoteDataResponse& reply) {
     if (reply.Result != RemoteDataResult::Success) return {};
@@ -96,6 +109,7 @@ static std::optional<BotPlayerData> readGhost(const RemoteDataResponse& reply) {
     try {
         RemoteDataWebRequestHelper::HandleFromJsonResponse(reply.JsonData, [&bot](IDeserialiser& data) { bot.Deserialise(data); });
         fault = FindFaultOfDeck(bot.CardDeck);
+        if (fault.empty()) fault = findFaultOfPicks(bot);
     } catch (const std::exception& error) {
         fault = error.what();
     }
@@ -105,10 +119,13 @@ static std::optional<BotPlayerData> readGhost(const RemoteDataResponse& reply) {
 }
 
 Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
-    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(buildGhostRequest(), "opponent");
+    const auto request = buildGhostRequest();
+    Logic::DevLog("Player stats: " + request);
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, "opponent");
     co_yield reply;
     auto bot = readGhost(reply->Value);
     if (bot) {
+        Logic::DevLog("Ghost player stats: " + reply->Value.JsonData);
         runBotDataValidation(*bot);
         addBot(*bot, bot->PlayerName);
     }

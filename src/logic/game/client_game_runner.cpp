@@ -47,10 +47,10 @@ int ClientGameRunner::expectedCount() const {
     return Server->ServerType() == ServerType::Local || Server->ServerType() == ServerType::LocalTutorial ? 2 : 1;
 }
 
-Ref<Tech::Barrier> ClientGameRunner::everyView(ViewStep step) {
-    std::vector<Ref<Transient>> steps;
+GameRunner::Steps ClientGameRunner::everyView(ViewStep step) {
+    Steps steps;
     for (const auto& view : Players) steps.push_back(((*view).*step)(GameModel.CurrentOver));
-    return waitForAll(steps);
+    return steps;
 }
 
 bool ClientGameRunner::drain(Wait& wait, const Take& take) {
@@ -78,7 +78,9 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
 Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take) {
     Wait wait(*this, {type});
     const auto steps = everyView(step);
-    co_yield steps;
+    const auto all = waitForAll(steps);
+    co_yield all;
+    throwIfBrokenOff(steps);
     while (isDone && !(this->*isDone)) co_yield NextFrame();
     wait.Left = expectedCount();
     while (!drain(wait, take)) co_yield NextFrame();
@@ -157,8 +159,10 @@ Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
 Ref<Transient> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
 
 Routine ClientGameRunner::prepareOver() {
-    const auto ready = everyView(&IPlayerView::StartOver);
+    const auto steps = everyView(&IPlayerView::StartOver);
+    const auto ready = waitForAll(steps);
     co_yield ready;
+    throwIfBrokenOff(steps);
     for (const auto& view : Players)
         if (isHuman(*view) || view->PlayerData->PlayerType == PlayerType::AI)
             view->SetDeliveriesForRound(calculatePlayerDeliveriesForNextOver(*view));

@@ -49,7 +49,7 @@ private:
 
     void receive(const Packet& packet);
     bool isOfThisMatch(const std::string& playerSessionID) const;
-    Engine::Ref<Tech::Barrier> everyView(ViewStep step);
+    Steps everyView(ViewStep step);
     int expectedCount() const;
     /// Gives a player's pick to all others; how many.
     int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);

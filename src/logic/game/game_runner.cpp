@@ -72,7 +72,12 @@ template <class E, class... A> static void tell(E& event, const A&... about) {
     }
 }
 
-Ref<Barrier> GameRunner::waitForAll(const std::vector<Ref<Transient>>& steps, const std::string& name) {
+void GameRunner::throwIfBrokenOff(const Steps& steps) {
+    for (const auto& step : steps)
+        if (const auto* routine = dynamic_cast<const Coroutine*>(step.get())) routine->ThrowIfBrokenOff();
+}
+
+Ref<Barrier> GameRunner::waitForAll(const Steps& steps, const std::string& name) {
     const auto barrier = NewBarrier(name);
     for (const auto& step : steps)
         if (!step->IsDeleted()) barrier->AddBlocker(step);
@@ -82,16 +87,15 @@ Ref<Barrier> GameRunner::waitForAll(const std::vector<Ref<Transient>>& steps, co
 
 Ref<Barrier> GameRunner::LoadGame() {
     Logger->Info("GameRunner.LoadGame");
-    std::vector<Ref<Transient>> steps;
-    for (const auto& view : Players) steps.push_back(NewCoroutine(view->LoadGame(), true, "LoadCoroutine"));
-    return waitForAll(steps);
+    for (const auto& view : Players) _loading.push_back(NewCoroutine(view->LoadGame(), false, "LoadCoroutine"));
+    return waitForAll(_loading);
 }
 
 Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
     tell(GameStarted, false);
-    const auto match = NewCoroutine(runGame(), true, "RunGameCoroutine");
+    const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine"); // an error of its first step ends the match too
     On(match->Deleted, [this] {
         Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
         Delete();
@@ -126,8 +130,10 @@ void GameRunner::StopGameDueToDisconnect(bool isGameFinished, const Ref<PlayerDa
 void GameRunner::log(const std::string& step, std::uint32_t number) const { Logger->Info("GameRunner." + step + ": " + std::to_string(number)); }
 
 Routine GameRunner::runGame() {
+    throwIfBrokenOff(_loading);
     const auto ready = WaitForGameToStart();
     co_yield ready;
+    throwIfBrokenOff({ready});
     co_yield runOvers();
 }
 
@@ -138,10 +144,12 @@ Routine GameRunner::runOvers() {
         Tech::Log::Breadcrumb("bowler_select");
         const auto bowlers = WaitForBowlerSelections();
         co_yield bowlers;
+        throwIfBrokenOff({bowlers});
         log("runOvers => WaitForBatSelections", over);
         Tech::Log::Breadcrumb("batter_select");
         const auto bats = WaitForBatSelections();
         co_yield bats;
+        throwIfBrokenOff({bats});
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
@@ -149,7 +157,7 @@ Routine GameRunner::runOvers() {
         log("runOvers => Run Over", over);
         const auto balls = NewCoroutine(runOver());
         co_yield balls;
-        balls->ThrowIfBrokenOff(); // half an over has no winner
+        throwIfBrokenOff({balls});
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
@@ -171,8 +179,10 @@ Routine GameRunner::runOver() {
     Logger->Info("GameRunner => NumberOfTurns = " + std::to_string(GameModel.Mode().NumberOfRounds));
     const auto start = StartOver(GameModel.CurrentOver);
     co_yield start;
+    throwIfBrokenOff({start});
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
+        while (isPaused()) co_yield Tech::NextFrame(); // a ball under way ends, but none follows it
         log("runOver => RoundStarted", GameModel.CurrentTurn);
         Tech::Log::Breadcrumb("round_started");
         startRound();
@@ -188,10 +198,11 @@ Routine GameRunner::runOver() {
     co_yield ended;
     const auto goesOn = WaitForGameContinueMessages();
     co_yield goesOn;
+    throwIfBrokenOff({ended, goesOn});
     while (GameModel.ScoreModel->CheckForSuperOver()) {
         const auto superBall = NewCoroutine(runSuperBall());
         co_yield superBall;
-        superBall->ThrowIfBrokenOff();
+        throwIfBrokenOff({superBall});
     }
 }
 
@@ -212,12 +223,13 @@ Routine GameRunner::runSuperBall() {
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
     const auto both = waitForAll({ended, goesOn}, "GameRunner.waitForEndOfOverMessages");
     co_yield both;
+    throwIfBrokenOff({ended, goesOn});
 }
 
 /// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball.
 Ref<Barrier> GameRunner::runRound() {
     const auto turn = GameModel.CurrentTurn;
-    std::vector<Ref<Transient>> own;
+    Steps own;
     for (const auto& view : Players) {
         const bool isOwn = isHuman(*view);
         if (isOwn) view->StartRound(turn);

@@ -26,18 +26,18 @@ struct GameRunnerSettings {
 /// derived class knows. Deletes itself when the match is over.
 class GameRunner : public Tech::Service {
 public:
-    // In the order in which they come in a match.
+    // In the order in which they come in a match. `Once`, as that tells all listeners though one throws.
     Engine::Event<bool> GameStarted;
     /// Both sides have picked. The score model hears of it first.
-    Engine::Event<const StartOfOverData&> OverStarted;
-    Engine::Event<const StartOfRoundData&> RoundStarted;
+    Engine::Once<const StartOfOverData> OverStarted;
+    Engine::Once<const StartOfRoundData> RoundStarted;
     /// Either side's ball, when its score is known.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
     /// The local player's ball; the other side's may still be under way.
-    Engine::Event<const EndOfRoundData&> RoundFinished;
+    Engine::Once<const EndOfRoundData> RoundFinished;
     Engine::Event<> SuperBall;
-    Engine::Event<const EndOfOverData&> OverFinished;
-    Engine::Event<const EndOfGameData&> GameFinished;
+    Engine::Once<const EndOfOverData> OverFinished;
+    Engine::Once<const EndOfGameData> GameFinished;
 
     const std::string GameID;
     const Engine::Ref<Tech::ILogger> Logger;
@@ -56,7 +56,7 @@ public:
     /// What analytics and the match record call this kind of opponent.
     MatchmakingResult GetMatchmakingResult() const;
 
-    /// Deleted when all views have loaded.
+    /// Deleted when all views have loaded. If one could not, `RunGame` ends at once, without a winner.
     Engine::Ref<Tech::Barrier> LoadGame();
     Engine::Ref<Tech::Coroutine> RunGame();
     void Pause() override;
@@ -75,8 +75,11 @@ protected:
     virtual Engine::Ref<Transient> WaitForOverEndMessages() = 0;
     virtual Engine::Ref<Transient> WaitForGameContinueMessages() = 0;
 
+    using Steps = std::vector<Engine::Ref<Transient>>;
     /// Deleted when all of them are, at once when that is the case already.
-    Engine::Ref<Tech::Barrier> waitForAll(const std::vector<Engine::Ref<Transient>>& steps, const std::string& name = "Barrier");
+    Engine::Ref<Tech::Barrier> waitForAll(const Steps& steps, const std::string& name = "Barrier");
+    /// After the wait, which an error ends too: what a side did by half has no result, so the match ends with it.
+    static void throwIfBrokenOff(const Steps& steps);
     bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
 
 private:
@@ -89,7 +92,10 @@ private:
     void setPlayerScore(const PlayerData& player, const RoundScore& roundScore);
     void log(const std::string& step, std::uint32_t number) const;
 
+    bool isPaused() const { return ServiceState() == State::Paused; }
+
     bool _isRunning = false;
+    Steps _loading;
 };
 using IGameRunner = GameRunner;
 

@@ -13,7 +13,9 @@ void SinglePlayerGameCreator::Delete() {
 
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield AddSimpleBotPlayer();
+    const auto bot = NewCoroutine(AddSimpleBotPlayer());
+    co_yield bot;
+    bot->ThrowIfBrokenOff();
     isConnected->SetValue(true);
     OnAllPlayersDataReceived();
 }

@@ -10,7 +10,9 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield AddBotPlayer();
+    const auto bot = NewCoroutine(AddBotPlayer());
+    co_yield bot;
+    bot->ThrowIfBrokenOff();
     isConnected->SetValue(true);
     const auto wait = remainingMatchupSeconds();
     if (wait > 0) co_yield Tech::Seconds(wait);

@@ -1,6 +1,7 @@
 #include "view/core/dev_logs.h"
 #include "engine/core/device.h"
 #include "engine/core/text.h"
+#include "logic/core/dev_log.h"
 
 namespace View::DevLogs {
 
@@ -10,6 +11,7 @@ static Engine::TextStyle fontStyle;
 static float widthOf(const std::string& text) { return Engine::MeasureText(text, fontStyle, {}).X; }
 
 void Init() {
+    Logic::DevLog = Log;
     fontStyle = {};
     fontStyle.Bold = true;
     fontStyle.Wrap = false;

@@ -2,6 +2,7 @@
 // How stadiums, kit bags and cards look, joined with what the rules know of them.
 #include "generated/assets/asset_keys.h"
 #include "logic/meta/meta_data.h"
+#include "logic/meta/records/bots.h"
 
 namespace View {
 
@@ -29,6 +30,10 @@ struct CardCharacter_Game : Logic::IMetaData {
     COLUMNS(BowlerCharacter, BatterCharacter, CardVisualCollected, BowlingStyle, BattingStyle)
 };
 
+struct BotSkill_Game : Logic::IMetaData {
+    using IMetaData::IMetaData;
+};
+
 /// One row of the rules and the look that goes with it.
 template <class TData, class TGameData> struct Combined {
     Engine::Ref<TData> Data;
@@ -41,6 +46,9 @@ struct StadiumData : Combined<Logic::Stadium, Stadium_Game> {
 };
 struct BoxData : Combined<Logic::Box, Box_Game> {};
 struct CardCharacterData : Combined<Logic::CardCharacter, CardCharacter_Game> {};
+struct BotSkillLevelData : Combined<Logic::BotSkillLevel, BotSkill_Game> {};
+struct BotSkillLevelDataDot : Combined<Logic::BotSkillLevelDot, BotSkill_Game> {};
+struct BotSkillLevelDataWicket : Combined<Logic::BotSkillLevelWicket, BotSkill_Game> {};
 
 class MetaGameData {
 public:

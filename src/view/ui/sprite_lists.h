@@ -62,6 +62,12 @@ struct ShopUIIconsObject : Engine::DataAsset {
     }
 };
 
+/// Where the list of players stands during a match, and how long a change of places takes, in seconds.
+struct GamePlayerListSettingsObject : Engine::DataAsset {
+    Engine::Field<float> YOffset{this, "YOffset"}, Seperation{this, "Seperation"}, XOffset{this, "XOffset"};
+    Engine::Field<float> PlayerFrameMoveDuration{this, "PlayerFrameMoveDuration"};
+};
+
 /// An object of a template and the number for which it is shown.
 struct SceneObjectByID : Engine::Record {
     Engine::Field<int> elementID{this, "elementID", 0};

@@ -6,6 +6,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "standins/web_service.h"
 #include "tests/logic/game/match_fixture.h"
+#include <cstring>
 
 using namespace Logic;
 
@@ -140,27 +141,37 @@ TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
     }
 }
 
+TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
+    for (const auto& [sound, damaged] : {std::pair{"[7.5,2.0]", "[]"}, {"[7.5,2.0]", "[2,-1]"}, {"[1.0]", "[]"}, {"[1,2]", "[1,8]"}}) {
+        Reply = Ghost;
+        Reply.replace(Reply.find(sound), std::strlen(sound), damaged);
+        EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, ServerError::TimedOut_Server) << Reply;
+    }
+}
+
 TEST_F(CreatorsTest, AnOpponentWhoCantBeShownIsNone) {
     Reply = Ghost;
-    const auto creating = creator<BotGameCreator>(RoundBasedMode(3));
-    struct Faulty : Tech::Transient {
-        explicit Faulty(BotGameCreator& creator) {
-            On(creator.PlayerJoinedLobby, [](const PlayerData& player) {
-                if (player.PlayerType == PlayerType::AI) throw std::runtime_error("no such flag");
-            });
-        }
-    };
-    const auto faulty = Tech::New<Faulty>(*creating);
-    const auto future = creating->CreateGame();
-    int errors = 0;
-    for (int i = 0; i < 100; ++i) try {
-            step();
-        } catch (const std::exception&) {
-            ++errors;
-        }
-    EXPECT_GE(errors, 1);
-    ASSERT_TRUE(future->HasValueBeenSet);
-    EXPECT_EQ(future->Value.Error, ServerError::TimedOut_Server);
+    for (const GameMode& mode : {GameMode(RoundBasedMode(3)), GameMode(FirstMatchMode(1))}) { // a ghost, a scripted one
+        const auto creating = creator<BotGameCreator>(mode);
+        struct Faulty : Tech::Transient {
+            explicit Faulty(BotGameCreator& creator) {
+                On(creator.PlayerJoinedLobby, [](const PlayerData& player) {
+                    if (player.PlayerType == PlayerType::AI) throw std::runtime_error("no such flag");
+                });
+            }
+        };
+        const auto faulty = Tech::New<Faulty>(*creating);
+        const auto future = creating->CreateGame();
+        int errors = 0;
+        for (int i = 0; i < 100; ++i) try {
+                step();
+            } catch (const std::exception&) {
+                ++errors;
+            }
+        EXPECT_GE(errors, 1);
+        ASSERT_TRUE(future->HasValueBeenSet);
+        EXPECT_EQ(future->Value.Error, ServerError::TimedOut_Server);
+    }
 }
 
 TEST_F(CreatorsTest, OneThatIsGivenUpNeverReports) {

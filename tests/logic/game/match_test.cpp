@@ -157,10 +157,16 @@ TEST_F(PlayedMatchTest, GoesOnAfterThreeSecondsWithoutANetwork) {
 
 TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
     const auto server = connected(ServerType::LocalTutorial);
+    struct FaultyView : Tech::Transient {
+        explicit FaultyView(IServer& server) { // views hear packets before the runner does
+            On(server.PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); });
+        }
+    };
+    const auto view = Tech::New<FaultyView>(*server);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 2}}));
     struct Faulty : Tech::Transient {
         void Listen(ClientGameRunner& runner) {
-            On(runner.Server->PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); });
+            On(runner.GameFinished, [](const EndOfGameData&) { throw std::runtime_error("no such prize"); });
             On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such picture"); });
             On(runner.RoundFinished, [](const EndOfRoundData&) { throw std::runtime_error("no such sound"); });
         }
@@ -168,10 +174,8 @@ TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
     const auto faulty = Tech::New<Faulty>();
     faulty->Listen(*match.Runner);
     const auto scribe = Tech::New<Scribe>();
-    std::string balls;
-    for (int i = 1; i <= 6; ++i) balls += "ball " + std::to_string(i) + ", ";
     play(match, *scribe);
-    EXPECT_EQ(scribe->Text(), "game, over 1, " + balls + "next 2, won by Bot, ");
+    EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Bot, ");
 }
 
 TEST_F(PlayedMatchTest, AnOverThatBreaksOffHasNoWinner) {
@@ -193,6 +197,48 @@ TEST_F(PlayedMatchTest, AnOverThatBreaksOffHasNoWinner) {
     EXPECT_GE(errors, 1);
     EXPECT_TRUE(match.Runner->IsDeleted());
     EXPECT_EQ(scribe->Told.back(), "ball 3");
+}
+
+TEST_F(PlayedMatchTest, ASideThatBreaksOffEndsTheMatchWithoutAWinner) {
+    const auto server = connected(ServerType::LocalTutorial);
+    for (const std::string fault : {"load", "pick", "over"})
+        for (const bool isOwn : {true, false}) {
+            ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
+            (isOwn ? match.Human : match.Bot)->Fault = fault;
+            const auto scribe = Tech::New<Scribe>();
+            scribe->Follow(*match.Runner);
+            match.Runner->LoadGame();
+            const auto frame = [] {
+                try {
+                    step();
+                } catch (const std::exception&) { // reported by the engine
+                }
+            };
+            for (int i = 0; i < 5; ++i) frame();
+            match.Runner->RunGame();
+            for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) frame();
+            EXPECT_TRUE(match.Runner->IsDeleted()) << fault << isOwn;
+            EXPECT_EQ(scribe->Text().find("ball"), std::string::npos) << fault << isOwn;
+            if (!match.Runner->IsDeleted()) match.Runner->Delete();
+            frame();
+        }
+}
+
+TEST_F(PlayedMatchTest, NoBallFollowsInAPausedMatch) {
+    const auto server = connected(ServerType::LocalTutorial);
+    ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 1}}), scored({{0, 0, 0, 0, 0, 0}}));
+    match.Human->BallSeconds = match.Bot->BallSeconds = 0.5f;
+    const auto scribe = Tech::New<Scribe>();
+    scribe->Follow(*match.Runner);
+    match.Runner->LoadGame();
+    match.Runner->RunGame();
+    for (int i = 0; i < 400 && scribe->Text().find("ball 2") == std::string::npos; ++i) step();
+    match.Runner->Pause();
+    step(400);
+    EXPECT_EQ(scribe->Text().find("ball 3"), std::string::npos);
+    match.Runner->Resume();
+    for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) step();
+    EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
 }
 
 TEST_F(PlayedMatchTest, APausedMatchDoesntGoOnToItsSuperBall) {

@@ -19,6 +19,8 @@ public:
     Tech::Link<Logic::ClientGameRunner> Runner;
     /// False: it chooses nobody and tells nobody.
     bool IsPicking = true;
+    /// The step that ends in an error: "load", "pick" or "over".
+    std::string Fault;
     std::vector<std::string> Faced;
     int SettledOvers = 0;
 
@@ -27,13 +29,14 @@ public:
 
     Tech::Routine LoadGame() override {
         co_yield Tech::NextFrame();
+        failIn("load");
         _server->Send(Logic::ReadyForGame{});
     }
     Engine::Ref<Transient> SelectBowlers(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBowler(over)) : DeletedTransient(); }
     Engine::Ref<Transient> SelectBats(std::uint32_t over) override { return IsPicking ? NewCoroutine(pickBat(over)) : DeletedTransient(); }
     Engine::Ref<Transient> StartOver(std::uint32_t) override {
         _balls.clear();
-        return DeletedTransient();
+        return Fault == "over" ? NewCoroutine(failToStart()) : DeletedTransient();
     }
     Engine::Ref<Transient> StartRound(std::uint32_t) override { return DeletedTransient(); }
     Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t over) override { return NewCoroutine(endOver(over)); }
@@ -55,6 +58,13 @@ protected:
 
 private:
     std::string session() const { return PlayerData->PlayerSessionID; }
+    void failIn(const std::string& step) const {
+        if (Fault == step) throw std::runtime_error("no such figure");
+    }
+    Tech::Routine failToStart() {
+        co_yield Tech::NextFrame();
+        failIn("over");
+    }
     void choose(std::uint32_t over, std::uint32_t& id, std::uint32_t& level) const {
         const auto slot = PickSlot(over);
         id = PlayerData->CardDeck.CharacterDeckCardIDs.at(slot);
@@ -70,6 +80,8 @@ private:
     }
     Tech::Routine pickBat(std::uint32_t over) {
         if (PickSeconds > 0) co_yield Tech::Seconds(PickSeconds);
+        else co_yield Tech::NextFrame();
+        failIn("pick");
         choose(over, SelectedBatterID, SelectedBatterLevel);
         ValidateSelectedBat(Mode);
         _server->Send(Logic::BatSelectionData{session(), SelectedBatterID, SelectedBatterLevel});

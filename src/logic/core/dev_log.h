@@ -1,0 +1,10 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace Logic {
+
+/// A short line for developers who play on a phone. The view draws it over the game; without one it goes nowhere.
+inline std::function<void(const std::string&)> DevLog = [](const std::string&) {};
+
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "logic/meta/record.h"
+
+namespace Logic {
+
+struct BotName : IMetaData {
+    using IMetaData::IMetaData;
+    std::string Name, CountryCode, AvatarURI;
+    COLUMNS(Name, CountryCode, AvatarURI)
+};
+
+/// The runs of one over, ball by ball.
+struct BotSkillScoreArrayData {
+    std::vector<std::int32_t> OverScores;
+    COLUMNS(OverScores)
+};
+
+/// Overs that a bot may play against a bowler so much better or worse.
+struct BotSkillLevel : IMetaData {
+    using IMetaData::IMetaData;
+    std::int32_t SkillDifference = 0;
+    std::vector<BotSkillScoreArrayData> BotScoreArrays;
+    COLUMNS(SkillDifference, BotScoreArrays)
+};
+/// The same with a dot ball, and with a wicket.
+struct BotSkillLevelDot : BotSkillLevel {
+    using BotSkillLevel::BotSkillLevel;
+};
+struct BotSkillLevelWicket : BotSkillLevel {
+    using BotSkillLevel::BotSkillLevel;
+};
+
+}
