@@ -352,6 +352,7 @@ def shoes():
     for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.024, 1.04, 0, "Sole"), (0.058, 0.94, 0.02, "White"), (0.082, 0.84, 0.075, "White"), (0.118, 0.86, 0.11, "Accent")]:
         ring = [part.point((x * size, y, min(z, 0.165 - top) * size if z > 0 else z * size)) for x, z in outline]
         if previous: part.band(previous, ring, cloth)
+        else: part.fan(ring, part.point((0, 0, 0.04)), "Sole", (0, -1, 0))
         previous = ring
     return part.mirror()
 
@@ -361,13 +362,13 @@ def pads():
     axis = unit(sub(ANKLE, KNEE))
     span = [math.radians(a) for a in (-122, -82, -42, 0, 42, 82, 122)]
     previous = None
-    rings = [(-0.165, 0.050, 0.052), (-0.150, 0.074, 0.088), (-0.06, 0.088, 0.104), (0.02, 0.092, 0.110), (0.06, 0.084, 0.096), (0.24, 0.080, 0.092), (0.39, 0.072, 0.084), (0.405, 0.050, 0.060)]
+    rings = [(-0.165, 0.070, 0.092), (-0.145, 0.084, 0.108), (-0.05, 0.091, 0.116), (0.02, 0.092, 0.112), (0.06, 0.084, 0.096), (0.39, 0.074, 0.086), (0.405, 0.050, 0.060)]
     for i, (d, width, depth) in enumerate(rings):
         centre = add(KNEE, axis, d)
         hung = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + d * 6)))
-        ring = [part.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * depth - (0.016 if abs(a) > 2 else 0))), hung) for a in span]
-        if i == 0: part.fan(ring, part.point(add(centre, (0, 0, -0.05)), hung), "Pad", (0, 1, 0), closed=False)
-        if previous: part.band(previous, ring, "Accent" if i == 4 else "Pad", flat("Pad", 1 - (i - 1) / 7, 1 - i / 7), closed=False, outside=None if i not in (1, 7) else (0, 1 if i == 1 else -1, 1))
+        ring = [part.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * depth - (0.004 if abs(a) > 2 else 0))), hung) for a in span]
+        if i == 0: part.fan(ring, part.point(add(centre, (0, 0.004, 0.03)), hung), "Pad", (0, 1, 0))
+        else: part.band(previous, ring, "Accent" if i == 4 else "Pad", flat("Pad", 1 - (i - 1) / 6, 1 - i / 6))
         previous = ring
     for d in (0.09, 0.20, 0.31):  # straps
         centre = add(KNEE, axis, d)
@@ -388,7 +389,7 @@ def bat():
     part.fan(previous, part.point((0, 0.745, 0)), "Wood", (0, 1, 0))
     for low, high, cloth in ((0.27, 0.43, "Accent"), (0.44, 0.47, "Trim")):
         for side, depth, width in ((1, 0.0205, 0.044), (-1, None, 0.030)):
-            back = lambda x, y: -mix(0.026, 0.046, (y - 0.235) / 0.345) * (1 - abs(x) / 0.056) - mix(0.012, 0.022, (y - 0.235) / 0.345) * abs(x) / 0.056 - 0.002
+            back = lambda x, y: -mix(0.026, 0.046, (y - 0.235) / 0.345) * (1 - abs(x) / 0.056) - mix(0.012, 0.022, (y - 0.235) / 0.345) * abs(x) / 0.056 - 0.0045
             columns = (-width, width) if side > 0 else (-width, 0, width)
             rows = [[part.point((x, y, depth if side > 0 else back(x, y))) for x in columns] for y in (low, high)]
             part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 0, side))
@@ -600,22 +601,22 @@ def hairs(covered):
     def shell(part, cloth, line, out, rows=4):
         if not covered: return over_skull(part, cloth, line, out, rows)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2)), 2, 14, top=0.23, is_open=True)
-    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4))
-    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.003 + 0.013 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
+    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4))
+    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
     if not covered: blob(quiff, (0.018, 0.305, 0.085), (0.062, 0.034, 0.050), "Hair")
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.010 + 0.022 * min(1, t * 5 + (a > 1.2)) + 0.010 * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
     shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.006 + 0.014 * min(1, t * 4 + (a > 1.2)))
-    rounded(long, [((0, -0.105, -0.120), 0.070, 0.016), ((0, -0.03, -0.118), 0.108, 0.040), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 10, "Hair")
+    rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.008 + 0.018 * min(1, t * 4 + (a > 0.9)))
+    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.014 + 0.014 * min(1, t * 4 + (a > 0.9)))
     tail = new("Hair Tail")
-    shell(tail, "Hair", SHORT, lambda t, a: 0.003 + 0.010 * min(1, t * 4))
+    shell(tail, "Hair", SHORT, lambda t, a: 0.007 + 0.007 * min(1, t * 4))
     rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
     blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
-    shell(bun, "Hair", SHORT, lambda t, a: 0.003 + 0.010 * min(1, t * 4))
+    shell(bun, "Hair", SHORT, lambda t, a: 0.007 + 0.007 * min(1, t * 4))
     blob(bun, (0, 0.085, -0.168), (0.052, 0.048, 0.042), "Hair", 8, 4)
     braid = new("Hair Braid")
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))

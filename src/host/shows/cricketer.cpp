@@ -86,7 +86,7 @@ class Sheet final : public Component {
                 };
                 const float reaches = Logic::AllBowlingTimingData::BowlingTimings().At(ball->DeliverySpeed).BallBatTime;
                 one.Get<Cricketer>()->ReachFor(placeAt(reaches), Struck - at);
-                if (i > 3) continue;
+                if (i != 3) continue;
                 const auto seen = Scenes::Create("Ball", _all);
                 seen.Add<MeshRenderer>()->Shape = round;
                 seen.SetLayer(row);
