@@ -16,7 +16,7 @@
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tech/general/random.h"
-#include "tests/bench/struck_ball.h"
+#include "tests/bench/struck_balls.h"
 #include "tests/logic/game/scene_things.h"
 #include "view/game/batting_action_object.h"
 #include <cstdio>
@@ -31,8 +31,8 @@ struct Tally {
     double AnOver(int count) const { return 6.0 * count / Balls; }
 };
 
-/// Sixty balls at a time: they pass through each other.
 struct Nets {
+    const StruckBalls Struck{60};
     Engine::Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
     std::string Notes;
     std::vector<Engine::Ref<CricketGameplayBatter>> Batters;
@@ -43,9 +43,7 @@ struct Nets {
         for (const auto key : Engine::AllOf<Key>())
             Model->AllBatActions.push_back(Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData());
         Model->MissAction = Model->AllBatActions.back();
-        for (int i = 0; i < 60; ++i) {
-            const auto ball = Tech::New<CricketGameplayHitBall>(std::make_shared<StruckBall>());
-            ball->Setup();
+        for (const auto& ball : Struck.Balls) {
             Batters.push_back(Tech::New<CricketGameplayBatter>(ball, Model));
             Batters.back()->Setup(std::make_shared<SceneThings::Batter>(Notes), {}, BowlerHand::Right);
         }
@@ -80,7 +78,7 @@ struct Nets {
                 const auto deliveries = DeliveryCalculator::CalculateDeliveriesForBowler(bowler, bowlerLevel, 6, card);
                 for (std::size_t ball = 0; ball < 6; ++ball) Play(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
             }
-            StruckBall::FlyAll();
+            Struck.Fly();
             for (const auto& batter : Batters) {
                 const int runs = static_cast<int>(batter->HitBall->GetTriggerHitValues());
                 tally.Runs += batter->BatterOut ? static_cast<int>(RoundScore::LowestScore) : runs;
@@ -101,7 +99,6 @@ int main(int argc, char** argv) {
     MetaData::Initialise(false);
     MetaData::Instance->LoadData();
     Tech::Random::Seed(7);
-    const Targets targets;
     Nets nets;
     bool isFair = true;
     std::printf("runs and wickets an over, and balls in 100 that score\nscatter of the taps        ");

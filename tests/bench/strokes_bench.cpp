@@ -7,10 +7,11 @@
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/ball_flight.h"
 #include "logic/game/cricket_batting_calculations.h"
+#include "logic/game/stadium_targets.h"
 #include "logic/game/tap_clock.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
-#include "tests/bench/struck_ball.h"
+#include "tests/bench/struck_balls.h"
 #include "view/game/batting_action_object.h"
 #include <cstdio>
 #include <map>
@@ -34,30 +35,22 @@ using Row = std::array<Range, 2 * Frames + 1>;
 
 struct Strokes {
     GameScreenModel Model;
-    std::vector<Engine::Ref<CricketGameplayHitBall>> Balls;
+    const StruckBalls Struck{2 * Frames + 1}; // one for each frame
     int Timing = 0, Force = 0;
     bool IsFair = true;
-
-    /// One ball for each frame; they pass through each other.
-    Strokes() {
-        for (int i = 0; i <= 2 * Frames; ++i) {
-            Balls.push_back(Tech::New<CricketGameplayHitBall>(std::make_shared<StruckBall>()));
-            Balls.back()->Setup();
-        }
-    }
 
     void Play(const BattingAction& shot, const BowlingAction& delivery, int angle, Row& row) {
         const auto aim = std::shared_ptr<const BattingAction>(std::shared_ptr<void>(), &shot);
         const float perfect = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
         for (int frame = -Frames; frame <= Frames; ++frame) {
-            const auto& ball = Balls[static_cast<std::size_t>(frame + Frames)];
+            const auto& ball = Struck.Balls[static_cast<std::size_t>(frame + Frames)];
             ball->ResetBall(true, true);
             const auto hit = CricketBattingCalculations::GetLaunchData(Model, delivery, TapClock::StrikeTime(frame, delivery.DeliverySpeed) - perfect, aim, angle,
                                                                        BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), Timing, Force);
             if (hit.battingShotResult == BattingShotResult::BallHit) ball->LaunchBall(hit);
         }
-        StruckBall::FlyAll();
-        const auto runs = [this](int frame) { return static_cast<int>(Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues()); };
+        Struck.Fly();
+        const auto runs = [this](int frame) { return static_cast<int>(Struck.Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues()); };
         for (int frame = -Frames; frame <= Frames; ++frame) row[static_cast<std::size_t>(frame + Frames)].Add(runs(frame));
         bool isFair = runs(0) == 6;
         for (int frame = 1; frame <= Frames; ++frame) isFair = isFair && runs(frame) <= runs(frame - 1) && runs(-frame) <= runs(1 - frame);
@@ -82,7 +75,6 @@ int main(int argc, char** argv) {
     for (const auto key : Engine::AllOf<_Game::_BattingActions::Alternate_Shots>())
         shots[Engine::NameOf(key)] = Engine::Assets::LoadNow<View::ShotObject>("Game/BattingActions/Alternate_Shots/" + Engine::NameOf(key))->Shot();
 
-    const Targets targets;
     Strokes strokes;
     strokes.Timing = argc > 1 ? std::atoi(argv[1]) : 0;
     strokes.Force = argc > 2 ? std::atoi(argv[2]) : strokes.Timing;

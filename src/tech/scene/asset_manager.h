@@ -3,6 +3,7 @@
 #include "engine/core/ordered_map.h"
 #include "engine/scene/assets.h"
 #include "tech/flow/flow.h"
+#include <map>
 
 namespace Tech {
 

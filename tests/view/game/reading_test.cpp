@@ -1,0 +1,47 @@
+#include "generated/assets/asset_map.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball_flight.h"
+#include "logic/meta/meta_data.h"
+#include "tests/view/view_fixture.h"
+#include "view/game/game_camera_physical.h"
+
+using namespace Logic;
+
+struct ReadingTest : ViewTest {
+    ReadingTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
+        if (MetaData::Instance) return;
+        MetaData::Initialise(false);
+        MetaData::Instance->LoadData();
+    }
+    static float across(const View::GameCameraPhysical& camera, const BowlingAction& ball, float seconds) {
+        return camera.Camera()->ToScreen(BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds)).X;
+    }
+};
+
+/// On which side to tap is seen by the ball's line alone, and a human hand needs a quarter of a second.
+TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
+    const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
+    const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
+    camera->NewCoroutine(camera->LoadAsync());
+    for (int i = 0; i < 20 && camera->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+    camera->Instantiate();
+    int pairs = 0;
+    for (const auto& card : MetaData::Instance->AllCardCharacterData)
+        for (const auto middleKey : card->DeliveryIDs)
+            for (const auto offKey : card->DeliveryIDs) {
+                const auto &middle = AllBowlingFlights::BowlingFlights().At(middleKey), &off = AllBowlingFlights::BowlingFlights().At(offKey);
+                // Where he runs up tells them apart otherwise.
+                if (middle.BatterHand != off.BatterHand || middle.BallHand != off.BallHand || middle.DeliveryApproach != off.DeliveryApproach) continue;
+                if (middle.BattingStrikeZone.horizontalZone != BattingStrikeHorizontalZone::Centre) continue;
+                if (off.BattingStrikeZone.horizontalZone == BattingStrikeHorizontalZone::Centre) continue;
+                camera->PositionCameraForBowler(middle.BallHand, middle.BatterHand);
+                camera->ResetCamera();
+                const float perfect = AllBowlingTimingData::BowlingTimings().At(middle.DeliverySpeed).BallPerfectTime;
+                float nearest = 1e9f;
+                for (float left = 0; left <= 0.25f; left += 0.05f)
+                    nearest = std::min(nearest, std::abs(across(*camera, middle, perfect - left) - across(*camera, off, perfect - left)));
+                EXPECT_GE(nearest, 20) << middle.BowlingActionID << " and " << off.BowlingActionID;
+                ++pairs;
+            }
+    EXPECT_GT(pairs, 200);
+}
