@@ -22,22 +22,19 @@ void Cricketer::OnCreate() {
     _renderer->CastsShadow = true;
     _renderer->Outline = 1.5f;
     _renderer->Shading()->Picture = LoadNow<Engine::Texture>("Figures/Folds");
-    _isMirrored = _mirrored;
-    _cardID = static_cast<std::uint32_t>(_card.Get());
-    _side = _team;
     dress();
     OnLateFrame();
 }
 
 void Cricketer::Dress(std::uint32_t cardID, Team team) {
-    _cardID = cardID;
-    _side = team;
-    dress();
+    _card = static_cast<int>(cardID);
+    _team = team;
+    if (_renderer) dress();
 }
 
 void Cricketer::dress() {
     _isDressedMirrored = isMirrored();
-    _renderer->Shape = Dressed(*_shape, _looks->Of(_cardID), _role, _side, _isDressedMirrored);
+    _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored);
 }
 
 void Cricketer::PoseForPortrait() {
@@ -46,14 +43,13 @@ void Cricketer::PoseForPortrait() {
 }
 
 CricketerBuild Cricketer::build() const {
-    const CricketerLook& look = _looks->Of(_cardID);
-    return {look.Height, look.Width, look.Face, _role == CricketerRole::Batter};
+    return {look().Height, look().Width, look().Face, _role == CricketerRole::Batter};
 }
 
 // ---- movement
 
 Posture Cricketer::now() const {
-    if (_isPortrayed) return _moves->At(_looks->Of(_cardID).Portrait, 0);
+    if (_isPortrayed) return _moves->At(look().Portrait, 0);
     const auto moveOf = [this](const std::string& state) { return state == "Idle to Brace" ? std::string("idle_to_brace") : Engine::ToLower(state); };
     Posture posture = _moves->At(moveOf(_animator->Current()), _animator->Time());
     // States follow each other without a jerk.
@@ -73,7 +69,7 @@ void Cricketer::OnLateFrame() {
     if (posture.Way) _way = *posture.Way;
     if (_meeting) {
         constexpr float After = 0.3f;
-        const float left = _meeting->Seconds -= Engine::App::FrameSeconds();
+        const float left = _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
         const float near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / After, 0.f, 1.f);
         if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
         if (left < -After) _meeting.reset();
@@ -92,12 +88,12 @@ Matrix4 Cricketer::size() const {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || _animator->Current().starts_with("batter_intro");
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
-    const float height = _looks->Of(_cardID).Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+    const float height = look().Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
     return Matrix4::Placed({0, 0, _way}, {}, side * height);
 }
 
 bool Cricketer::isMirrored() const {
-    return _isMirrored || _animator->Get<bool>(_role == CricketerRole::Batter ? "MirrorBatter" : "MirrorBowler");
+    return _mirrored || _animator->Get<bool>(_role == CricketerRole::Batter ? "MirrorBatter" : "MirrorBowler");
 }
 
 // ---- bat on ball

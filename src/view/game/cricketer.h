@@ -9,10 +9,10 @@ namespace View {
 /// One jointed cricketer. His `Animator` says what he does; this shows it, dressed as his card wants.
 class Cricketer final : public Engine::Component {
 public:
-    /// As soon as it is known who plays: nobody knows him before.
+    /// As soon as it is known who plays, also while he is hidden.
     void Dress(std::uint32_t cardID, Team team);
     /// Bats or bowls with the other hand.
-    void SetMirrored(bool mirrored) { _isMirrored = mirrored; }
+    void SetMirrored(bool mirrored) { _mirrored = mirrored; }
     /// Stands still as on his card, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
     void PoseForPortrait();
 
@@ -47,6 +47,7 @@ private:
     Posture meeting(Posture posture, Vector3 ball) const;
     bool isMirrored() const;
     Engine::Matrix4 size() const;
+    const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
     CricketerBuild build() const;
     Vector3 at(CricketerBone::Place bone, Vector3 inside) const { return _object.ToWorld().Point(_renderer->Bones[bone].Point(inside)); }
 
@@ -54,9 +55,7 @@ private:
     Engine::Field<int> _card{this, "Card", 0};
     Engine::Field<Team> _team{this, "Team", Team::Mine};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
-    std::uint32_t _cardID = 0;
-    Team _side = Team::Mine;
-    bool _isMirrored = false, _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
+    bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     std::optional<Meeting> _meeting;
     Engine::Ref<CricketerMoves> _moves;

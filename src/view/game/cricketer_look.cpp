@@ -25,9 +25,8 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) 
     parts.push_back("First " + std::to_string(look.Number / 10 % 10));
     parts.push_back("Second " + std::to_string(look.Number % 10));
     parts.push_back(*look.HairCut == "Bald" ? "Bald" : (isCovered ? "Covered " : "Hair ") + *look.HairCut);
-    for (const auto& part : {*look.Beard, *look.Wears}) if (!part.empty()) parts.push_back(part);
-    if (headgear != "None") parts.push_back(headgear);
-    if (look.HasLashes) parts.push_back("Lashes");
+    for (const std::string& part : {*look.Beard, *look.Wears, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
+        if (!part.empty()) parts.push_back(part);
     for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
     return parts;
 }

@@ -137,6 +137,19 @@ TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
     EXPECT_GT(met, 300);
 }
 
+/// A match dresses its players before it shows them.
+TEST_F(FiguresTest, AHiddenPlayerIsDressedWhenHeAppears) {
+    const auto hidden = Scenes::Create(Template::Read("Figure\n  hidden\n  Cricketer\n    Role = Batter\n", "test"));
+    hidden.Get<Cricketer>()->Dress(30, View::Team::Theirs);
+    hidden.Get<Cricketer>()->ReachFor({0, 1, 1}, 0.5f);
+    hidden.SetActive(true);
+    const auto shown = figure(CricketerRole::Batter);
+    const auto shapeOf = [](const SceneObject& object) { return object.Get<MeshRenderer>()->Shape->Vertices.size(); };
+    EXPECT_NE(shapeOf(hidden), shapeOf(shown->Object()));
+    shown->Dress(30, View::Team::Theirs);
+    EXPECT_EQ(shapeOf(hidden), shapeOf(shown->Object()));
+}
+
 /// As his card has it, in either part, and within what a phone can draw.
 TEST_F(FiguresTest, EveryCardHasAPlayer) {
     Logic::MetaData::Initialise(false);
