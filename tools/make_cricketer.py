@@ -748,7 +748,7 @@ def headgear():
         bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, 1))
     band = new("Headband")
     lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
-    rows = [[band.point(head_at(j * 2 * math.pi / 14, line(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))), 0.022)) for j in range(14)] for line in lines]
+    rows = [[band.point(head_at(j * 2 * math.pi / 14, line(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))), 0.029)) for j in range(14)] for line in lines]
     band.band(rows[0], rows[1], "Accent")
     return parts
 

@@ -215,6 +215,38 @@ TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
     EXPECT_TRUE(isLike(at(*dark, fx, fy), at(*light, fx, fy)));
 }
 
+/// As a skin does between two joints; and a line lifts it off what is behind, unless the picture is a small one.
+TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
+    auto skin = cube();
+    for (auto& vertex : skin->Vertices) {
+        vertex.OtherBone = 1;
+        vertex.OtherShare = 0.5f;
+    }
+    const auto scene = [&](float outline, Vector4 area) {
+        return paint([&](Painter& p) {
+            auto eye = camera();
+            eye.View = Matrix4::Placed({0.6f, 0, -2.2f}, {}, {1, 1, 1}).Inverse();
+            eye.Above = eye.Horizon = White;
+            eye.Area = area;
+            p.Add(eye);
+            auto draw = thing(skin, {}, Red, {0.6f, 0.6f, 0.6f});
+            draw.Bones = {{}, Matrix4::Placed({2, 0, 0}, {}, {1, 1, 1})};
+            draw.Outline = outline;
+            p.Add(draw);
+        });
+    };
+    const auto darkBeside = [](const Texture& picture) { // on the way from its middle to the right
+        int dark = 0;
+        for (int x = 160; x < 220; ++x) dark += at(picture, x, 100).R < 0.15f;
+        return dark;
+    };
+    const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1});
+    EXPECT_GT(at(*plain, 160, 100).R, 3 * at(*plain, 160, 100).G) << "in the middle between both joints";
+    EXPECT_EQ(darkBeside(*plain), 0);
+    EXPECT_GE(darkBeside(*lined), 1);
+    EXPECT_EQ(darkBeside(*scene(3, {0.3f, 0.3f, 0.4f, 0.4f})), 0);
+}
+
 TEST_F(PainterTest, EveryLookCanBePainted) {
     const auto shape = cube();
     const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
