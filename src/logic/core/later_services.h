@@ -10,6 +10,7 @@ namespace Logic {
 struct LeaguesManager final : ILeaguesManager {
     void Initialise() override {}
     void RefreshData() override {}
+    void SetCurrentPlace() override {}
 };
 
 /// Two switches of the developer menus that every match asks.

@@ -9,6 +9,8 @@ struct ILeaguesManager {
     virtual void RefreshData() = 0;
     /// Once the player has an id.
     virtual void Initialise() = 0;
+    /// A match begins: the place that the player may lose or win counts from here.
+    virtual void SetCurrentPlace() = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/data/serialiser.h"
+#include "logic/meta/records/cards.h"
 
 namespace Logic {
 
@@ -25,6 +26,12 @@ struct OpponentRunOverData {
 
     /// The web service's reply.
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
+    /// Long enough, and of deliveries that there are.
+    bool CanBePlayed(std::size_t balls) const;
+    /// Turns what was bowled to the other hand round. Older apps counted the seconds from the end of the picks.
+    void FitTo(BowlerHand batterHand, bool isOld);
+    /// For when none can be had.
+    static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);
 };
 
 }

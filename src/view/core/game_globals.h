@@ -11,6 +11,7 @@ class ManagedAssetMap;
 namespace Logic {
 class LoadingScreenPresenter;
 class LocalizationManager;
+class RoomConnectionManager;
 }
 
 namespace View {
@@ -24,6 +25,7 @@ class LeagueSpriteManager;
 class MetaGameData;
 class QuenbarDebug;
 class ScreenCanvas;
+class ServerManager;
 class VibrationManager;
 
 struct GameGlobals {
@@ -49,6 +51,9 @@ struct GameGlobals {
     static inline Engine::Ref<View::LeagueSpriteManager> LeagueSpriteManager;
     static inline Engine::Ref<View::ContentDownloadManager> ContentDownloadManager;
     static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
+    static inline Engine::Ref<View::ServerManager> ServerManager;
+    /// None while nobody plays online.
+    static inline Engine::Ref<Logic::RoomConnectionManager> RoomConnectionManager;
 };
 
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include "logic/game/player_game_input.h"
 #include "logic/networking/base_server.h"
+#include "logic/screens/screen_types.h"
 #include "view/core/game_audio.h"
 #include "view/game/game_split_screen_sequence.h"
 #include "view/game/wendrock_player_view.h"
 
 namespace Logic {
+class ClientGameRunner;
 class CricketGameplayBallMover;
 class CricketGameplayBatter;
 class CricketGameplayBowler;
@@ -17,6 +19,8 @@ namespace View {
 class BatterPhysical;
 class BowlerPhysical;
 class GameCameraController;
+class CinematicIntroView;
+class CinematicVictoryView;
 class GameDisconnectionHandler;
 
 /// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it.
@@ -86,12 +90,100 @@ public:
     /// Strikes the ball for developers, lessons and the robot.
     virtual void ForceDevScore(int score);
 
+    /// Ends the ball with 0 runs, and lets the runner go on.
+    void EndRoundEarly(std::uint32_t round);
+
     void Reset() override;
     void Pause() override;
     void Resume() override;
 
 protected:
+    void Start() override;
+    Tech::Routine LoadGame() override;
+    Ref<Transient> StartRound(std::uint32_t round) override;
+    Logic::BallFuture runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round) override;
+    Tech::Routine SelectBowlersForOver(std::uint32_t over) override;
+    Tech::Routine SelectBatForOver(std::uint32_t over) override;
+    Tech::Routine PrepareForStartOfOver(std::uint32_t over) override;
+    Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
+    Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;
+    void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) override;
+
+    const Ref<Logic::IServer> Server;
+    const Logic::ModeType _currentGameModeType;
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
+
+private:
+    using Clock = Ref<Tech::Timer>;
+    Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
+    /// In a new player's first match nobody hurries him.
+    bool hasTimeLimits() const { return _currentGameModeType != Logic::ModeType::FirstMatchMode; }
+    /// Ends a clock without its consequences, also in the frame in which it would elapse.
+    static void stop(Clock& clock);
+    Clock start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed = {});
+    void moveTo(Logic::GameScreenType screen);
+
+    // Set-up, picks and the start of an over: human_player_view.cpp
+    Tech::Routine loadCamera();
+    void loadPhysicals();
+    void setupGame();
+    void takeFees();
+    void postMatchLog() const;
+    void recordPick(std::vector<float>& timings, const char* whenMissing);
+    Tech::Routine pauseForLesson(int milliseconds);
+    void hideLoadingScreen();
+    Tech::Routine createBowler(std::uint32_t card);
+    Tech::Routine createBatter(std::uint32_t card);
+    Tech::Routine doGameIntro(std::uint32_t over);
+    void endIntro();
+    void countLoading(int step) const;
+
+    // The ball: human_player_view_ball.cpp
+    Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
+    Tech::Routine waitForReplay(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round);
+    void resetBall(const Logic::BowlingAction* delivery);
+    void checkTap(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
+    void passHitInput(const Logic::BowlingAction& delivery, float ballTime);
+    void forceDeveloperScore(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
+    void strike(const Logic::BowlingAction& delivery, float elapsed);
+    void sendStrike(const Logic::HitBallLaunchData& strike);
+    Logic::RoundScore takeScore();
+    template <class T> void noteForBall(std::vector<T>& list, T value);
+
+    // The end of over and match: human_player_view_end.cpp
+    void endClocks();
+    void disconnect();
+    Tech::Routine winEarly();
+    void showVictory(bool hasPlayerWon);
+
+    // When the exchange stalls: human_player_view_watchdogs.cpp
+    void checkPick(bool isBowler);
+    void judgePick(bool isBowler);
+    void checkOver(const Tech::Timer& clock, std::uint32_t over);
+    void judgeOver(std::uint32_t over);
+    void askConnection(std::function<void(bool)> answered);
+    void watchPicks();
+    Tech::Routine watchConnection();
+    void giveLateOpponentTime();
+    void onApplicationPause(bool paused);
+    bool isOverdue(const Clock& clock) const;
+
+    const Ref<Logic::IScoreGenerator> _scoreGenerator;
+    Tech::Link<Tech::Scope> _sectionScope;
+    std::vector<Ref<Logic::CricketGameplayHitBall>> _hitBalls;
+    Ref<BowlerPhysical> _bowlerPhysical;
+    Ref<BatterPhysical> _batterPhysical;
+    Ref<CinematicIntroView> _introView;
+    Ref<CinematicVictoryView> _victoryCinematic;
+    /// Of the ball that the runner waits for.
+    Logic::BallFuture _currentRoundScore;
+    Ref<Tech::Coroutine> _ball, _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
+    Tech::Link<Tech::Timer> _ballClock;
+    Clock _extraCheck, _connectivityCheck, _pickStopwatch;
+    Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
+    bool _keepsLoadingScreen = false, _isReadyForGame = false, _gameRunning = false, _doneExtraBonusTime = false;
+    /// `Engine::Clock::Uptime`, which no player can set.
+    double _overLoadingSince = 0, _awaySince = 0;
 };
 
 }

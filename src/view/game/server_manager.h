@@ -11,11 +11,17 @@ public:
     Engine::Ref<Logic::IServer> Server;
     bool IsConnectedToServer() const { return Server != nullptr; }
 
-    Engine::Ref<Logic::GameSettings> CreateGameSettings(const Logic::Stadium& stadium);
+    Engine::Ref<Logic::GameSettings> CreateGameSettings(const Engine::Ref<Logic::Stadium>& stadium);
     /// The mode may override the kind. Deleting the future gives the attempt up.
     Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<Logic::GameSettings> gameSettings);
     /// A new one, not started, for the server that is connected; an error without one.
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings);
+
+private:
+    static constexpr std::uint32_t ClientVersion = 14;
+
+    Tech::Routine connect(Logic::ServerType asked, Engine::Ref<Logic::GameSettings> gameSettings, Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> result);
+    void cleanUpServer();
 };
 
 }

@@ -26,12 +26,12 @@ public:
 
     /// For what this side loads into the scene. Whoever shows the match last lets it go with the view.
     const Ref<Tech::Scope> Scope;
-    Engine::OrderedMap<std::uint32_t, Logic::RoundScore> RoundsToScores;
-    Engine::OrderedMap<std::uint32_t, GameplayBallState> CurrentOverBallStates;
+    std::map<std::uint32_t, Logic::RoundScore> RoundsToScores;
+    std::map<std::uint32_t, GameplayBallState> CurrentOverBallStates;
     /// While true the opponent's end of over waits until all its balls have been shown.
     bool HoldEndOfPlayerPacket = false;
 
-    WendrockPlayerView(Ref<Logic::PlayerData> playerData, Logic::IPacketManager& packetManager, std::string name);
+    WendrockPlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager, std::string name);
 
     // The runner's steps; see `BasePlayerView`.
     Tech::Routine LoadGame() override;
@@ -66,6 +66,9 @@ protected:
     void NotifyListenersOfBallStrike(const Logic::PlayerBallStrike& strike) { PlayerHasHitBall.Raise(strike); }
 
     const Ref<Logic::GameScreenModel> GameModel;
+
+private:
+    Tech::Routine validateWhenShown();
 };
 
 }

@@ -1,0 +1,10 @@
+#pragma once
+
+/// What developers may ask of a match.
+namespace Logic::BattingDevTools {
+
+/// Each ball is struck for so many runs by itself; 99: for any.
+inline bool IsForcedScoreEnabled = false;
+inline int ForcedDevScore = 0;
+
+}

@@ -1,0 +1,32 @@
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/remote/base_save_player_data.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+
+namespace Logic::MatchCurrencyDeductionUtility {
+
+void DoDeductions(const Stadium& stadium, MatchmakingResult matchmakingResult, bool doDeductTrophies, bool doAnalytics) {
+    auto& wallet = *Globals::ConsumablesManager;
+    const auto model = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+    const auto take = [&](ConsumableType type, int amount) {
+        wallet.SubtractConsumable(type, amount); // who has less keeps it, and plays all the same
+        if (!doAnalytics) return;
+        const bool isGhost = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerType == PlayerType::AI;
+        AnalyticsUtility::LogSpendVirtualCurrency(type, isGhost ? CurrencyBurnType::Match_Wager_Ghost : CurrencyBurnType::Match_Wager_Opponent, amount);
+    };
+    take(ConsumableType::SoftCurrency, stadium.EntryFee);
+    if (doDeductTrophies) {
+        TrophiesDeducted = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium);
+        take(ConsumableType::Trophies, TrophiesDeducted);
+    }
+    model->GameDeductionComplete = true;
+    Globals::RemotePlayerData->GetDataModel<PlayerLostMatchDataModel>()->SetMatchEntered(stadium, matchmakingResult);
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+}

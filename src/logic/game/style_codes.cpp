@@ -1,0 +1,22 @@
+#include "logic/game/style_codes.h"
+#include "engine/core/text.h"
+
+namespace Logic::StyleCodes {
+
+/// The first word that the style's text holds counts.
+static std::uint32_t codeOf(const std::string& style, std::initializer_list<const char*> words) {
+    const auto text = Engine::ToLower(style);
+    std::uint32_t code = 0;
+    for (const char* word : words) {
+        ++code;
+        if (text.find(word) != std::string::npos) return code;
+    }
+    return 0;
+}
+
+std::uint32_t OfBowler(const CardCharacter& card) {
+    return codeOf(card._BowlingStyle, {"slow", "medium", "fast", "finger spin", "wrist spin", "in swing", "out swing"});
+}
+std::uint32_t OfBatter(const CardCharacter& card) { return codeOf(card._BattingStyle, {"standard", "elegant", "powerful", "creative"}); }
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "logic/networking/base_server.h"
+#include "logic/screens/models/game_screen_model.h"
+
+namespace View {
+
+class HumanPlayerView;
+
+/// What becomes of a running match when its connection is lost or given up: who wins, and what the player is told. One for each match.
+class GameDisconnectionHandler final : public Tech::Service {
+public:
+    /// Away within one over.
+    static constexpr float MaximumAllowedBackgroundTimeInSeconds = 30;
+
+    GameDisconnectionHandler(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::GameScreenModel> gameModel, Engine::Ref<Logic::IServer> server);
+
+    /// Nothing is handled any more.
+    bool GameEnded() const { return _gameEnded; }
+    /// From here on a lost connection decides the match.
+    void SetGameReady();
+    /// A new over has a new allowance of time away.
+    void RefreshForRoundStart() { _totalBackgroundRoundTime = 0; }
+    void SetGameComplete() { _gameEnded = true; }
+    void UpdateBackgroundTime(float backgroundedTime);
+    /// This player is at fault, and loses. Reasons go to the log.
+    void DisconnectFromTimeout(const std::string& timeoutReason);
+    /// The opponent is gone or stuck: this player wins.
+    void DisconnectAndGiveWin(const std::string& timeoutReason);
+    /// Always arrives.
+    Engine::Ref<Tech::Future<bool>> CheckIfGameHasValidConnection();
+    bool IsPlayerOnlyOneLeftInGame() const;
+
+private:
+    void onDisconnectedFromServer(Logic::DisconnectionReason reason);
+    void handleLoss(Logic::DisconnectionReason reason);
+    Tech::Routine tellPlayer(Logic::DisconnectionReason reason);
+    Tech::Routine checkConnection(Engine::Ref<Tech::Future<bool>> isValid);
+
+    Tech::Link<HumanPlayerView> _humanPlayerView;
+    const Engine::Ref<Logic::GameScreenModel> _gameScreenModel;
+    const Engine::Ref<Logic::IServer> _server;
+    float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
+    bool _gameEnded = false, _isListening = false;
+};
+
+}

@@ -1,0 +1,154 @@
+#include "view/game/server_manager.h"
+#include "logic/core/globals.h"
+#include "logic/core/later_services.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/game/bot_game_creator.h"
+#include "logic/game/single_player_game_creator.h"
+#include "logic/game/tutorial_game_creator.h"
+#include "logic/networking/connectivity.h"
+#include "logic/networking/match_type_selector.h"
+#include "view/core/dev_logs.h"
+#include "view/core/game_globals.h"
+#include "view/core/quenbar_debug.h"
+#include "view/game/networked_player_view_factory.h"
+
+namespace View {
+
+using Engine::Ref;
+using Logic::ConnectToServerResponse;
+using Logic::Globals;
+using Logic::MatchMakingBracketType;
+using Logic::ModeType;
+using Logic::ServerError;
+using Logic::ServerType;
+namespace Log = Tech::Log;
+
+namespace {
+
+const char* text(bool value) { return value ? "True" : "False"; }
+
+/// A player's first matches are against scripted opponents.
+bool shouldUseBeginnerBot() {
+    return Logic::FrontEndDevOptionsLogic::Matchmaking && Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches <= 3 &&
+           !GameGlobals::Debug->DisablePostTutorialBots;
+}
+
+bool isFirstMatchBot() {
+    return !Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && !GameGlobals::Debug->DisablePostTutorialBots;
+}
+
+MatchMakingBracketType calculateBracketType() {
+    Logic::MatchTypeSelector selector;
+    selector.CalculateWinPercentage();
+    selector.CalculateCurrentStreak();
+    if (shouldUseBeginnerBot()) return MatchMakingBracketType::ManagedMatch;
+    if (selector.IsUserOnWinStreak()) return MatchMakingBracketType::Impede_Streak;
+    if (selector.IsUserOnLosingStreak()) return MatchMakingBracketType::Assist_Streak;
+    if (selector.IsWinPercentageLessThanMin()) return MatchMakingBracketType::Assist;
+    if (selector.IsWinPercentageGreaterThanMax()) return MatchMakingBracketType::Impede;
+    return MatchMakingBracketType::Neutral;
+}
+
+ServerType kindFor(ModeType mode, ServerType asked) {
+    if (mode == ModeType::Tutorial || mode == ModeType::FirstMatchMode) return ServerType::LocalTutorial;
+    if (mode == ModeType::Limited_Attempt) return ServerType::SinglePlayer;
+    return shouldUseBeginnerBot() || mode == ModeType::ForcedBot ? ServerType::Local : asked;
+}
+
+}
+
+Ref<Logic::GameSettings> ServerManager::CreateGameSettings(const Ref<Logic::Stadium>& stadium) {
+    const auto bracket = calculateBracketType();
+    const auto overs = static_cast<std::uint16_t>(stadium->BestOf);
+    const auto mode = isFirstMatchBot()                                   ? Logic::ModeFactory::Create(ModeType::FirstMatchMode, 1)
+                      : bracket == MatchMakingBracketType::ManagedMatch ? Logic::ModeFactory::Create(ModeType::ForcedBot, overs)
+                                                                          : Logic::ModeFactory::Create(GameGlobals::Debug->DefaultGameMode, overs);
+    DevLogs::Log("Bracket Type : " + Engine::NameOf(bracket));
+    return std::make_shared<Logic::GameSettings>(mode, stadium, bracket);
+}
+
+Ref<Tech::Future<ConnectToServerResponse>> ServerManager::AttemptToConnectToServer(ServerType serverType, Ref<Logic::GameSettings> gameSettings) {
+    Log::Info("ServerManager.AttemptToConnectToServer", "Networking");
+    const auto result = NewFuture<ConnectToServerResponse>("Future: AttemptToConnectToServer");
+    if (Server) {
+        result->SetValue({true, Server->GameServerID(), ServerError::None});
+        Log::Warning("ServerManager => Attempting to connect to server when already connected.");
+        return result;
+    }
+    NewCoroutine(connect(serverType, std::move(gameSettings), result));
+    return result;
+}
+
+/// Whoever asked may give up at any step: then nothing stays connected.
+Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> gameSettings, Ref<Tech::Future<ConnectToServerResponse>> result) {
+    const auto& mode = gameSettings->Mode;
+    if (!mode.UsesSinglePlayerRules() && asked != ServerType::LocalTutorial) {
+        const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
+        if (!status->IsDeleted()) co_yield status;
+        if (result->IsDeleted()) co_return;
+        if (status->Value != Logic::InternetConnectivityStatus::ConnectedToServer) {
+            result->SetValue({false, "", ServerError::NoInternet});
+            co_return;
+        }
+    }
+    const auto server = Logic::ServerFactory::Create(kindFor(mode.Type, asked), GameGlobals::Debug->CreatePacketManagerDebugOptions());
+    Server = server;
+    On(server->Disconnected, [this, server = std::weak_ptr(server)] {
+        Log::Info("ServerManager.onServerDisconnected");
+        if (Server == server.lock()) cleanUpServer();
+    });
+    On(result->Deleted, [this, server, given = std::weak_ptr(result)] {
+        const auto future = given.lock();
+        if (future && !future->HasValueBeenSet && Server == server) cleanUpServer();
+    });
+    const auto connection = server->Connect();
+    if (!connection->IsDeleted()) co_yield connection;
+    if (result->IsDeleted()) co_return;
+    Log::Info(std::string("ServerManager.onConnectionResult => result = ") + text(connection->Value));
+    if (!connection->Value) {
+        result->SetValue({false, "", ServerError::FailedToConnect});
+        if (Server == server) cleanUpServer();
+        co_return;
+    }
+    if (server->ServerType() == ServerType::RoomService) {
+        result->SetValue({true, "", ServerError::None});
+        co_return;
+    }
+    Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
+    const auto reply = server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
+    if (!reply->IsDeleted()) co_yield reply;
+    if (result->IsDeleted()) co_return;
+    const auto response = reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
+    Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") + (reply->Value ? reply->Value->ToString() : "none"));
+    if (!response.IsConnectedToServer && Server == server) cleanUpServer();
+    result->SetValue(response);
+}
+
+void ServerManager::cleanUpServer() {
+    Log::Info("ServerManager.cleanUpServer");
+    if (const auto server = std::exchange(Server, nullptr)) server->Dispose();
+}
+
+Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSettings>& gameSettings) {
+    if (!Server) throw Tech::WendrockException("Attempting to get a game creator when not connected to a server.");
+    const auto kind = Server->ServerType();
+    const auto mode = gameSettings->Mode.Type;
+    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData();
+    Log::Info("ServerManager.GetGameCreator => ServerType = " + Engine::NameOf(kind));
+    DevLogs::Log("Server Type : " + Engine::NameOf(kind));
+    DevLogs::Log("Mode Type : " + Engine::NameOf(mode));
+    const auto views = std::make_shared<NetworkedPlayerViewFactory>(player, Server, gameSettings);
+    const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
+    const bool isLocal = kind == ServerType::Local || kind == ServerType::LocalTutorial;
+    if (mode == ModeType::Tutorial) return Tech::New<Logic::TutorialGameCreator>(Server, player, gameSettings, views, trophies);
+    if (!isLocal && mode == ModeType::Limited_Attempt) return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
+    if (isLocal || mode == ModeType::FirstMatchMode || mode == ModeType::ForcedBot)
+        return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
+    throw Tech::WendrockException("There is no game creator yet for " + Engine::NameOf(kind) + " and " + Engine::NameOf(mode));
+}
+
+}
