@@ -17,6 +17,7 @@
 #include "view/core/screen_canvas.h"
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
+#include "view/game/server_manager.h"
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/league_sprite_manager.h"
@@ -71,6 +72,7 @@ Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter
     if (isInitialised) throw Tech::WendrockException("Attempting to intiialise GameGlobals twice.");
     Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
     GameGlobals::DeviceCapabilities = std::make_shared<View::DeviceCapabilities>(DeviceCapabilitiesFactory());
+    GameGlobals::ServerManager = Tech::New<View::ServerManager>();
     GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
@@ -102,6 +104,8 @@ void GameGlobals::Clear() {
     GameGlobals::LeagueSpriteManager.reset();
     GameGlobals::ContentDownloadManager.reset();
     GameGlobals::DeviceCapabilities.reset();
+    GameGlobals::ServerManager.reset();
+    GameGlobals::RoomConnectionManager.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
     Logic::PlayerDataModel::DefaultAvatarSource = nullptr;
 }

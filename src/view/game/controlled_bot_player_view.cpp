@@ -7,6 +7,7 @@
 #include "logic/game/batting_action_helper.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/controlled_opponent_run_over_data.h"
+#include "logic/meta/meta_data.h"
 #include "logic/game/cricket_gameplay_hit_ball.h"
 #include "tech/general/random.h"
 #include "view/game/human_player_view.h"

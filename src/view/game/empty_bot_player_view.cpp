@@ -1,4 +1,5 @@
 #include "view/game/empty_bot_player_view.h"
+#include "logic/game/score_model.h"
 
 namespace View {
 

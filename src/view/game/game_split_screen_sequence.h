@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/game/bowling_action.h"
 #include "logic/networking/match_packets.h"
 #include "view/core/wendrock_scope.h"
 #include <deque>

@@ -86,7 +86,7 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         to.WriteUInt(static_cast<std::uint32_t>(game.Settings->MatchmakingBracketType), "MatchType");
         to.WriteUInt(over, "CurrentRound");
         to.WriteUInt(game.Settings->StadiumData->BestOf, "MaxRounds");
-        to.WriteInt(Logic::PlayerStandingsCalculator::getTotalRoundsWon(*ownScore), "OpponentWinCount");
+        to.WriteInt(Logic::PlayerGameStandings::getTotalRoundsWon(*ownScore), "OpponentWinCount");
         to.WriteBool(game.Settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch, "IsManagedMatch");
         to.WriteString(Engine::App::Version(), "AppVersion");
     });
