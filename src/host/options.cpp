@@ -42,6 +42,7 @@ template <class T> auto into(T Options::*member) {
 const std::vector<Option>& all() {
     static const std::vector<Option> options = {
         {"--show", "NAME", "shows something small instead of the game", into(&Options::Show)},
+        {"--open", "NAME[:STATE]", "goes straight to a screen or pop-up, as a player who knows the game; times count from there", into(&Options::Open)},
         {"--headless", "", "draws nothing and runs as fast as it can", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
         {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},

@@ -17,7 +17,7 @@ struct Options {
     Engine::Vector2 Size{1280, 720};
     std::string Language;
     std::string Data;
-    std::string Show;
+    std::string Show, Open;
     std::string Do;
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;

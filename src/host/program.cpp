@@ -11,6 +11,7 @@
 #include "engine/media/speaker.h"
 #include "engine/render/painter.h"
 #include "engine/ui/text_input.h"
+#include "host/open_screen.h"
 #include "host/pictures.h"
 #include "host/shows/show.h"
 #include "host/start.h"
@@ -35,7 +36,7 @@ namespace {
 
 constexpr float Frame = 1 / 60.f;
 // Of a run that nobody can end by closing its window.
-constexpr double SecondsUnseen = 10, SecondsToPictureOfShow = 1, SecondsToPictureOfGame = 4; // past the loading screen
+constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // past the loading screen
 const DateTime UsualStart(2027, 1, 1, 12); // a campaign, an event and offers are on
 
 volatile std::sig_atomic_t interrupted = 0;
@@ -70,10 +71,9 @@ Program::Program(Options options) : _options(std::move(options)) {
     std::signal(SIGTERM, [](int) { interrupted = 1; });
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
     if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
-    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
-    std::filesystem::create_directories(Files::DataFolder());
+    chooseDataFolder();
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
-    openScreen();
+    openPainter();
     setTime();
     try {
         open();
@@ -83,7 +83,15 @@ Program::Program(Options options) : _options(std::move(options)) {
     }
 }
 
-void Program::openScreen() {
+/// A screen is opened by a player made for it, whose doings end with the run.
+void Program::chooseDataFolder() {
+    if (!_options.Open.empty() && _options.Data.empty())
+        _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
+    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
+    std::filesystem::create_directories(Files::DataFolder());
+}
+
+void Program::openPainter() {
     constexpr const char* Title = "Wendrock Tarvel";
     Display().Size = _options.Size;
     const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
@@ -120,9 +128,13 @@ void Program::open() {
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
-    if (_options.Show.empty()) return StartGame();
-    StartShow();
-    Show::Start(_options.Show);
+    if (!_options.Show.empty()) {
+        StartShow();
+        return Show::Start(_options.Show);
+    }
+    if (!_options.Open.empty()) Config::Set("debug.DisableTutorial", "true");
+    StartGame();
+    if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
 
 /// The save of an earlier run brings its own language along: the one asked for takes its place, as if the player had changed it.
@@ -136,6 +148,7 @@ void Program::keepLanguage() {
 /// After each frame, also those that a touch takes.
 void Program::ended(float seconds) {
     keepLanguage();
+    if (_opening) return;
     if (_now == 0) {
         _secondsToFirstFrame = wallSeconds() - start;
         _megabytesAtFirstFrame = megabytes();
@@ -166,10 +179,20 @@ double Program::secondsToEnd() const {
     if (_drawing == Drawing::Window) return std::numeric_limits<double>::infinity();
     if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
     if (_options.Picture.empty()) return SecondsUnseen;
-    return _options.Show.empty() ? SecondsToPictureOfGame : SecondsToPictureOfShow;
+    return _options.Show.empty() && _options.Open.empty() ? SecondsToPictureOfGame : SecondsToPictureOfScreen;
+}
+
+void Program::waitForScreen() {
+    double left = SecondsToOpenScreen;
+    while (_opening && !_opening->IsDeleted() && !App::IsQuitting() && !interrupted) {
+        step();
+        if (_drawing != Drawing::Window && (left -= Frame) < 0) throw std::runtime_error("The game does not get as far as " + _options.Open);
+    }
+    if (const auto opened = std::exchange(_opening, nullptr)) opened->ThrowIfBrokenOff();
 }
 
 int Program::Run() {
+    waitForScreen();
     bool allDone = true;
     const double end = secondsToEnd();
     while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2) {
@@ -192,6 +215,7 @@ void Program::close() {
     EndGame();
     Speaker::Close();
     Render::Use(nullptr);
+    if (!_ownFolder.empty()) std::filesystem::remove_all(_ownFolder);
 }
 
 Program::~Program() { close(); }

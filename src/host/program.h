@@ -2,6 +2,8 @@
 #include "engine/core/event.h"
 #include "host/options.h"
 #include "host/touch_script.h"
+#include "tech/flow/flow.h"
+#include <filesystem>
 
 namespace Host {
 
@@ -18,7 +20,8 @@ public:
 
 private:
     enum class Drawing { None, Hidden, Window };
-    void openScreen();
+    void chooseDataFolder();
+    void openPainter();
     void setTime() const;
     void open();
     void close();
@@ -26,6 +29,7 @@ private:
     void ended(float seconds);
     double secondsToEnd() const;
     void step();
+    void waitForScreen();
     void report() const;
 
     Options _options;
@@ -36,6 +40,8 @@ private:
     double _secondsToFirstFrame = 0;
     long _megabytesAtFirstFrame = 0;
     Engine::Ref<void> _hook;
+    Engine::Ref<Tech::Coroutine> _opening;
+    std::filesystem::path _ownFolder; // of this run only
 };
 
 }

@@ -7,11 +7,10 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
-#include "logic/screens/popups/app_version_pop_ups.h"
-#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_presenter.h"
 #include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
 #include "view/screens/popups/pop_up_screen_view.h"
 
 namespace View {
@@ -94,9 +93,9 @@ struct PopUpBase : PopUpScreenView {
     PopUpBase() : PopUpScreenView(Tech::AssetKey()) {}
 };
 
-template <class TBase, class TSection> class Screen final : public TBase, public Logic::IFrontEndBar {
+template <class TBase, class TSection> class Presenter final : public TBase, public Logic::IFrontEndBar {
 public:
-    Screen(Ref<PlaceholderView> view, TSection& section, int id, bool hasBars) : TBase(view, section, "Placeholder"), _id(id), _hasBars(hasBars) {
+    Presenter(Ref<PlaceholderView> view, TSection& section, int id, bool hasBars) : TBase(view, section, "Placeholder"), _id(id), _hasBars(hasBars) {
         this->On(view->Dismissed, [this] {
             if (this->Section->ScreenController()->CanGoBackAScreen()) this->Section->TransitionBackAScreen();
         });
@@ -142,11 +141,8 @@ template <class E> std::string readable(E type) {
 Routine showPopUp(Logic::PopUpScreenType type) {
     const auto got = Globals::PopUps->GetPopup(type);
     co_yield got;
-    auto* popUp = got->Value.get();
-    if (auto* ok = dynamic_cast<Logic::OkPopUpPresenter*>(popUp)) ok->SetUI("stadium_ready", "stadium_ready_description", "OK");
-    if (auto* error = dynamic_cast<Logic::OkErrorPopUpPresenter*>(popUp)) error->SetUI("error_purchase", "error_purchase_description", "OK");
-    if (auto* question = dynamic_cast<Logic::YesNoPopUpPresenter*>(popUp)) question->SetPopUp("change_name", "change_name_description", "Yes", "No");
-    if (auto* retired = dynamic_cast<Logic::GameRetiredPopUpScreenPresenter*>(popUp)) retired->SetupPopup(false);
+    if (!got->Value) co_return;
+    Sample::Use(type, "", got->Value.get());
     Globals::PopUps->Show(type);
 }
 
@@ -159,7 +155,7 @@ namespace Placeholders {
 using OrvaneFramework::IScreenPresenter;
 using PopUpModel = Logic::PopUpScreenModel;
 
-Ref<IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::FrontEndSection& section) {
+Ref<IScreenPresenter> Screen(Logic::FrontEndScreenType type, Logic::FrontEndSection& section) {
     using Type = Logic::FrontEndScreenType;
     Ways ways;
     const Tech::Link<Logic::FrontEndSection> link(section);
@@ -176,11 +172,11 @@ Ref<IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::Fron
     const bool hasBars = type != Type::HeadToHeadLobby && type != Type::Settings && type != Type::GachaReward && type != Type::LeagueReward &&
                          type != Type::LeagueReveal && type != Type::CampaignGachaReward && type != Type::LimitedAttemptGachaReward;
     const auto view = Tech::New<PlainView>(Kind::Screen, readable(type), ways);
-    return Tech::New<Screen<Logic::FrontEndScreenPresenter<PlaceholderView, PopUpModel>, Logic::FrontEndSection>>(view, section,
+    return Tech::New<Presenter<Logic::FrontEndScreenPresenter<PlaceholderView, PopUpModel>, Logic::FrontEndSection>>(view, section,
                                                                                                                   static_cast<int>(type), hasBars);
 }
 
-Ref<IScreenPresenter> CommonScreen(Logic::CommonScreenType type, Logic::FrontEndSection& section) {
+Ref<IScreenPresenter> Screen(Logic::CommonScreenType type, Logic::FrontEndSection& section) {
     using Type = Logic::FrontEndScreenType;
     Ways ways;
     const Tech::Link<Logic::FrontEndSection> link(section);
@@ -190,22 +186,22 @@ Ref<IScreenPresenter> CommonScreen(Logic::CommonScreenType type, Logic::FrontEnd
                                            std::pair("Profile", Type::PlayerProfileDisplay), std::pair("Cards", Type::CardInventory)})
             ways.push_back({text, [link, screen = screen] { link->TransitionToScreen(screen); }});
     const auto view = Tech::New<PlainView>(isBar ? Kind::Bar : Kind::Nothing, readable(type), ways);
-    return Tech::New<Screen<Logic::OrvaneScreenPresenter<PlaceholderView, PopUpModel, Logic::FrontEndSection>, Logic::FrontEndSection>>(
+    return Tech::New<Presenter<Logic::OrvaneScreenPresenter<PlaceholderView, PopUpModel, Logic::FrontEndSection>, Logic::FrontEndSection>>(
         view, section, static_cast<int>(type), false);
 }
 
-Ref<IScreenPresenter> GameScreen(Logic::GameScreenType type, Logic::GameSection& section) {
+Ref<IScreenPresenter> Screen(Logic::GameScreenType type, Logic::GameSection& section) {
     Ways ways;
     const Tech::Link<Logic::GameSection> link(section);
     for (const auto screen : Engine::AllOf<Logic::GameScreenType>())
         if (screen != type) ways.push_back({readable(screen), [link, screen] { link->TransitionToScreen(screen); }});
     ways.push_back({"Main Menu", [] { goTo(Logic::SectionType::FrontEnd); }});
     const auto view = Tech::New<PlainView>(Kind::Screen, readable(type), ways);
-    return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
+    return Tech::New<Presenter<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
 }
 
-Ref<IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::TutorialSection& section) {
-    if (type != Logic::TutorialScreenType::OnBoardingGameplay) return GameScreen(static_cast<Logic::GameScreenType>(type), section);
+Ref<IScreenPresenter> Screen(Logic::TutorialScreenType type, Logic::TutorialSection& section) {
+    if (type != Logic::TutorialScreenType::OnBoardingGameplay) return Screen(static_cast<Logic::GameScreenType>(type), section);
     const Ways ways{{"Skip the tutorial", [] {
                          Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
                          Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
@@ -213,7 +209,7 @@ Ref<IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::Tuto
                          goTo(Logic::SectionType::FrontEnd);
                      }}};
     const auto view = Tech::New<PlainView>(Kind::Screen, "Tutorial", ways);
-    return Tech::New<Screen<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
+    return Tech::New<Presenter<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
 }
 
 Ref<IScreenPresenter> PopUp(Logic::PopUpScreenType type) {

@@ -17,10 +17,10 @@ struct PlaceholderView : virtual Logic::IPopUpScreenView {
 };
 
 namespace Placeholders {
-Ref<OrvaneFramework::IScreenPresenter> FrontEndScreen(Logic::FrontEndScreenType type, Logic::FrontEndSection& section);
-Ref<OrvaneFramework::IScreenPresenter> CommonScreen(Logic::CommonScreenType type, Logic::FrontEndSection& section);
-Ref<OrvaneFramework::IScreenPresenter> GameScreen(Logic::GameScreenType type, Logic::GameSection& section);
-Ref<OrvaneFramework::IScreenPresenter> TutorialScreen(Logic::TutorialScreenType type, Logic::TutorialSection& section);
+Ref<OrvaneFramework::IScreenPresenter> Screen(Logic::FrontEndScreenType type, Logic::FrontEndSection& section);
+Ref<OrvaneFramework::IScreenPresenter> Screen(Logic::CommonScreenType type, Logic::FrontEndSection& section);
+Ref<OrvaneFramework::IScreenPresenter> Screen(Logic::GameScreenType type, Logic::GameSection& section);
+Ref<OrvaneFramework::IScreenPresenter> Screen(Logic::TutorialScreenType type, Logic::TutorialSection& section);
 Ref<OrvaneFramework::IScreenPresenter> PopUp(Logic::PopUpScreenType type);
 }
 

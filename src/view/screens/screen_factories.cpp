@@ -1,65 +1,56 @@
 #include "view/screens/screen_factories.h"
 #include "view/screens/placeholder.h"
-#include "view/screens/popups/app_version_pop_up_views.h"
-#include "view/screens/popups/message_pop_up_views.h"
 
 namespace View {
 
 using Engine::Ref;
-using Tech::New;
 
-// ---- screens
-
-template <> const FrontEndScreenFactory::Placeholder FrontEndScreenFactory::MakePlaceholder = Placeholders::FrontEndScreen;
-template <> const std::map<Logic::FrontEndScreenType, FrontEndScreenFactory::Maker> FrontEndScreenFactory::Built{};
-
-template <> const CommonScreenFactory::Placeholder CommonScreenFactory::MakePlaceholder = Placeholders::CommonScreen;
-template <> const std::map<Logic::CommonScreenType, CommonScreenFactory::Maker> CommonScreenFactory::Built{};
-
-template <> const GameScreenFactory::Placeholder GameScreenFactory::MakePlaceholder = Placeholders::GameScreen;
-template <> const std::map<Logic::GameScreenType, GameScreenFactory::Maker> GameScreenFactory::Built{};
-
-template <> const TutorialScreenFactory::Placeholder TutorialScreenFactory::MakePlaceholder = Placeholders::TutorialScreen;
-template <> const std::map<Logic::TutorialScreenType, TutorialScreenFactory::Maker> TutorialScreenFactory::Built{};
-
-// ---- pop-ups
-
-template <class TPresenter, class TView> static Ref<IScreenPresenter> popUp() { return New<TPresenter>(New<TView>()); }
-
-const std::map<Logic::PopUpScreenType, PopUpFactory::Maker> PopUpFactory::Built{
-    {Logic::PopUpScreenType::OK, []() -> Ref<IScreenPresenter> { return New<Logic::OkPopUpPresenter>(New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); }},
-    {Logic::PopUpScreenType::OKError,
-     []() -> Ref<IScreenPresenter> { return New<Logic::OkErrorPopUpPresenter>(New<OkPopUpScreenView>(PopUpKey::OKErrorPopUpScreen)); }},
-    {Logic::PopUpScreenType::YesNo, popUp<Logic::YesNoPopUpPresenter, YesNoPopUpScreenView>},
-    {Logic::PopUpScreenType::TryAgain, popUp<Logic::TryAgainPopUpPresenter, TryAgainPopUpView>},
-    {Logic::PopUpScreenType::Waiting, popUp<Logic::WaitingPopUpPresenter, WaitingPopUpScreenView>},
-    {Logic::PopUpScreenType::Flag, popUp<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>},
-    {Logic::PopUpScreenType::SoftUpdate, popUp<Logic::SoftUpdatePopUpPresenter, SoftUpdatePopUpView>},
-    {Logic::PopUpScreenType::ForceToStore, popUp<Logic::ForceStorePopUpPresenter, ForceStorePopUpView>},
-    {Logic::PopUpScreenType::GameRetired, popUp<Logic::GameRetiredPopUpScreenPresenter, GameRetiredPopUpView>},
-};
-
-Ref<IScreenPresenter> PopUpFactory::CreatePresenter(int screenID) {
-    const auto type = static_cast<Logic::PopUpScreenType>(screenID);
+template <class TScreenType> static TScreenType known(int screenID) {
+    const auto type = static_cast<TScreenType>(screenID);
     if (!Engine::IsKnown(type)) throw std::logic_error("Screen View not implemented for type: " + std::to_string(screenID));
-    const auto built = Built.find(type);
-    return built == Built.end() ? Placeholders::PopUp(type) : built->second();
+    return type;
 }
 
-// ---- what is missing
+template <class TScreenType> static bool isBuilt(TScreenType type) { return BuiltScreens<TScreenType>().contains(type); }
+static bool isBuilt(Logic::PopUpScreenType type) { return BuiltPopUps().contains(type); }
+static bool isBuilt(Logic::TutorialScreenType type) {
+    return BuiltScreens<Logic::TutorialScreenType>().contains(type) || isBuilt(static_cast<Logic::GameScreenType>(type));
+}
 
-template <class TType, class TMaker> static void add(std::vector<std::string>& names, const char* where, const std::map<TType, TMaker>& built) {
-    for (const auto type : Engine::AllOf<TType>())
-        if (!built.contains(type)) names.push_back(std::string(where) + " " + Engine::NameOf(type));
+template <class TScreenType, class TSection> static Ref<IScreenPresenter> make(TScreenType type, TSection& section) {
+    const auto& built = BuiltScreens<TScreenType>();
+    if (const auto place = built.find(type); place != built.end()) return place->second(section);
+    if constexpr (std::is_same_v<TScreenType, Logic::TutorialScreenType>)
+        if (isBuilt(type)) return make(static_cast<Logic::GameScreenType>(type), section);
+    return Placeholders::Screen(type, section);
+}
+
+template <class TScreenType> Ref<IScreenPresenter> SectionScreenFactory<TScreenType>::CreatePresenter(int screenID) {
+    return make(known<TScreenType>(screenID), *Section);
+}
+
+template class SectionScreenFactory<Logic::FrontEndScreenType>;
+template class SectionScreenFactory<Logic::CommonScreenType>;
+template class SectionScreenFactory<Logic::GameScreenType>;
+template class SectionScreenFactory<Logic::TutorialScreenType>;
+
+Ref<IScreenPresenter> PopUpFactory::CreatePresenter(int screenID) {
+    const auto type = known<Logic::PopUpScreenType>(screenID);
+    return isBuilt(type) ? BuiltPopUps().at(type)() : Placeholders::PopUp(type);
+}
+
+template <class TScreenType> static void add(std::vector<std::string>& names, const char* where) {
+    for (const auto type : Engine::AllOf<TScreenType>())
+        if (!isBuilt(type)) names.push_back(std::string(where) + " " + Engine::NameOf(type));
 }
 
 std::vector<std::string> PlaceholderNames() {
     std::vector<std::string> names;
-    add(names, "FrontEnd", FrontEndScreenFactory::Built);
-    add(names, "FrontEnd bar", CommonScreenFactory::Built);
-    add(names, "Game", GameScreenFactory::Built);
-    add(names, "Tutorial", TutorialScreenFactory::Built);
-    add(names, "Pop-up", PopUpFactory::Built);
+    add<Logic::FrontEndScreenType>(names, "FrontEnd");
+    add<Logic::CommonScreenType>(names, "FrontEnd bar");
+    add<Logic::GameScreenType>(names, "Game");
+    add<Logic::TutorialScreenType>(names, "Tutorial");
+    add<Logic::PopUpScreenType>(names, "Pop-up");
     return names;
 }
 

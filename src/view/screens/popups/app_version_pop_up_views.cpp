@@ -5,12 +5,19 @@
 #include "logic/meta/meta_data.h"
 #include "tech/general/date_time_utility.h"
 #include "tech/general/time_format_utility.h"
+#include "view/screens/built_screens.h"
 
 namespace View {
 
 static const Engine::Layouts::For<SoftUpdatePopUpLayout> softUpdate("Menus/PopUps/SoftUpdatePopUpScreen");
 static const Engine::Layouts::For<ForceStorePopUpLayout> forceStore("Menus/PopUps/ForceStorePopUpScreen");
 static const Engine::Layouts::For<GameRetiredPopUpScreenLayout> gameRetired("Menus/PopUps/GameRetiredPopup");
+
+static const BuiltPopUp builtSoftUpdate(Logic::PopUpScreenType::SoftUpdate, Pair<Logic::SoftUpdatePopUpPresenter, SoftUpdatePopUpView>);
+static const BuiltPopUp builtForceStore(Logic::PopUpScreenType::ForceToStore, Pair<Logic::ForceStorePopUpPresenter, ForceStorePopUpView>);
+static const BuiltPopUp builtGameRetired(Logic::PopUpScreenType::GameRetired, Pair<Logic::GameRetiredPopUpScreenPresenter, GameRetiredPopUpView>);
+static const PopUpSample<Logic::GameRetiredPopUpScreenPresenter> retired("", [](auto& popUp) { popUp.SetupPopup(false); });
+static const PopUpSample<Logic::GameRetiredPopUpScreenPresenter> newAppThere("installed", [](auto& popUp) { popUp.SetupPopup(true); });
 
 void SoftUpdatePopUpView::PostLoad() {
     PopUpScreenView::PostLoad();

@@ -1,5 +1,6 @@
 #include "view/screens/popups/message_pop_up_views.h"
 #include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
 
 namespace View {
 
@@ -7,6 +8,20 @@ static const Engine::Layouts::For<OKPopUpScreenLayout> ok("Menus/PopUps/OKPopUpS
 static const Engine::Layouts::For<YesNoPopUpScreenLayout> yesNo("Menus/PopUps/YesNoPopUpScreen");
 static const Engine::Layouts::For<TryAgainPopUpScreenLayout> tryAgain("Menus/PopUps/TryAgainPopUpScreen");
 static const Engine::Layouts::For<FlagPopUpLayout> flag("Menus/PopUps/FlagPopUp");
+
+using Logic::PopUpScreenType;
+static const BuiltPopUp builtOk(PopUpScreenType::OK, [] { return Tech::New<Logic::OkPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); });
+static const BuiltPopUp builtOkError(PopUpScreenType::OKError, [] {
+    return Tech::New<Logic::OkErrorPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKErrorPopUpScreen));
+});
+static const BuiltPopUp builtYesNo(PopUpScreenType::YesNo, Pair<Logic::YesNoPopUpPresenter, YesNoPopUpScreenView>);
+static const BuiltPopUp builtTryAgain(PopUpScreenType::TryAgain, Pair<Logic::TryAgainPopUpPresenter, TryAgainPopUpView>);
+static const BuiltPopUp builtWaiting(PopUpScreenType::Waiting, Pair<Logic::WaitingPopUpPresenter, WaitingPopUpScreenView>);
+static const BuiltPopUp builtFlag(PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
+
+static const PopUpSample<Logic::OkPopUpPresenter> news("", [](auto& popUp) { popUp.SetUI("stadium_ready", "stadium_ready_description", "OK"); });
+static const PopUpSample<Logic::OkErrorPopUpPresenter> error("", [](auto& popUp) { popUp.SetUI("error_purchase", "error_purchase_description", "OK"); });
+static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) { popUp.SetPopUp("change_name", "change_name_description", "Yes", "No"); });
 
 void OkPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();

@@ -1,0 +1,99 @@
+#include "host/open_screen.h"
+#include "engine/core/text.h"
+#include "engine/scene/scenes.h"
+#include "logic/core/navigation.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/wendrock_game_controller.h"
+#include "view/screens/built_screens.h"
+
+namespace Host {
+
+using Engine::Routine;
+using Logic::Globals;
+using Logic::SectionType;
+
+namespace {
+
+template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
+    Globals::PopUps->DismissCurrentPopup();
+    View::Sample::Use(type, state);
+    const int screen = static_cast<int>(type);
+    if (Logic::CurrentSectionType() == section) {
+        Globals::SectionController->CurrentSection->TransitionToScreen(screen, false);
+    } else {
+        Globals::SectionController->GotoScreenOnLoad(screen);
+        Globals::SectionController->TransitionToSection(section, "OpenScreen");
+    }
+    while (Logic::CurrentSectionType() != section || Globals::SectionController->IsTransitioning() ||
+           Globals::CurrentScreenController()->ActiveScreen()->ScreenID() != screen)
+        co_yield Tech::NextFrame();
+}
+
+Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
+    const auto got = Globals::PopUps->GetPopup(type);
+    co_yield got;
+    if (!got->Value) throw Tech::WendrockException("The pop-up could not be loaded");
+    View::Sample::Use(type, state, got->Value.get());
+    Globals::PopUps->DismissCurrentPopup(); // of the menu itself
+    Globals::PopUps->Show(type);
+    while (!Globals::PopUps->IsShowing(type)) co_yield Tech::NextFrame();
+}
+
+struct Way {
+    std::vector<std::string> States;
+    std::function<Routine(const std::string& state)> Go;
+};
+using Ways = std::map<std::string, Way>;
+
+template <class TScreenType> void add(Ways& ways, SectionType section) {
+    for (const auto type : Engine::AllOf<TScreenType>())
+        ways.insert({Engine::NameOf(type), {View::Sample::StatesOf(type), [=](const std::string& state) { return openScreen(section, type, state); }}});
+}
+
+const Ways& allWays() {
+    static const auto all = [] {
+        Ways ways;
+        add<Logic::FrontEndScreenType>(ways, SectionType::FrontEnd);
+        add<Logic::GameScreenType>(ways, SectionType::Game);
+        add<Logic::TutorialScreenType>(ways, SectionType::Tutorial);
+        for (const auto type : Engine::AllOf<Logic::PopUpScreenType>()) {
+            const Way way{View::Sample::StatesOf(type), [=](const std::string& state) { return openPopUp(type, state); }};
+            if (!ways.insert({Engine::NameOf(type), way}).second) ways.insert({Engine::NameOf(type) + "PopUp", way});
+        }
+        return ways;
+    }();
+    return all;
+}
+
+Routine open(std::function<Routine(const std::string&)> go, std::string state) {
+    const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    co_yield start;
+    start->ThrowIfBrokenOff();
+    const auto step = Tech::New<Tech::Coroutine>(go(state), true, "Open");
+    co_yield step;
+    step->ThrowIfBrokenOff();
+    Globals::LoadingScreenPresenter->SetActive(false);
+}
+
+}
+
+std::vector<std::string> ScreensToOpen() {
+    std::vector<std::string> names;
+    for (const auto& [name, way] : allWays()) {
+        names.push_back(name);
+        for (const auto& state : way.States)
+            if (!state.empty()) names.push_back(name + ":" + state);
+    }
+    return names;
+}
+
+Engine::Ref<Tech::Coroutine> OpenScreen(const std::string& name) {
+    const auto colon = name.find(':');
+    const auto way = allWays().find(name.substr(0, colon));
+    if (way == allWays().end())
+        throw std::invalid_argument("There is no screen or pop-up " + name + ". There are:\n  " + Engine::Join(ScreensToOpen(), "\n  "));
+    return Tech::New<Tech::Coroutine>(open(way->second.Go, colon == name.npos ? "" : name.substr(colon + 1)), true, "Open " + name);
+}
+
+}
