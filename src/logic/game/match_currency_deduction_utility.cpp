@@ -4,7 +4,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/remote/base_save_player_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 
