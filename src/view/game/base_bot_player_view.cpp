@@ -213,7 +213,8 @@ Routine BaseBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     if (!isSuperBall && isSilentFrom(over * ballsAnOver())) co_return;
     if (human()) {
-        co_yield waitForSecond(isSuperBall ? 10 : _currentOverData.OverHitTimings.back());
+        const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings.back();
+        co_yield waitForSecond(second);
         co_yield waitForReplay();
     }
     const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});

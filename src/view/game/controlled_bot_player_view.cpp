@@ -73,7 +73,8 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
     co_yield travel;
     const auto score = scoreOf(ball);
-    co_yield waitForSecond(isSuperBall ? 10 : _currentOverData.OverHitTimings[ball.Source]);
+    const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings[ball.Source];
+    co_yield waitForSecond(second);
     sendScore(ball.Round, score);
     co_yield waitForRoundScore(ball.Round, future);
 }
