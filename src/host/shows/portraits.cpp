@@ -1,0 +1,48 @@
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "host/shows/show.h"
+#include "view/game/cricketer.h"
+
+using namespace Engine;
+using View::Cricketer;
+
+namespace {
+
+/// One card's player after the other, a second each, as on his card: head and shoulders before a plain colour. In the order of
+/// content/data/Figures/Cards.txt:
+///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
+class Portraits final : public Component {
+    void OnCreate() override {
+        _camera = Scenes::Create("Camera").Add<Camera>();
+        _camera->SetFieldOfView(14.5f);
+        _camera->SetSky({0.45f, 0.62f, 0.85f}, {0.45f, 0.62f, 0.85f});
+        const auto sun = Scenes::Create("Sun"); // from above his right shoulder
+        sun.SetAngles({38, 145, 0});
+        sun.Add<Sun>()->Set({0.72f, 0.68f, 0.60f}, {0.48f, 0.50f, 0.56f}, 0);
+        OnFrame(0);
+    }
+
+    void OnFrame(float seconds) override {
+        _time += seconds;
+        const auto& looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards")->All();
+        const auto place = static_cast<std::size_t>(_time + 0.01f) % looks.size();
+        if (std::exchange(_place, place) == place) return;
+        if (_player) _player.Destroy();
+        const bool bowls = looks[place]->Portrait->starts_with("portrait_ball");
+        _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") + "\n    Card = " + std::to_string(looks[place]->Card) + "\n", "show"));
+        const auto figure = _player.Get<Cricketer>();
+        figure->PoseForPortrait();
+        const Vector3 middle = figure->Face() - Vector3{0, 0.10f, 0};
+        _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
+        _camera->Object().LookAt(middle);
+    }
+
+    Handle<Camera> _camera;
+    SceneObject _player;
+    float _time = 0;
+    std::size_t _place = ~std::size_t(0);
+};
+
+const Host::Show portraits("portraits", "each card's player as on his card, one a second", [] { Scenes::Create("Portraits").Add<Portraits>(); });
+
+}
