@@ -603,7 +603,7 @@ def hairs(covered):
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2)), 2, 14, top=0.23, is_open=True)
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4))
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
-    if not covered: blob(quiff, (0.018, 0.305, 0.085), (0.062, 0.034, 0.050), "Hair")
+    if not covered: blob(quiff, (0.012, 0.280, 0.098), (0.084, 0.040, 0.052), "Hair")
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.010 + 0.022 * min(1, t * 5 + (a > 1.2)) + 0.010 * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
@@ -692,7 +692,7 @@ def headgear():
             a = 0.0 if t < 0.5 else math.pi
             low = front if t < 0.5 else back
             y = low + (high - low) * math.sin((1 - abs(2 * t - 1)) * math.pi / 2)
-            place = head_at(a, y, out) if i != steps else (0, 0.318 + out, 0)
+            place = head_at(a, y, out) if i != steps else (0, 0.308 + out, 0)
             for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
@@ -711,7 +711,7 @@ def headgear():
     cap = new("Cap")
     over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3), rows=4)
     peak(cap, "Peak", 0.219, 0.078, math.radians(58), 0.026)
-    blob(cap, (0, 0.346, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
+    blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
     painted(cap, [(0.022 * math.sin(a), 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     hat = new("Hat")
