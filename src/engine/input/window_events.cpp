@@ -39,7 +39,19 @@ void change(const SDL_WindowEvent& window) {
 
 }
 
+/// A phone shows its keyboard only when asked, and who puts it away has written enough.
+static void showKeyboard(const Writing& writing) {
+    static bool wasOn = false;
+    const bool isOn = writing.IsOn && writing.IsOn();
+    if (isOn != wasOn)
+        isOn ? SDL_StartTextInput() : SDL_StopTextInput();
+    else if (isOn && !SDL_IsTextInputActive())
+        writing.End();
+    wasOn = isOn;
+}
+
 void ReadWindow(const Writing& writing) {
+    showKeyboard(writing);
     for (SDL_Event event; SDL_PollEvent(&event);) {
         // A click comes as a finger too; only that one counts.
         switch (event.type) {

@@ -5,7 +5,9 @@
 #include <filesystem>
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
 #include FT_OUTLINE_H
+#include FT_STROKER_H
 #include <hb-ot.h>
 #include <hb.h>
 
@@ -34,7 +36,9 @@ struct FontFace {
 
 namespace {
 
-// The first is the house's own; the others are for what players call themselves. A missing one is skipped.
+/// For all that is shouted: names, titles, buttons, numbers.
+constexpr const char* Display = "Baloo2-ExtraBold.ttf";
+// The first two are for sentences; the others are for what players call themselves. A missing one is skipped.
 constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali",   "NotoSansGurmukhi", "NotoSansGujarati", "NotoSansTamil",
                                     "NotoSansTelugu",  "NotoSansKannada",    "NotoSansMalayalam", "NotoSansOriya",    "NotoSansSinhala",  "NotoSansArabic",
                                     "NotoSansSymbols", "NotoSansSymbols2",   "NotoSansMath"};
@@ -47,20 +51,23 @@ constexpr std::size_t MostPages = 6;
 struct Key {
     const FontFace* Face;
     std::uint32_t Id;
-    int Size, Shift;
+    int Size, Shift, Outline;
     bool operator==(const Key&) const = default;
 };
 struct KeyHash {
     std::size_t operator()(const Key& key) const {
         std::size_t hash = std::hash<const void*>()(key.Face);
-        for (const std::size_t part : {std::size_t(key.Id), std::size_t(key.Size), std::size_t(key.Shift)}) hash = hash * 1'000'003 ^ part;
+        for (const std::size_t part : {std::size_t(key.Id), std::size_t(key.Size), std::size_t(key.Shift), std::size_t(key.Outline)}) hash = hash * 1'000'003 ^ part;
         return hash;
     }
 };
 
 class Weight {
 public:
-    explicit Weight(const char* name) : _name(name) {}
+    explicit Weight(const char* name, const char* first = nullptr) {
+        if (first) _files.emplace_back(first);
+        for (const char* family : Families) _files.push_back(std::string(family) + "-" + name + ".ttf");
+    }
 
     /// None when no face has it.
     const FontFace* With(char32_t character) {
@@ -77,8 +84,8 @@ public:
 
 private:
     bool openNext() {
-        while (_tried < std::size(Families)) {
-            const std::string file = std::string(Families[_tried++]) + "-" + _name + ".ttf";
+        while (_tried < _files.size()) {
+            const std::string file = _files[_tried++];
             for (const std::string& folder : {App::HomeFolder() + "/content/fonts/", std::string("/usr/share/fonts/truetype/noto/")}) {
                 if (auto face = open(folder + file)) {
                     _faces.push_back(std::move(face));
@@ -92,7 +99,7 @@ private:
 
     static std::unique_ptr<FontFace> open(const std::string& file);
 
-    const char* _name;
+    std::vector<std::string> _files;
     std::vector<std::unique_ptr<FontFace>> _faces;
     std::size_t _tried = 0;
 };
@@ -127,7 +134,7 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
 
 /// Never freed: letters are drawn until the very end.
 Weight& weight(bool isBold) {
-    static Weight &regular = *new Weight("Regular"), &bold = *new Weight("Bold");
+    static Weight &regular = *new Weight("Regular"), &bold = *new Weight("Bold", Display);
     return isBold ? bold : regular;
 }
 
@@ -201,11 +208,12 @@ static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& lett
 std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     std::vector<Letter> letters;
     static hb_buffer_t* const buffer = hb_buffer_create();
+    static constexpr hb_feature_t EvenDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     for (const Run& run : runsOf(text, weight(isBold))) {
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin), static_cast<int>(run.End - run.Begin));
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(run.Face->Shaper, buffer, nullptr, 0);
+        hb_shape(run.Face->Shaper, buffer, &EvenDigits, 1);
         unsigned count = 0;
         const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
@@ -218,10 +226,30 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     return letters;
 }
 
-const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift) {
-    constexpr float LargestSize = 400; // what is larger is drawn so and stretched by nobody: no text of ours gets there
-    const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))),
-                  static_cast<int>(shift * Steps)};
+/// The loaded letter as a picture; none when there is nothing to see. `outline` in pixels.
+static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
+    static FT_Stroker const stroker = [] {
+        FT_Stroker made = nullptr;
+        FT_Stroker_New(library(), &made);
+        return made;
+    }();
+    FT_Glyph glyph = nullptr;
+    if (FT_Get_Glyph(slot, &glyph)) return nullptr;
+    if (outline > 0 && glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+        FT_Stroker_Set(stroker, static_cast<FT_Fixed>(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    }
+    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+        FT_Done_Glyph(glyph);
+        return nullptr;
+    }
+    return reinterpret_cast<FT_BitmapGlyph>(glyph);
+}
+
+const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, float outline) {
+    constexpr float LargestSize = 600; // what is larger is drawn so and stretched by nobody: no text of ours gets there
+    const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))), static_cast<int>(shift * Steps),
+                  static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();
     if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
     if (all.Pages.size() > MostPages) all = {}; // shown texts keep their pages
@@ -231,15 +259,19 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift) {
     if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return drawn;
     FT_GlyphSlot slot = face->glyph;
     if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || slot->bitmap.width == 0 || slot->bitmap.rows == 0) return drawn;
-    // An empty pixel all round: a letter that grows or turns has soft edges.
-    drawn.Width = static_cast<int>(slot->bitmap.width) + 2;
-    drawn.Height = static_cast<int>(slot->bitmap.rows) + 2;
-    drawn.Left = slot->bitmap_left - 1;
-    drawn.Top = slot->bitmap_top + 1;
-    GlyphPage& page = all.PageFor(drawn.Width, drawn.Height, drawn.X, drawn.Y);
-    copy(slot->bitmap, page, drawn.X + 1, drawn.Y + 1);
-    drawn.Page = all.Pages.back();
+    const FT_BitmapGlyph picture = pictureOf(slot, static_cast<float>(key.Outline) / Steps);
+    if (!picture) return drawn;
+    if (const FT_Bitmap& bitmap = picture->bitmap; bitmap.width > 0 && bitmap.rows > 0) {
+        // An empty pixel all round: a letter that grows or turns has soft edges.
+        drawn.Width = static_cast<int>(bitmap.width) + 2;
+        drawn.Height = static_cast<int>(bitmap.rows) + 2;
+        drawn.Left = picture->left - 1;
+        drawn.Top = picture->top + 1;
+        GlyphPage& page = all.PageFor(drawn.Width, drawn.Height, drawn.X, drawn.Y);
+        copy(bitmap, page, drawn.X + 1, drawn.Y + 1);
+        drawn.Page = all.Pages.back();
+    }
+    FT_Done_Glyph(&picture->root);
     return drawn;
 }
 

@@ -17,7 +17,7 @@ struct Letter {
     std::size_t Cluster = 0;         // first byte in the text of what it is part of
 };
 
-/// Letters in the order they stand, with ligatures and marks in place.
+/// Letters in the order they stand, with ligatures and marks in place. All digits are equally wide, or counting numbers would tremble.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 
 struct Drawn {
@@ -26,8 +26,8 @@ struct Drawn {
     int Left = 0, Top = 0; // from the pen to the picture's upper left, y up
 };
 
-/// `shift` 0..1: how far right of a whole pixel the pen stands.
-const Drawn& Draw(const Letter& letter, float size, float shift);
+/// `shift` 0..1: how far right of a whole pixel the pen stands. `outline`: pixels that the letter is thicker all round, to lie behind it.
+const Drawn& Draw(const Letter& letter, float size, float shift, float outline = 0);
 
 }
 

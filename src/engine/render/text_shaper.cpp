@@ -7,7 +7,16 @@ namespace Engine {
 namespace {
 
 // In ems. Capitals and the Hindi head line stand in the middle of their line.
-constexpr float CapitalHeight = 0.714f, IconHeight = 1.05f, IconGap = 0.04f;
+constexpr float IconGap = 0.06f;
+float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
+float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
+
+/// Hindi has signs above its head line.
+float lineSpacing(const std::string& text, const TextStyle& style) {
+    if (style.LineSpacing > 0) return style.LineSpacing;
+    const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos;
+    return isHindi ? 1.3f : style.Bold ? 1.f : 1.2f;
+}
 
 /// What a line is made of: a letter or an icon, in ems.
 struct Piece {
@@ -26,11 +35,11 @@ std::unordered_map<std::string, Ref<Sprite>>& icons() {
     static std::unordered_map<std::string, Ref<Sprite>> all;
     return all;
 }
-Pieces iconPiece(const Ref<Sprite>& icon, std::size_t at) {
+Pieces iconPiece(const Ref<Sprite>& icon, std::size_t at, bool isBold) {
     Piece piece;
     piece.Icon = icon;
     piece.Letter.Cluster = at;
-    piece.Letter.Advance = IconHeight * icon->Size.X / std::max(1.f, icon->Size.Y) + 2 * IconGap;
+    piece.Letter.Advance = iconHeight(isBold) * icon->Size.X / std::max(1.f, icon->Size.Y) + 2 * IconGap;
     return {piece};
 }
 
@@ -71,7 +80,7 @@ Pieces split(const std::string& text, bool isBold) {
             continue;
         }
         addLetters(pieces, text, done, at, isBold);
-        for (auto& piece : iconPiece(icon->second, at)) pieces.push_back(std::move(piece));
+        for (auto& piece : iconPiece(icon->second, at, isBold)) pieces.push_back(std::move(piece));
         at = done = end + 1;
     }
     addLetters(pieces, text, done, text.size(), isBold);
@@ -173,12 +182,12 @@ Setting setInBox(const Pieces& pieces, const TextStyle& style, Vector2 box) {
 float share(TextStyle::Across across) { return static_cast<float>(across) / 2; }
 float share(TextStyle::Along along) { return static_cast<float>(along) / 2; }
 
-void addGlyph(ShapedText& text, const Piece& piece, Vector2 pen, float size) {
+void addGlyph(std::vector<Glyph>& glyphs, const Piece& piece, Vector2 pen, float size, bool isBold, float outline) {
     Glyph glyph;
     glyph.Character = piece.Letter.Cluster;
     if (piece.Icon) {
-        const float high = IconHeight * size, wide = (piece.Letter.Advance - 2 * IconGap) * size;
-        const float low = pen.Y + (CapitalHeight * size - high) / 2;
+        const float high = iconHeight(isBold) * size, wide = (piece.Letter.Advance - 2 * IconGap) * size;
+        const float low = pen.Y + (capitalHeight(isBold) * size - high) / 2;
         glyph.Min = {pen.X + IconGap * size, low};
         glyph.Max = glyph.Min + Vector2{wide, high};
         glyph.UvMin = piece.Icon->UvMin;
@@ -187,7 +196,7 @@ void addGlyph(ShapedText& text, const Piece& piece, Vector2 pen, float size) {
         glyph.IsIcon = true;
     } else {
         const float x = pen.X + piece.Letter.X * size, whole = std::floor(x);
-        const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole);
+        const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole, outline);
         if (!drawn.Page) return;
         const auto w = static_cast<float>(drawn.Width), h = static_cast<float>(drawn.Height);
         const Vector2 place{static_cast<float>(drawn.X), static_cast<float>(drawn.Y)};
@@ -198,30 +207,40 @@ void addGlyph(ShapedText& text, const Piece& piece, Vector2 pen, float size) {
         glyph.UvMax = (place + Vector2{w, h}) / GlyphPage::Side;
         glyph.Page = drawn.Page;
     }
-    text.Glyphs.push_back(std::move(glyph));
+    glyphs.push_back(std::move(glyph));
 }
 
 }
 
 void SetTextIcon(const std::string& name, Ref<Sprite> picture) { icons()[name] = std::move(picture); }
 
-Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box) { return setInBox(piecesOf(text, style.Bold), style, box).Taken; }
+Vector2 MeasureText(const std::string& text, const TextStyle& wanted, Vector2 box) {
+    TextStyle style = wanted;
+    style.LineSpacing = lineSpacing(text, wanted);
+    return setInBox(piecesOf(text, style.Bold), style, box).Taken;
+}
 
-ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box) {
+ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 box) {
+    TextStyle style = wanted;
+    style.LineSpacing = lineSpacing(text, wanted);
     const Pieces& pieces = piecesOf(text, style.Bold);
     const Setting set = setInBox(pieces, style, box);
     ShapedText shaped;
     shaped.Size = set.Taken;
+    shaped.LetterSize = set.Size;
     shaped.Lines = static_cast<int>(set.Lines.size());
     const Vector2 room{box.X > 0 ? box.X : set.Taken.X, box.Y > 0 ? box.Y : set.Taken.Y};
     const float line = set.Size * style.LineSpacing;
-    float baseline = -(room.Y - set.Taken.Y) * share(style.Vertical) - (line + CapitalHeight * set.Size) / 2;
+    float baseline = -(room.Y - set.Taken.Y) * share(style.Vertical) - (line + capitalHeight(style.Bold) * set.Size) / 2;
+    const float outline = style.Outline * set.Size / std::max(1.f, style.Size);
     for (const Row& one : set.Lines) {
         Vector2 pen{(room.X - one.Width * set.Size) * share(style.Horizontal), std::round(baseline)};
         for (std::size_t i = one.Begin; i < one.End; ++i) {
-            if (!pieces[i].IsBlank) addGlyph(shaped, pieces[i], pen, set.Size);
+            if (outline > 0 && !pieces[i].IsBlank && !pieces[i].Icon) addGlyph(shaped.Outlines, pieces[i], pen, set.Size, style.Bold, outline);
+            if (!pieces[i].IsBlank) addGlyph(shaped.Glyphs, pieces[i], pen, set.Size, style.Bold, 0);
             pen.X += pieces[i].Letter.Advance * set.Size;
         }
+        shaped.End = {pen.X, baseline + capitalHeight(style.Bold) * set.Size / 2};
         baseline -= line;
     }
     return shaped;

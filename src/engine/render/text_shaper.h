@@ -12,13 +12,14 @@ namespace Engine {
 struct TextStyle {
     bool operator==(const TextStyle&) const = default;
     float Size = 36; // pixels of one em
-    bool Bold = false;
+    bool Bold = false; // the typeface of titles, buttons and numbers instead of that of sentences
     enum class Across { Left, Centre, Right } Horizontal = Across::Left;
     enum class Along { Top, Middle, Bottom } Vertical = Along::Top;
     bool Wrap = true;
     /// Shrinks down to this size until the text fits its box; 0: never.
     float SmallestSize = 0;
-    float LineSpacing = 1.2f;
+    float LineSpacing = 0; // in letter sizes; 0: as the script needs it
+    float Outline = 0;     // pixels that a second, thicker letter reaches beyond each
 };
 
 struct Glyph {
@@ -30,9 +31,11 @@ struct Glyph {
 };
 
 struct ShapedText {
-    std::vector<Glyph> Glyphs;
+    std::vector<Glyph> Glyphs, Outlines;
     Vector2 Size;
     int Lines = 0;
+    Vector2 End;           // where the next letter would stand: the middle of its height, from the box's upper left
+    float LetterSize = 0;  // after shrinking
 };
 
 /// `box` width and height in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.

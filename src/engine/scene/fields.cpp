@@ -1,6 +1,7 @@
 #include "engine/scene/fields.h"
 #include "engine/core/console.h"
 #include "engine/core/text.h"
+#include "engine/scene/colour_names.h"
 
 namespace Engine {
 
@@ -112,6 +113,12 @@ std::vector<float> ReadNumbers(const std::string& text, std::size_t least, std::
 }
 
 Colour ReadColour(const std::string& text) {
+    if (!text.empty() && std::isalpha(static_cast<unsigned char>(text[0]))) { // "night", or "night 0.6" to see through it
+        const auto blank = text.find(' ');
+        const auto colour = ColourNamed ? ColourNamed(text.substr(0, blank)) : std::nullopt;
+        if (!colour) throw std::invalid_argument("there is no colour " + text.substr(0, blank));
+        return blank == std::string::npos ? *colour : colour->WithAlpha(ReadNumbers(text.substr(blank), 1, 1)[0]);
+    }
     if (!text.starts_with('#')) {
         const auto n = ReadNumbers(text, 3, 4);
         return {n[0], n[1], n[2], n.size() > 3 ? n[3] : 1};

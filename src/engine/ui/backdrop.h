@@ -3,11 +3,17 @@
 
 namespace Engine {
 
-/// The ground at night behind a whole screen: sky, floodlights, the far stand and the mown field. Takes the touches that hit it.
+/// The ground in the evening behind a whole screen: a picture when there is one, else a drawn one. Takes the touches that hit it.
 class Backdrop : public Graphic {
 public:
+    void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;
     bool TakesTouch() const override { return true; }
+
+private:
+    Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")}; // covers the screen, cut to its shape
+    Field<bool> _isShaded{this, "IsShaded", true};                                  // so that a busy screen is easy to read
+    Ref<Sprite> _shown;
 };
 
 }

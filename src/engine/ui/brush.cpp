@@ -7,7 +7,7 @@ namespace Engine {
 namespace {
 
 /// How far back a drawing looks for one of its kind that it may join.
-constexpr std::size_t Reach = 12;
+constexpr std::size_t LookBack = 12;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
 
@@ -31,10 +31,31 @@ Lines cut(const Lines& whole, float low, float high) {
     return shown;
 }
 
+/// How large the borders of a picture are in a box of this size.
+float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
+    const float across = border.X + border.Z, along = border.Y + border.W;
+    float scale = std::min({1.f, box.X / picture.X, box.Y / picture.Y});
+    if (along >= picture.Y)
+        scale = box.Y / picture.Y;
+    else if (across >= picture.X)
+        scale = box.X / picture.X;
+    return std::min({scale, box.X / std::max(1.f, across), box.Y / std::max(1.f, along)});
+}
+
+}
+
+void Brush::Sheet::Cover(const Box& part) {
+    All = Parts.empty() ? part : All.Around(part);
+    Parts.push_back(part);
+}
+
+bool Brush::Sheet::Meets(const Box& box) const {
+    return All.Meets(box) && std::any_of(Parts.begin(), Parts.end(), [&](const Box& part) { return part.Meets(box); });
 }
 
 void Brush::Begin() {
     for (std::size_t i = 0; i < _used; ++i) {
+        _sheets[i].Parts.clear();
         _sheets[i].Draw.Vertices.clear();
         _sheets[i].Draw.Indices.clear();
     }
@@ -49,32 +70,44 @@ void Brush::HandTo(Painter& painter) const {
 }
 
 void Brush::Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
-    _tint = tint;
+    _tint = tint.WithAlpha(tint.A * Alpha);
     _open = nullptr;
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;
     const Vector2 size = Clip.Size();
     const Vector4 clip{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
-    for (std::size_t i = _used; i > 0 && _used - i < Reach; --i) {
-        auto& [draw, covered] = _sheets[i - 1];
+    for (std::size_t i = _used; i > 0 && _used - i < LookBack; --i) {
+        Sheet& sheet = _sheets[i - 1];
+        UiDraw& draw = sheet.Draw;
         if (draw.Masking != _masking || draw.MaskDepth != _depth) break;
         if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip) {
-            covered = covered.Around(bounds);
+            sheet.Cover(bounds);
             _open = &draw;
             return;
         }
-        if (covered.Meets(bounds)) break;
+        if (sheet.Meets(bounds)) break;
     }
     if (_used == _sheets.size()) _sheets.emplace_back();
-    auto& [draw, covered] = _sheets[_used++];
+    Sheet& sheet = _sheets[_used++];
+    UiDraw& draw = sheet.Draw;
     draw.Picture = picture;
     draw.IsGlyphs = isGlyphs;
     draw.Shading = shading;
     draw.Clip = clip;
     draw.Masking = _masking;
     draw.MaskDepth = _depth;
-    covered = bounds;
+    sheet.Cover(bounds);
     _open = &draw;
+}
+
+Box Brush::Reach(const Sprite& sprite, const Box& box) {
+    const auto* wide = dynamic_cast<const WideSprite*>(&sprite);
+    if (!wide || wide->Beyond == Vector4{}) return box;
+    const Vector4 beyond = wide->Beyond;
+    const Vector2 size = sprite.Size - Vector2{beyond.X + beyond.Z, beyond.Y + beyond.W};
+    const Vector4 border = sprite.Border;
+    const float scale = borderScale(size, {border.X - beyond.X, border.Y - beyond.Y, border.Z - beyond.Z, border.W - beyond.W}, box.Size());
+    return {box.Min - Vector2{beyond.X, beyond.W} * scale, box.Max + Vector2{beyond.Z, beyond.Y} * scale};
 }
 
 void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax) {
@@ -107,16 +140,17 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
         const Vector2 low = at(part.Min), high = at(part.Max);
         return Quad(part, {low.X, high.Y}, {high.X, low.Y});
     }
-    // Four lines each way, each with its place in the picture. A box smaller than its borders shrinks them.
-    const float across = std::min(1.f, size.X / std::max(1.f, border.X + border.Z)), along = std::min(1.f, size.Y / std::max(1.f, border.Y + border.W));
+    // Four lines each way, each with its place in the picture.
+    const float scale = borderScale(sprite.Size, border, size);
+    const Vector4 edge{border.X * scale, border.Y * scale, border.Z * scale, border.W * scale};
     const Vector2 uv = (sprite.UvMax - sprite.UvMin) * Vector2{1 / sprite.Size.X, 1 / sprite.Size.Y};
     const Lines columns = cut({{{box.Min.X, sprite.UvMin.X},
-                                {box.Min.X + border.X * across, sprite.UvMin.X + uv.X * border.X},
-                                {box.Max.X - border.Z * across, sprite.UvMax.X - uv.X * border.Z},
+                                {box.Min.X + edge.X, sprite.UvMin.X + uv.X * border.X},
+                                {box.Max.X - edge.Z, sprite.UvMax.X - uv.X * border.Z},
                                 {box.Max.X, sprite.UvMax.X}}}, part.Min.X, part.Max.X);
     const Lines rows = cut({{{box.Min.Y, sprite.UvMax.Y},
-                             {box.Min.Y + border.W * along, sprite.UvMax.Y - uv.Y * border.W},
-                             {box.Max.Y - border.Y * along, sprite.UvMin.Y + uv.Y * border.Y},
+                             {box.Min.Y + edge.W, sprite.UvMax.Y - uv.Y * border.W},
+                             {box.Max.Y - edge.Y, sprite.UvMin.Y + uv.Y * border.Y},
                              {box.Max.Y, sprite.UvMin.Y}}}, part.Min.Y, part.Max.Y);
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     for (const auto& row : rows)
@@ -127,6 +161,27 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
             const std::uint32_t corner = first + row * 4 + column;
             _open->Indices.insert(_open->Indices.end(), {corner, corner + 1, corner + 5, corner, corner + 5, corner + 4});
         }
+}
+
+void Brush::Rounded(const Sprite& sprite, const Box& box, float radius) {
+    if (!_open || box.IsEmpty()) return;
+    constexpr int Steps = 6; // of a corner
+    const Vector2 size = box.Size(), middle = box.Min + size / 2;
+    radius = std::min({radius, size.X / 2, size.Y / 2});
+    const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
+    const auto add = [&](Vector2 at) {
+        const Vector2 uv = (at - box.Min) * Vector2{1 / size.X, 1 / size.Y};
+        _open->Vertices.push_back({Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, uv.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, uv.Y)}, _tint});
+    };
+    add(middle);
+    for (int corner = 0; corner < 4; ++corner)
+        for (int step = 0; step <= Steps; ++step) {
+            const float angle = (static_cast<float>(corner) + static_cast<float>(step) / Steps) * std::numbers::pi_v<float> / 2;
+            const Vector2 centre{corner == 0 || corner == 3 ? box.Max.X - radius : box.Min.X + radius, corner < 2 ? box.Max.Y - radius : box.Min.Y + radius};
+            add(centre + Vector2{std::cos(angle), std::sin(angle)} * radius);
+        }
+    constexpr std::uint32_t Count = 4 * (Steps + 1);
+    for (std::uint32_t i = 0; i < Count; ++i) _open->Indices.insert(_open->Indices.end(), {first, first + 1 + i, first + 1 + (i + 1) % Count});
 }
 
 void Brush::Round(const Sprite& sprite, const Box& box, float share) {

@@ -4,6 +4,12 @@
 
 namespace Engine {
 
+/// A picture that reaches beyond the rect in which it is shown, such as a button with its shadow.
+class WideSprite final : public Sprite {
+public:
+    Vector4 Beyond; // pixels: left, top, right, bottom
+};
+
 /// Collects what the widgets of one canvas draw, in as few drawings as their overlaps allow. Keeps its lists from frame to frame.
 class Brush {
 public:
@@ -16,14 +22,20 @@ public:
     Affine Place;     // canvas units of the widget, seen from its pivot, to pixels
     Box Clip;         // pixels
     float Scale = 1;  // pixels of a canvas unit, without the widget's own scaling
+    float Alpha = 1;
 
     /// What follows is drawn with this picture and stays within `area`, in the units of `Place`.
     void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs = false);
+    /// Where a picture is drawn that is shown in `box`: its shadow lies beyond.
+    static Box Reach(const Sprite& sprite, const Box& box);
     void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax);
     /// Corners in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
-    /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown.
+    /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown. All of it shrinks to fit a smaller
+    /// box, and a picture whose borders meet in one direction grows with the box in that direction, so that round ends stay round.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part);
+    /// The whole picture without its corners, which are cut off round. Their edges are hard: lay a frame over them.
+    void Rounded(const Sprite& sprite, const Box& box, float radius);
     /// A slice of the box around its middle, clockwise from above; `share` 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
 
@@ -37,9 +49,11 @@ public:
 private:
     struct Sheet {
         UiDraw Draw;
-        Box Bounds;
+        Box All;                // around the parts
+        std::vector<Box> Parts; // what was drawn on it: between them there is room for others
+        void Cover(const Box& part);
+        bool Meets(const Box& box) const;
     };
-    UiDraw* sheetFor(const UiDraw& kind, const Box& bounds);
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;

@@ -1,9 +1,11 @@
 #include "engine/ui/button.h"
+#include "engine/core/clock.h"
 #include "engine/scene/template.h"
 
 namespace Engine {
 
 static const Components::Known<Button> known("Button");
+constexpr double SinkSeconds = 0.06, RiseSeconds = 0.14;
 
 void Button::SetInteractable(bool interactable) {
     _interactable = interactable;
@@ -17,7 +19,25 @@ void Button::OnShow() {
 
 void Button::change(bool instant) {
     const ButtonState state = !_interactable ? ButtonState::Disabled : _isDown && _isInside ? ButtonState::Pressed : ButtonState::Normal;
-    if (std::exchange(_state, state) != state || instant) OnState(state, instant);
+    const ButtonState before = std::exchange(_state, state);
+    if (state == ButtonState::Pressed && before != state) {
+        _pressedAt = Clock::Uptime();
+        _releasedAt = -1;
+    } else if (before == ButtonState::Pressed && before != state) {
+        // A short tap is seen too.
+        _releasedAt = std::max(Clock::Uptime(), _pressedAt + SinkSeconds);
+    }
+    if (before != state || instant) OnState(state, instant);
+}
+
+void Button::OnMove(Motion& motion) {
+    if (_pressedAt < 0) return;
+    const double now = Clock::Uptime();
+    const float sunk = std::min(1.f, static_cast<float>((now - _pressedAt) / SinkSeconds));
+    const float back = _releasedAt < 0 ? 0 : std::max(0.f, static_cast<float>((now - _releasedAt) / RiseSeconds));
+    if (back >= 1) _pressedAt = -1;
+    // It springs a little above its place before it rests.
+    else motion.Shift.Y -= _sinks * sunk * std::cos(back * 4.7f) * (1 - back);
 }
 
 void Button::OnState(ButtonState state, bool instant) {

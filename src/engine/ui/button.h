@@ -19,6 +19,7 @@ public:
     virtual void OnState(ButtonState state, bool instant);
 
     void OnShow() override;
+    void OnMove(Motion& motion) override;
     bool Handles(PointerKind kind) const override;
     void OnPointer(PointerKind kind, const Pointer& pointer) override;
 
@@ -26,15 +27,17 @@ private:
     void change(bool instant);
 
     Field<bool> _interactable{this, "Interactable", true};
+    Field<float> _sinks{this, "Sinks", 12.f}; // canvas units while it is pressed
     Field<float> _fadeSeconds{this, "FadeSeconds", 0.1f};
     Field<Handle<Graphic>> _graphic{this, "Graphic", Optional}; // none: the one on the same object
     Field<Colour> _normal{this, "Normal", Colour{}};
     Field<Colour> _highlighted{this, "Highlighted", Colour{}};
-    Field<Colour> _pressed{this, "Pressed", Colour{0.72f, 0.72f, 0.78f, 1}};
+    Field<Colour> _pressed{this, "Pressed", Colour{0.9f, 0.9f, 0.92f, 1}};
     Field<Colour> _selected{this, "Selected", Colour{}};
     Field<Colour> _disabled{this, "Disabled", Colour{0.72f, 0.8f, 1, 0.42f}};
     bool _isDown = false, _isInside = false;
     ButtonState _state = ButtonState::Normal;
+    double _pressedAt = -1, _releasedAt = -1; // for the eye only
 };
 
 }

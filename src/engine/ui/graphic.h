@@ -17,9 +17,11 @@ public:
     /// What is drawn now: the tint and how far the fade is.
     Colour Shown() const { return *_tint * faded(); }
 
-private:
+protected:
+    /// How far the fade is.
     Colour faded() const;
 
+private:
     Field<Colour> _tint{this, "Tint", Colour{}};
     Field<Ref<Material>> _shading{this, "Shading", Optional};
     Colour _from, _to;

@@ -211,7 +211,7 @@ public:
     /// A part of a screen, such as an item of a list.
     void Card(Node& root) {
         with(root, "Rect", {{"Size", "380 420"}});
-        with(root, "Image", {{"Style", "Card"}, {"TakesTouch", "no"}});
+        with(root, "Image", {{"Style", "Tile"}, {"TakesTouch", "no"}});
         with(root, "Pack", {{"Margin", "26 24 26 36"}, {"Gap", "14"}, {"FitsContent", "yes"}, {"Widest", "430"}});
         put(root, "", [](const Piece&) { return true; });
         finish(root);
@@ -432,7 +432,7 @@ private:
     static void picture(Node& node, const Piece& piece) {
         if (says(piece.Leaf, {"background", "bg", "border"})) {
             with(node, "Rect", {{"Size", "200 200"}});
-            return with(node, "Image", {{"Style", "Card"}, {"TakesTouch", "no"}});
+            return with(node, "Image", {{"Style", "Tile"}, {"TakesTouch", "no"}});
         }
         const char* style = says(piece.Leaf, {"avatar", "profile", "player", "character", "person"}) ? "Person"
                             : says(piece.Leaf, {"flag", "country"})                                 ? "Flag"

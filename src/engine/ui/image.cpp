@@ -20,7 +20,9 @@ void Image::paint(const Rect& rect, Brush& brush) const {
         const Vector2 half = sprite.Size * (std::min(size.X / sprite.Size.X, size.Y / sprite.Size.Y) / 2);
         box = {middle - half, middle + half};
     }
-    brush.Use(sprite.Picture, Shading(), Shown(), box);
+    box = Brush::Reach(sprite, box);
+    brush.Use(sprite.Picture, Shading(), _fill >= 1 && _fullTint.IsSet ? *_fullTint * faded() : Shown(), box);
+    if (_corners > 0) return brush.Rounded(sprite, box, _corners);
     if (_fillKind == FillKind::Round && _fill < 1) return brush.Round(sprite, box, _fill);
     Box part = box;
     const Vector2 size = box.Size() * _fill;
@@ -39,7 +41,7 @@ void Image::OnArrange(Rect& rect) {
 
 void Image::OnDraw(Rect& rect, Brush& brush) {
     if (_behind) {
-        const Box box = rect.Corners();
+        const Box box = Brush::Reach(*_behind, rect.Corners());
         brush.Use(_behind->Picture, nullptr, {1, 1, 1, Shown().A}, box);
         brush.Sliced(*_behind, box, box);
     }

@@ -33,6 +33,8 @@ private:
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
     Field<bool> _isShown{this, "IsShown", true};       // a mask may cut without being seen
+    Field<float> _corners{this, "Corners", 0.f};        // cuts off those of a portrait, round; a frame goes over them
+    Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when all of it is shown
     Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching
 };
 

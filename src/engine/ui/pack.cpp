@@ -29,7 +29,7 @@ Vector2 Pack::NeededSize(const SceneObject& object, float width) {
     if (!object.Get<Button>() || own.X < own.Y * 1.5f) return {std::min(own.X, width), own.Y};
     // A button is as wide as its label asks for, with room for the thumb.
     const auto label = object.GetBelow<Text>();
-    return {std::min(width, std::max(Theme::Space("wide"), label ? label->NeededSize().X + 110 : 0)), own.Y};
+    return {std::min(width, std::max(own.X, label ? label->NeededSize().X + own.Y * 0.75f : 0)), own.Y};
 }
 
 Vector2 Pack::pack(float width) {
@@ -115,14 +115,14 @@ void HousePanel::OnArrange(Rect& rect) {
     const auto content = body ? body.Child("Content") : SceneObject();
     Vector2 size = rect.Size();
     const auto title = header ? header.GetBelow<Text>() : nullptr;
-    const float plate = title ? title->NeededSize().X + 330 : 0;
+    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0; // a seam at either end
     if (_isPopUp) size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * edge));
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0, below = buttons.Y > 0 ? buttons.Y + gap : 0;
-    const float top = _isPopUp ? strip / 2 + gap : strip + gap;
+    const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {
-        const float wanted = content ? Pack::NeededSize(content, inner).Y + 2 * gap : 0;
+        const float wanted = content ? Pack::NeededSize(content, inner).Y + 3 * gap : 0;
         size.Y = std::min(top + wanted + below + 2 * edge, screen.Y - strip);
         if (size != rect.Size()) rect.SetSize(size);
     }

@@ -83,7 +83,19 @@ void Rect::follow() const {
     if (Vector2{now.X, now.Y} != _placed) _position = Vector2{now.X, now.Y} - origin();
 }
 
+void Rect::unfold() {
+    if (std::exchange(_hang.IsSet, false))
+        for (auto* point : {&_anchorMin, &_anchorMax, &_pivot}) *point = *_hang;
+    if (!std::exchange(_inset.IsSet, false)) return;
+    const Vector4 edge = *_inset;
+    _anchorMin = Vector2{};
+    _anchorMax = Vector2{1, 1};
+    _extra = Vector2{-edge.X - edge.Z, -edge.Y - edge.W};
+    _position = Vector2{edge.X, edge.W} + *_extra * Pivot();
+}
+
 void Rect::Settle() {
+    if (_hang.IsSet || _inset.IsSet) unfold();
     if (Parent()) {
         follow();
         return place();

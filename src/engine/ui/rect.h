@@ -63,6 +63,7 @@ private:
     Vector2 origin() const; // where the anchors are, seen from the parent's pivot
     void follow() const;    // takes over what code did to the object's own position
     void place();
+    void unfold();
 
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{0.5f, 0.5f}};
     Field<Vector2> _anchorMax{this, "AnchorMax", Vector2{0.5f, 0.5f}};
@@ -70,6 +71,9 @@ private:
     mutable Field<Vector2> _position{this, "Position", Vector2{}};
     Field<Vector2> _extra{this, "Size", Vector2{100, 100}}; // beyond what the anchors give
     mutable Node* _node = nullptr;                          // which holds this rect
+    // Short ways to say the above in a file; they win over it.
+    Field<Vector2> _hang{this, "Hang", Optional};   // both anchors and the pivot: 1 0 is the lower right corner
+    Field<Vector4> _inset{this, "Inset", Optional}; // covers the parent but for these margins: left, top, right, bottom
     Vector2 _placed;                                        // the object's position as written here
 
     // What lies on the same object, for the walks over a canvas.

@@ -1,5 +1,6 @@
 #include "engine/ui/surface.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/device.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/pointer_router.h"
@@ -50,7 +51,7 @@ void Surface::Draw(Painter& painter) {
     each([this](Canvas& canvas) {
         auto& layer = newLayer(canvas.Order());
         layer.Lists.Scale = canvas.Scale();
-        draw(*canvas.Object(), {}, {{}, Display().Size}, &layer);
+        draw(*canvas.Object(), {}, {{}, Display().Size}, 1, &layer);
     });
     // Equal orders stay as they were found.
     _sorted.clear();
@@ -58,7 +59,54 @@ void Surface::Draw(Painter& painter) {
         const auto isAbove = [&](const Layer* one) { return one->Order > _layers[i].Order; };
         _sorted.insert(std::find_if(_sorted.begin(), _sorted.end(), isAbove), &_layers[i]);
     }
-    for (const auto* layer : _sorted) layer->Lists.HandTo(painter);
+    for (std::size_t i = 0; i < _sorted.size(); ++i) {
+        _sorted[i]->Lists.HandTo(painter);
+        const int order = _sorted[i]->Order;
+        if (!_leaving.empty() && (i + 1 == _sorted.size() || _sorted[i + 1]->Order != order)) drawLeaving(painter, order);
+    }
+}
+
+static void setDestroyed(Node& node, bool destroyed) {
+    node.Destroyed = destroyed;
+    for (const auto& child : node.Children) setDestroyed(*child, destroyed);
+}
+
+void Surface::SeeOff(Node& node, float seconds, float scale) {
+    if (!Render::Current()) return;
+    const bool isGoing = node.Destroyed;
+    setDestroyed(node, false); // for a last look it must be whole
+    const Rect* above = Rect::Of(node).Parent();
+    const auto canvas = Canvas::Above(node.Self());
+    if (!above || !canvas) return;
+    int order = 0;
+    for (Node* at = &node; at; at = at->Parent)
+        if (const auto* nearest = Rect::Of(*at)._canvas) {
+            order = nearest->Order();
+            break;
+        }
+    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale});
+    one.Last.Lists.Scale = canvas->Scale();
+    const Box all = Around(Rect::Of(node).ToPixels(), Rect::Of(node).Corners());
+    one.Middle = (all.Min + all.Max) / 2;
+    draw(node, above->ToPixels(), {{}, Display().Size}, 1, &one.Last);
+    setDestroyed(node, isGoing);
+}
+
+void Surface::drawLeaving(Painter& painter, int order) {
+    const double now = Clock::Uptime();
+    std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
+    for (const Leaving& one : _leaving) {
+        if (one.Last.Order != order) continue;
+        const float share = static_cast<float>(now - one.Since) / one.Seconds, scale = 1 + (one.Scale - 1) * share;
+        for (std::size_t i = 0; i < one.Last.Lists.Count(); ++i) {
+            UiDraw draw = one.Last.Lists.At(i);
+            for (auto& corner : draw.Vertices) {
+                corner.Position = one.Middle + (corner.Position - one.Middle) * scale;
+                corner.Tint.A *= 1 - share;
+            }
+            if (!draw.Indices.empty()) painter.Add(draw);
+        }
+    }
 }
 
 std::size_t Surface::Drawings() const {
@@ -67,10 +115,20 @@ std::size_t Surface::Drawings() const {
     return count;
 }
 
-void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* layer) {
+void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha, Layer* layer) {
     Rect& rect = Rect::Of(node);
-    const Affine place = above * Rect::Local(node);
+    Affine place = above * Rect::Local(node);
     const auto& widgets = rect.widgets();
+    Motion motion;
+    for (auto* widget : widgets)
+        if (widget->Enabled()) widget->OnMove(motion);
+    if (motion.Scale != 1 || motion.Shift != Vector2{}) {
+        const Box box = rect.Corners();
+        const Vector2 middle = (box.Min + box.Max) / 2;
+        place = place * Affine{{motion.Scale, 0}, {0, motion.Scale}, motion.Shift + middle * (1 - motion.Scale)};
+    }
+    alpha *= motion.Alpha;
+    if (alpha <= 0) return;
     if (rect._canvas && rect._canvas->Order() != layer->Order) {
         const float scale = layer->Lists.Scale;
         layer = &newLayer(rect._canvas->Order());
@@ -82,6 +140,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
             if (!widget->Enabled()) continue;
             brush.Place = place;
             brush.Clip = clip;
+            brush.Alpha = alpha;
             App::Guard([&] { (widget->*step)(rect, brush); });
         }
     };
@@ -89,7 +148,7 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, Layer* laye
     const Box inner = rect.CutsChildren && !rect.IsShaped ? clip.Common(Around(place, rect.Corners())) : clip;
     if (!inner.IsEmpty())
         for (const auto& child : node.Children)
-            if (child->Active) draw(*child, place, inner, layer);
+            if (child->Active) draw(*child, place, inner, alpha, layer);
     each(&Widget::OnDrawn);
 }
 

@@ -14,6 +14,9 @@ public:
     void Remove(Canvas& canvas);
     void Arrange(Node& top);
     void Draw(Painter& painter);
+    /// Shows for a moment how an object looked that is being hidden or destroyed: it fades, and shrinks to `scale`. It takes no touches, and
+    /// nobody waits for it.
+    void SeeOff(Node& node, float seconds, float scale);
     /// What a finger at this place meets first; null when nothing takes it.
     Node* At(Vector2 pixel) const;
     /// Drawings of the last frame.
@@ -23,6 +26,12 @@ private:
     struct Layer {
         int Order = 0;
         Brush Lists;
+    };
+    struct Leaving {
+        Layer Last;
+        Vector2 Middle; // pixels
+        double Since;
+        float Seconds, Scale;
     };
     struct Search {
         Vector2 Pixel;
@@ -37,13 +46,15 @@ private:
             if (!_canvases[i]->Place().Parent()) work(*_canvases[i]);
     }
     Layer& newLayer(int order);
-    void draw(Node& node, const Affine& above, const Box& clip, Layer* layer);
+    void drawLeaving(Painter& painter, int order);
+    void draw(Node& node, const Affine& above, const Box& clip, float alpha, Layer* layer);
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
 
     std::vector<Canvas*> _canvases;
     std::deque<Layer> _layers; // kept from frame to frame
     std::size_t _used = 0;
     std::vector<const Layer*> _sorted;
+    std::vector<Leaving> _leaving;
     std::vector<Ref<void>> _hooks;
 };
 

@@ -32,7 +32,6 @@ const Text::Look& Text::look() const {
     _look.Of = _style;
     _look.Size = Theme::LetterSize(_style);
     _look.IsBold = *_style != "text" && *_style != "small";
-    _look.Shadow = Theme::ColourOf("night").WithAlpha(_look.IsBold ? 0.6f : 0.f);
     return _look;
 }
 
@@ -44,43 +43,66 @@ TextStyle Text::style(float scale) const {
     style.Vertical = _along;
     style.Wrap = _wraps;
     style.SmallestSize = _smallest * scale;
+    style.Outline = _outline * scale;
     return style;
+}
+
+std::string Text::shown() const {
+    const std::string& words = Instead.empty() ? Value() : Instead;
+    return _icon->empty() ? words : "<sprite=\"" + *_icon + "\" index=0>" + (words.empty() ? "" : " ") + words;
 }
 
 Vector2 Text::NeededSize(float width) const {
     TextStyle wanted = style(1);
     wanted.Wrap = width > 0;
-    return MeasureText(Value(), wanted, {width, 0});
+    return MeasureText(shown(), wanted, {width, 0});
+}
+
+Box Text::Caret(const std::string& words) const {
+    const Box box = Place().Corners();
+    const ShapedText set = ShapeText(words, style(1), box.Size());
+    const Vector2 middle{std::min(box.Min.X + set.End.X + 4, box.Max.X), box.Max.Y + set.End.Y};
+    const float half = set.LetterSize * 0.6f;
+    return {middle - Vector2{0, half}, middle + Vector2{5, half}};
 }
 
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
-    if (Value().empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
+    if ((Value().empty() && _icon->empty()) || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
+    const std::string words = shown();
     const Box box = rect.Corners();
     const Vector2 size = box.Size() * brush.Scale;
-    if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || *_value != _shapedText) {
-        _shaped = ShapeText(_value, wanted, size);
+    if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {
+        _shaped = ShapeText(words, wanted, size);
         _shapedStyle = wanted;
         _shapedBox = size;
-        _shapedText = _value;
+        _shapedText = words;
         _shapedArea = {};
-        for (const Glyph& glyph : _shaped.Glyphs) _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
+        for (const auto* glyphs : {&_shaped.Glyphs, &_shaped.Outlines})
+            for (const Glyph& glyph : *glyphs) _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
     // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
     const Affine toPixels{brush.Place.Across / brush.Scale, brush.Place.Up / brush.Scale, brush.Place({box.Min.X, box.Max.Y})};
     brush.Place = toPixels;
-    if (toPixels.IsUpright()) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
-    const Colour shadow = _shadow.IsSet ? *_shadow : look().Shadow;
-    if (shadow.A > 0) paint(brush, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
-    paint(brush, {}, tint, true);
+    if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
+    const Colour night = Theme::ColourOf("night");
+    if (!_shaped.Outlines.empty()) {
+        const Colour outline = _outlineTint.IsSet ? *_outlineTint : night;
+        paint(brush, _shaped.Outlines, {}, outline.WithAlpha(outline.A * tint.A), false);
+    } else {
+        const bool isLight = tint.R + tint.G + tint.B > 1.5f;
+        const Colour shadow = _shadow.IsSet ? *_shadow : night.WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
+        if (shadow.A > 0) paint(brush, _shaped.Glyphs, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
+    }
+    paint(brush, _shaped.Glyphs, {}, tint, true);
 }
 
-void Text::paint(Brush& brush, Vector2 shift, Colour tint, bool withIcons) const {
+void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons) const {
     const Glyph* last = nullptr;
-    for (const Glyph& glyph : _shaped.Glyphs) {
+    for (const Glyph& glyph : glyphs) {
         if (glyph.IsIcon && !withIcons) continue;
         if (!last || last->Page != glyph.Page || last->IsIcon != glyph.IsIcon)
-            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? Colour{1, 1, 1, tint.A} : tint, {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
+            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint, {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
         last = &glyph;
         brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
     }

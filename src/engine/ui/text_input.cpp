@@ -79,12 +79,8 @@ void TextInput::OnPointer(PointerKind, const Pointer&) {
 
 void TextInput::OnDrawn(Rect&, Brush& brush) {
     if (focused.Lock().get() != this || !_text.Exists() || std::fmod(Clock::Uptime(), 1.0) > 0.6) return;
-    const Rect& line = _text->Place();
-    const Box box = line.Corners();
-    const float end = _value->empty() ? 0 : _text->NeededSize().X;
-    const float height = Theme::LetterSize("text") * 0.6f, middle = (box.Min.Y + box.Max.Y) / 2, x = std::min(box.Min.X + end + 4, box.Max.X);
-    brush.Place = line.ToPixels();
-    const Box caret{{x, middle - height}, {x + 5, middle + height}};
+    brush.Place = _text->Place().ToPixels();
+    const Box caret = _text->Caret(_value);
     brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf("floodlight"), caret);
     brush.Quad(caret, Theme::White()->UvMin, Theme::White()->UvMax);
 }

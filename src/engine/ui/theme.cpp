@@ -4,7 +4,8 @@
 #include "engine/core/files.h"
 #include "engine/core/text.h"
 #include "engine/render/text_shaper.h"
-#include "engine/render/text_shaper.h"
+#include "engine/scene/colour_names.h"
+#include "engine/ui/brush.h"
 #include <map>
 #include <set>
 #include <sstream>
@@ -77,10 +78,10 @@ private:
             std::istringstream words(line);
             std::string name;
             Vector2 place, size;
-            Vector4 border;
+            Vector4 border, beyond;
             if (!(words >> name >> place.X >> place.Y >> size.X >> size.Y >> border.X >> border.Y >> border.Z >> border.W)) return false;
-            Pictures[name] = cut(picture, name, place, size, border);
-            if (name.ends_with("_icon")) SetTextIcon(name, Pictures[name]);
+            if (!(words >> beyond.X >> beyond.Y >> beyond.Z >> beyond.W)) return false;
+            Pictures[name] = cut(picture, name, place, size, border, beyond);
             return true;
         });
         White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
@@ -98,8 +99,10 @@ private:
         return std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
     }
 
-    static Ref<Sprite> cut(const Ref<Texture>& picture, const std::string& name, Vector2 place, Vector2 size, Vector4 border) {
-        auto sprite = std::make_shared<Sprite>();
+    static Ref<Sprite> cut(const Ref<Texture>& picture, const std::string& name, Vector2 place, Vector2 size, Vector4 border,
+                           Vector4 beyond = {}) {
+        const auto sprite = std::make_shared<WideSprite>();
+        sprite->Beyond = beyond;
         const Vector2 whole{1.f / static_cast<float>(picture->Width), 1.f / static_cast<float>(picture->Height)};
         sprite->Name = name;
         sprite->Picture = picture;
@@ -115,6 +118,12 @@ House& house() {
     static House one;
     return one;
 }
+
+const bool named = (ColourNamed = [](const std::string& name) -> std::optional<Colour> {
+    const auto& all = house().Colours;
+    const auto place = all.find(name);
+    return place == all.end() ? std::nullopt : std::optional(place->second);
+}, true);
 
 }
 

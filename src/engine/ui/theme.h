@@ -7,7 +7,7 @@
 namespace Engine::Theme {
 
 Colour ColourOf(const std::string& name);
-/// Of letters, in canvas units: "title", "heading", "text", "small", "button".
+/// Of letters, in canvas units: "headline", "main", "title", "heading", "number", "button", "label", "text", "small".
 float LetterSize(const std::string& name);
 /// Between widgets, in canvas units: "gap", "edge" and "inside" around them; "button", "wide", "header" and "popup" are their sizes.
 float Space(const std::string& name);

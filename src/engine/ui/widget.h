@@ -7,6 +7,13 @@ namespace Engine {
 
 class Brush;
 
+/// How an object is seen for a moment. It is laid out and touched as if it stood still.
+struct Motion {
+    Vector2 Shift;   // canvas units
+    float Scale = 1; // from its middle
+    float Alpha = 1;
+};
+
 /// Base of everything that lies on a canvas beside its `Rect`. Only the canvas calls these.
 class Widget : public Component {
 public:
@@ -15,6 +22,8 @@ public:
 
     /// Each frame and in `Canvas::Arrange`: the size of this object holds, its children are placed next.
     virtual void OnArrange(Rect&) {}
+    /// Before it is drawn; what lies below moves along.
+    virtual void OnMove(Motion&) {}
     /// Only when there is a painter. Parents draw before their children.
     virtual void OnDraw(Rect&, Brush&) {}
     /// After the children.

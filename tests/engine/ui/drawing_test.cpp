@@ -2,9 +2,13 @@
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/device.h"
+#include "engine/core/input.h"
 #include "engine/core/language.h"
+#include "engine/core/text.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line_graphic.h"
 #include "engine/ui/skeletal_graphic.h"
@@ -64,11 +68,11 @@ struct Drawing : testing::Test, Listener {
 }
 
 TEST_F(Drawing, APanelKeepsItsBordersAndABarShowsItsPart) {
-    const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Panel\n    Fill = 0.25\n");
+    const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Well\n    Fill = 0.25\n");
     const auto& draws = Draw();
     ASSERT_EQ(draws.size(), 1u);
     EXPECT_EQ(Bounds(draws[0]), (Box{{818, 362.5f}, {1018, 762.5f}}));
-    const float border = Theme::Picture("Panel")->Border.X;
+    const float border = Theme::Picture("Well")->Border.X;
     std::vector<float> columns;
     for (const auto& corner : draws[0].Vertices) columns.push_back(corner.Position.X);
     EXPECT_TRUE(std::find(columns.begin(), columns.end(), 818 + border) != columns.end());
@@ -88,10 +92,68 @@ TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
     std::string list = "List\n";
     for (int i = 0; i < 6; ++i) {
         const std::string at = std::to_string(i * 150 - 400);
-        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Card\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
+        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
     Make(list);
     EXPECT_EQ(Draw().size(), 2u) << "six cards, then six pictures";
+}
+
+TEST_F(Drawing, EndsStayRoundInAnyBox) {
+    // Borders shrink and grow alike across and along, or round ends would get a seam across them and ticks at their sides.
+    const struct {
+        const char* Style;
+        Vector2 Size;
+        float Scale; // of the borders
+    } cases[] = {{"ButtonRed", {112, 112}, 0.8f}, {"ButtonRed", {600, 140}, 1}, {"Fill", {400, 96}, 1.5f}, {"Fill", {400, 32}, 0.5f}, {"Badge", {128, 128}, 2}};
+    for (const auto& [style, size, scale] : cases) {
+        const auto box = Make("Box\n  Rect\n    Size = " + ToText(size.X) + " " + ToText(size.Y) + "\n  Image\n    Style = " + style + "\n");
+        const auto& vertices = Draw().at(0).Vertices;
+        const auto sprite = Theme::Picture(style);
+        const Vector2 corner = vertices[5].Position - vertices[0].Position;
+        EXPECT_NEAR(corner.X, sprite->Border.X * scale, 0.01f) << style << size.Y;
+        EXPECT_NEAR(corner.Y, sprite->Border.W * scale, 0.01f) << style << size.Y;
+        EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f) << "the shadow lies beyond the rect";
+        Scenes::Clear();
+    }
+}
+
+TEST_F(Drawing, MovementIsForTheEyeAlone) {
+    const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n  Button\n  Springs\n");
+    const Box place{{818, 362.5f}, {1618, 762.5f}};
+    const auto wait = [this](double seconds) {
+        Clock::Advance(seconds);
+        return Bounds(Draw()[0]);
+    };
+    EXPECT_GT(Bounds(Draw()[0]).Min.X, place.Min.X + 40);
+    EXPECT_EQ(Ui::At({820, 400}), panel) << "it can be touched where it will be";
+    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "a little too large";
+    EXPECT_EQ(wait(0.2), place);
+    Input::TouchAt({1218, 562}, TouchPhase::Began);
+    Draw();
+    EXPECT_EQ(wait(0.06).Min.Y, place.Min.Y - 12);
+    EXPECT_EQ(Ui::At({1218, 760}), panel) << "its upper edge doesn't sink away from the finger";
+    Input::TouchAt({1218, 562}, TouchPhase::Ended);
+    Draw();
+    EXPECT_EQ(wait(0.3), place);
+}
+
+TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
+    const auto text = Make("Coins\n  Text\n    Value = <sprite=\"Trophy\" index=0> 1,000\n  Counts\n").Get<Text>();
+    Draw();
+    EXPECT_EQ(text->Instead, "");
+    const auto change = [&](const std::string& value) {
+        text->SetValue(value);
+        Draw();
+        Clock::Advance(1);
+        Draw();
+        return text->Instead;
+    };
+    EXPECT_EQ(change("<sprite=\"Trophy\" index=0> 12,500"), "<sprite=\"Trophy\" index=0> 9,682");
+    EXPECT_EQ(text->Value(), "<sprite=\"Trophy\" index=0> 12,500");
+    Input::TouchAt({5, 5}, TouchPhase::Began);
+    Draw();
+    EXPECT_EQ(text->Instead, "");
+    EXPECT_EQ(change("Sold out"), "") << "words don't count";
 }
 
 TEST_F(Drawing, PicturesLoadByNameOrNotAtAll) {

@@ -1,0 +1,130 @@
+#include "engine/ui/motions.h"
+#include "engine/core/clock.h"
+#include "engine/core/input.h"
+#include "engine/core/text.h"
+#include "engine/scene/template.h"
+#include "engine/ui/surface.h"
+
+namespace Engine {
+
+static const Components::Known<Springs> springsKnown("Springs");
+static const Components::Known<Fades> fadesKnown("Fades");
+static const Components::Known<Breathes> breathesKnown("Breathes");
+static const Components::Known<Jumps> jumpsKnown("Jumps");
+static const Components::Known<Counts> countsKnown("Counts");
+
+/// How far something is that began at `since`, 0..1. A finger that comes down ends it.
+static float shareOf(double& since, float seconds) {
+    const double now = Clock::Uptime();
+    if (since < 0) since = now;
+    for (const Touch& touch : Input::Touches())
+        if (touch.Phase == TouchPhase::Began && now > since) since = now - seconds;
+    return seconds <= 0 ? 1 : std::min(1.f, static_cast<float>(now - since) / seconds);
+}
+
+/// Up and down again.
+static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }
+
+// ---- opening and leaving
+
+void Springs::OnMove(Motion& motion) {
+    const float share = shareOf(_since, _seconds);
+    if (share >= 1) return;
+    constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // when it is largest
+    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+    motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
+    motion.Alpha *= std::min(1.f, 0.3f + share * 3);
+}
+
+void Springs::OnHide() {
+    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, 0.88f);
+}
+
+void Fades::OnMove(Motion& motion) { motion.Alpha *= shareOf(_since, _seconds); }
+
+void Fades::OnHide() {
+    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, 1);
+}
+
+// ---- while it is there
+
+void Breathes::OnMove(Motion& motion) {
+    const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
+    motion.Scale *= 1 + _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+}
+
+void Jumps::Jump() { _since = Clock::Uptime(); }
+
+void Jumps::OnMove(Motion& motion) {
+    if (!_text) _text = _object.GetBelow<Text>();
+    if (_text && _text->Value() != _said) {
+        if (!_said.empty()) Jump();
+        _said = _text->Value();
+    }
+    if (_since >= 0) motion.Scale *= 1 + (_to - 1) * hump(shareOf(_since, _seconds));
+}
+
+// ---- numbers
+
+/// The first number of a text, with what stands around it.
+struct Figure {
+    std::size_t Begin = 0, End = 0;
+    double Value = 0;
+};
+static Figure figureIn(const std::string& text) {
+    const auto isDigit = [&](std::size_t at) { return at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); };
+    Figure found;
+    const auto icon = text.rfind('>'); // the number of an icon is none to count
+    found.Begin = text.find_first_of("0123456789", icon == std::string::npos ? 0 : icon);
+    if (found.Begin == std::string::npos) return {};
+    for (found.End = found.Begin; isDigit(found.End) || (text[found.End] == ',' && isDigit(found.End + 1)); ++found.End)
+        if (text[found.End] != ',') found.Value = found.Value * 10 + (text[found.End] - '0');
+    return found;
+}
+
+/// `text` with another number, its commas where they were, counted from the end.
+static std::string withNumber(const std::string& text, const Figure& place, double value) {
+    std::string digits = std::to_string(std::llround(value)), written;
+    std::size_t at = place.End;
+    while (!digits.empty()) {
+        if (at > place.Begin && text[--at] == ',') {
+            written += ',';
+            continue;
+        }
+        written += digits.back();
+        digits.pop_back();
+    }
+    std::reverse(written.begin(), written.end());
+    return text.substr(0, place.Begin) + written + text.substr(place.End);
+}
+
+void Counts::start(Text& text) {
+    const std::string before = std::exchange(_said, text.Value());
+    const Figure now = figureIn(_said), last = figureIn(before);
+    const bool isSame = before.substr(0, last.Begin) == _said.substr(0, now.Begin) && before.substr(last.End) == _said.substr(now.End);
+    text.Instead.clear();
+    _since = -1;
+    if (now.End == 0 || _said[now.End] == '.' || (last.End == 0 || !isSame ? !_fromZero || !before.empty() : now.Value == last.Value)) return;
+    _from = last.End == 0 ? 0 : last.Value;
+    _to = now.Value;
+    _since = Clock::Uptime();
+}
+
+void Counts::OnMove(Motion& motion) {
+    constexpr float JumpTo = 1.15f, JumpSeconds = 0.15f;
+    if (!_text) _text = _object.Get<Text>();
+    if (!_text) return;
+    if (_text->Value() != _said) start(*_text);
+    if (_since < 0) return;
+    const float seconds = _seconds + JumpSeconds, spent = shareOf(_since, seconds) * seconds;
+    if (spent < _seconds) {
+        const float left = 1 - spent / _seconds;
+        _text->Instead = withNumber(_said, figureIn(_said), _to + (_from - _to) * left * left);
+        return;
+    }
+    _text->Instead.clear();
+    motion.Scale *= 1 + (JumpTo - 1) * hump((spent - _seconds) / JumpSeconds);
+    if (spent >= seconds) _since = -1;
+}
+
+}

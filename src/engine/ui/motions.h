@@ -1,0 +1,72 @@
+#pragma once
+// How things move by themselves. Only the eye notices: logic, layout and touches never wait for it. A touch ends at once what plays once.
+#include "engine/ui/text.h"
+
+namespace Engine {
+
+/// Opens with a spring when it is shown, and shrinks away when it is hidden or destroyed.
+class Springs : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnHide() override;
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _seconds{this, "Seconds", 0.24f};
+    Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
+    double _since = -1; // of the first frame in which it was seen
+};
+
+/// The same with its strength alone: for what lies behind a pop-up.
+class Fades : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnHide() override;
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _seconds{this, "Seconds", 0.24f};
+    Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
+    double _since = -1;
+};
+
+/// Grows and shrinks softly for as long as it is there. For the one thing to do next, and nothing else.
+class Breathes : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _by{this, "By", 0.03f};
+    Field<float> _seconds{this, "Seconds", 1.6f};
+};
+
+/// Jumps up when the first text here or below says something new, or when code asks for it.
+class Jumps : public Widget {
+public:
+    void Jump();
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _to{this, "To", 1.25f};
+    Field<float> _seconds{this, "Seconds", 0.2f};
+    Handle<Text> _text;
+    std::string _said;
+    double _since = -1;
+};
+
+/// The text beside it counts from its last number to the new one. `Text::Value` is the new one at once.
+class Counts : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    void start(Text& text);
+
+    Field<float> _seconds{this, "Seconds", 2.f};
+    Field<bool> _fromZero{this, "FromZero", false}; // counts to its first number too
+    Handle<Text> _text;
+    std::string _said;
+    double _from = 0, _to = 0, _since = -1;
+};
+
+}

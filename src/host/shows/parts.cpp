@@ -1,0 +1,21 @@
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/image.h"
+#include "engine/ui/theme.h"
+#include "host/shows/show.h"
+
+using namespace Engine;
+
+namespace {
+
+const Host::Show parts("parts", "every part that screens share", [] {
+    const auto sheet = Scenes::Create(Assets::LoadNow<Template>("Shows/Parts"));
+    const auto first = sheet.FindBelow("Icons").Child("Icon");
+    for (const char* name : {"Trophy", "soft_currency_icon", "hard_currency_icon", "GoldStar", "Medal", "Crown", "GoldLock", "Rise", "Warning", "Ball", "Settings", "Clock", "Power",
+                             "Video", "Lock", "Tick", "Info", "Question", "Next", "Play", "People", "Person", "Bag", "Flag", "Retry", "Mail", "Sound", "Music", "Share", "Globe",
+                             "Bat", "Bin", "StyleSwing", "StyleDrive", "Accuracy", "Variation"})
+        first.Clone(first.Parent()).Get<Image>()->SetPicture(Theme::Picture(name));
+    first.SetActive(false);
+});
+
+}

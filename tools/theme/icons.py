@@ -1,0 +1,415 @@
+"""Icons on a field of 96 x 96. Those in white are tinted by who shows them; the others have their own colours and a dark edge."""
+import math
+
+from drawing import BLACK, WHITE, cover, disc, line, mix, polygon, ramp, rounded, star_points, stroke
+from theme.pieces import C, piece, turned
+
+
+def icon(name, under=WHITE, scale=1.0):
+    return piece(name, 96, 96, under=under, scale=scale)
+
+
+def glyph(name):
+    """A white icon: the function gives its distance."""
+    def keep(distance):
+        @icon(name)
+        def draw(dot, x, y):
+            dot.add(WHITE, cover(distance(x, y)))
+        return distance
+    return keep
+
+
+EDGE = mix(C["rust"], C["ink"], 0.45)
+GOLD = mix(C["floodlight"], WHITE, 0.35), C["floodlight"], C["amber"]
+
+
+def gold(y):
+    return ramp(y / 96, (0.1, GOLD[0]), (0.45, GOLD[1]), (0.95, GOLD[2]))
+
+
+# ---- in their own colours
+
+@icon("soft_currency_icon", C["amber"], 4 / 3)
+def coin(dot, x, y):
+    """A gold coin with the three stumps on it."""
+    dark = mix(C["rust"], C["amber"], 0.15)
+    dot.add(mix(C["rust"], C["ink"], 0.25), cover(disc(x, y, 48, 51, 43)))
+    d = disc(x, y, 48, 46, 43)
+    dot.add(dark, cover(d))
+    dot.add(ramp((x + y) / 190, (0.1, GOLD[0]), (0.5, C["floodlight"]), (0.9, C["amber"])), cover(d + 2.5))
+    inner = disc(x, y, 48, 46, 32)
+    dot.add(dark, 0.85 * cover(inner))
+    dot.add(ramp(y / 96, (0.15, C["amber"]), (0.85, mix(C["floodlight"], WHITE, 0.25))), cover(inner + 3))
+    posts = min(stroke(x, y, post, 35, post, 63, 6.5) for post in (36, 48, 60))
+    dot.add(dark, cover(min(posts, stroke(x, y, 35, 29, 61, 29, 5))))
+
+
+@icon("hard_currency_icon", C["turf"], 4 / 3)
+def gem(dot, x, y):
+    outline = [(26, 14), (70, 14), (90, 38), (48, 86), (6, 38)]
+    base, deep = (0.16, 0.83, 0.62), (0.03, 0.5, 0.44)
+    d = polygon(x, y, outline)
+    dot.add(mix(deep, BLACK, 0.6), cover(d - 4))
+    dot.add(mix(base, deep, y / 110), cover(d + 1))
+    facets = (([(26, 14), (48, 14), (32, 38), (6, 38)], WHITE, 0.34), ([(48, 14), (70, 14), (64, 38), (32, 38)], WHITE, 0.66),
+              ([(70, 14), (90, 38), (64, 38)], WHITE, 0.2), ([(32, 38), (64, 38), (48, 86)], WHITE, 0.22), ([(64, 38), (90, 38), (48, 86)], BLACK, 0.2))
+    for points, tone, strength in facets:
+        dot.add(tone, strength * cover(polygon(x, y, points)) * cover(d + 1.5))
+
+
+@icon("Trophy", C["amber"], 4 / 3)
+def trophy(dot, x, y):
+    near = abs(x - 48)
+    bowl = polygon(near, y, [(0, 12), (23, 12), (21, 34), (12, 50), (5, 56), (0, 56)]) - 3
+    if near < 6:
+        bowl = min(bowl, max(10 - y, y - 58))
+    handle = abs(math.hypot(near - 27, (y - 26) * 0.86) - 12) - 3.6
+    stem = rounded(x, y, 43, 54, 53, 72, 3)
+    foot = rounded(x, y, 29, 71, 67, 87, 4)
+    dot.add(EDGE, cover(min(bowl, handle, stem, foot) - 4))
+    dot.add(ramp(y / 96, (0.1, C["floodlight"]), (0.5, C["amber"])), cover(min(handle, stem)))
+    dot.add(ramp(x / 96, (0.28, C["floodlight"]), (0.4, mix(C["floodlight"], WHITE, 0.55)), (0.55, C["floodlight"]), (0.75, C["amber"])), cover(bowl))
+    dot.add(mix(C["leather"], C["seam"], (y - 71) / 20), cover(foot))
+
+
+def medal_colours(name, light, deep):
+    @icon(name, deep, 4 / 3)
+    def medal(dot, x, y):
+        near = abs(x - 48)
+        ribbon = polygon(near, y, [(2, 8), (22, 4), (30, 10), (12, 44), (2, 40)]) - 1
+        round_one = disc(x, y, 48, 62, 25)
+        dot.add(mix(deep, C["ink"], 0.6), cover(min(ribbon, round_one) - 4))
+        dot.add(C["mine"] if x < 48 else mix(C["mine"], C["night"], 0.25), cover(ribbon))
+        dot.add(mix(light, deep, (y - 36) / 54), cover(round_one))
+        dot.add(mix(deep, C["ink"], 0.15), 0.7 * cover(abs(round_one + 5) - 1.2))
+        dot.add(mix(light, WHITE, 0.6), cover(polygon(x, y, star_points(48, 63, 14, inner=0.46)) - 1))
+
+
+medal_colours("Medal", C["floodlight"], C["amber"])
+medal_colours("MedalSilver", (0.93, 0.95, 0.99), (0.62, 0.68, 0.78))
+medal_colours("MedalBronze", (0.95, 0.68, 0.42), (0.68, 0.4, 0.2))
+
+
+@icon("GoldStar", C["amber"], 4 / 3)
+def gold_star(dot, x, y):
+    d = polygon(x, y, star_points(48, 51, 38, inner=0.47)) - 3
+    dot.add(EDGE, cover(d - 4))
+    dot.add(gold(y), cover(d))
+
+
+@icon("Warning", C["leather"], 4 / 3)
+def warning(dot, x, y):
+    """Something went wrong."""
+    d = polygon(x, y, [(48, 18), (84, 78), (12, 78)]) - 7
+    dot.add(mix(C["seam"], C["night"], 0.5), cover(d - 3))
+    dot.add(WHITE, cover(d))
+    dot.add(ramp(y / 96, (0.1, C["theirs"]), (0.9, C["leather"])), cover(d + 4.5))
+    dot.add(WHITE, cover(min(rounded(x, y, 43, 34, 53, 60, 5), disc(x, y, 48, 70, 5.6))))
+
+
+@icon("Crown", C["amber"])
+def crown(dot, x, y):
+    near = abs(x - 48)
+    d = polygon(near, y, [(0, 22), (13, 48), (34, 30), (30, 76), (0, 76)]) - 2
+    if near < 4:
+        d = min(d, max(24 - y, y - 78))
+    dot.add(EDGE, cover(min(d, disc(near, y, 36, 28, 5), disc(x, y, 48, 19, 5)) - 4))
+    dot.add(gold(y), cover(min(d, disc(near, y, 36, 28, 5), disc(x, y, 48, 19, 5))))
+
+
+@icon("GoldLock", C["amber"], 4 / 3)
+def gold_lock(dot, x, y):
+    bow = max(abs(rounded(x, y, 27, 12, 69, 90, 21)) - 5.5, y - 48)
+    body = rounded(x, y, 16, 42, 80, 88, 9)
+    dot.add(C["night"], cover(min(bow, body) - 4))
+    dot.add(mix(C["mist"], C["rim"], x / 130), cover(bow))
+    dot.add(ramp((y - 42) / 46, (0, GOLD[0]), (0.35, C["floodlight"]), (1, C["amber"])), cover(body))
+    dot.add(mix(C["seam"], C["ink"], 0.4), cover(min(disc(x, y, 48, 60, 6), stroke(x, y, 48, 60, 48, 73, 7))))
+
+
+@icon("Rise", C["grass"])
+def rise(dot, x, y):
+    """Something can be made better."""
+    near = abs(x - 48)
+    d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
+    if near < 4:
+        d = min(d, max(14 - y, y - 84))
+    dot.add(mix(C["turf"], C["night"], 0.6), cover(d - 5))
+    dot.add(mix(mix(C["grass"], WHITE, 0.3), C["grass"], y / 60), cover(d))
+
+
+@icon("bag_timer_icon", C["leather"])
+def bag_with_clock(dot, x, y):
+    dot.add(mix(C["seam"], C["night"], 0.3), cover(max(abs(disc(x, y, 42, 34, 20)) - 4, y - 36)))
+    d = rounded(x, y, 4, 30, 82, 82, 18)
+    dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
+    dot.add(mix(mix(C["leather"], WHITE, 0.2), C["seam"], (y - 30) / 56), cover(d + 3))
+    dot.add(C["chalk"], 0.85 * cover(max(abs(y - 46) - 1.4, abs(((x + 1) % 9) - 4.5) - 2.8)) * cover(d + 8))
+    dot.add(C["night"], cover(disc(x, y, 68, 66, 26)))
+    dot.add(C["chalk"], cover(disc(x, y, 68, 66, 21.5)))
+    dot.add(C["night"], cover(line(x, y, [(68, 52), (68, 66), (78, 71)], 5)))
+
+
+@icon("Ball", C["seam"])
+def ball(dot, x, y):
+    d = disc(x, y, 48, 48, 43)
+    light = math.hypot(x - 34, y - 30) / 70
+    dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
+    dot.add(ramp(light, (0, mix(C["theirs"], WHITE, 0.4)), (0.35, C["theirs"]), (1, mix(C["seam"], C["leather"], 0.3))), cover(d + 2.5))
+    x, y = turned(x, y, 48, 48, 24)
+    inside = cover(d + 4)
+    for centre in (-20, 116):  # two seams, as on the plates
+        away = math.hypot(x - centre, y - 48)
+        turn = math.atan2(y - 48, x - centre) * 54 / 10
+        along = abs(turn - math.floor(turn) - 0.5) * 10
+        dot.add(mix(C["willow"], WHITE, 0.5), 0.95 * inside * cover(max(abs(away - 54) - 6, along - 2.1), 1.4))
+
+
+# ---- in white
+
+@glyph("Back")
+def back(x, y):
+    return line(x, y, [(58, 20), (32, 48), (58, 76)], 15)
+
+
+@glyph("Next")
+def forward(x, y):
+    return back(96 - x, y)
+
+
+@glyph("Close")
+def close(x, y):
+    return line(abs(x - 48), abs(y - 48), [(0, 0), (23, 23)], 17)
+
+
+@glyph("Plus")
+def plus(x, y):
+    return min(rounded(x, y, 16, 39, 80, 57, 5), rounded(x, y, 39, 16, 57, 80, 5))
+
+
+@glyph("Minus")
+def minus(x, y):
+    return rounded(x, y, 16, 39, 80, 57, 5)
+
+
+@glyph("Tick")
+def tick(x, y):
+    return line(x, y, [(20, 50), (40, 69), (76, 28)], 16)
+
+
+@glyph("Question")
+def question(x, y):
+    hook = min(abs(disc(x, y, 48, 34, 16)) - 6.5 if not (x < 48 and y > 34) else 99, disc(x, y, 32, 34, 6.5))
+    return min(hook, stroke(x, y, 48, 50, 48, 56, 13), disc(x, y, 48, 77, 8))
+
+
+@glyph("Info")
+def info(x, y):
+    return min(disc(x, y, 48, 22, 9), rounded(x, y, 39.5, 38, 56.5, 82, 6))
+
+
+@glyph("Settings")
+def settings(x, y):
+    """A wheel with eight teeth."""
+    away = math.hypot(x - 48, y - 48)
+    turn = math.atan2(y - 48, x - 48) / (math.pi / 4)
+    off = (turn - round(turn)) * (math.pi / 4)
+    tooth = rounded(away * math.cos(off), away * math.sin(off), 20, -7.5, 42, 7.5, 4)
+    return max(min(away - 31, tooth), 13.5 - away)
+
+
+@glyph("Clock")
+def clock(x, y):
+    return min(abs(disc(x, y, 48, 48, 35)) - 5, line(x, y, [(48, 30), (48, 49), (61, 57)], 9))
+
+
+@glyph("Power")
+def power(x, y):
+    return polygon(x, y, [(58, 8), (20, 52), (44, 52), (36, 88), (76, 40), (52, 40)]) - 2
+
+
+@glyph("Video")
+def video(x, y):
+    return max(rounded(x, y, 8, 18, 88, 78, 13), 1 - polygon(x, y, [(39, 35), (62, 48), (39, 61)]))
+
+
+@glyph("Play")
+def play(x, y):
+    return polygon(x, y, [(30, 20), (74, 48), (30, 76)]) - 6
+
+
+@glyph("Lock")
+def lock(x, y):
+    bow = max(abs(rounded(x, y, 29, 14, 67, 90, 19)) - 5.5, y - 48)
+    return max(min(bow, rounded(x, y, 18, 42, 78, 86, 9)), 7 - math.hypot(x - 48, y - 63))
+
+
+@icon("Cards")
+def cards(dot, x, y):
+    """The one behind shows through."""
+    dot.add(WHITE, 0.55 * cover(rounded(*turned(x, y, 38, 50, -14), 14, 22, 58, 78, 8)))
+    front = rounded(*turned(x, y, 58, 48, 4), 36, 18, 82, 78, 8)
+    dot.alpha *= 1 - cover(front - 4)
+    dot.add(WHITE, cover(front))
+
+
+@glyph("Shop")
+def shop(x, y):
+    """A stall under a striped awning."""
+    awning = polygon(x, y, [(20, 14), (76, 14), (88, 42), (8, 42)]) - 1
+    tips = min(disc(x, y, cx, 43, 10) for cx in (18, 38, 58, 78))
+    house = max(rounded(x, y, 17, 46, 79, 86, 4), -rounded(x, y, 27, 60, 46, 99, 3), -rounded(x, y, 54, 60, 70, 74, 3))
+    return min(awning, tips, max(house, 59 - y if y < 59 else -1))
+
+
+@glyph("Bag")
+def bag(x, y):
+    handle = max(abs(rounded(x, y, 33, 14, 63, 60, 11)) - 4.5, y - 32)
+    body = rounded(x, y, 8, 30, 88, 80, 13)
+    straps = min(abs(x - 28), abs(x - 68)) - 3
+    return min(handle, max(body, -straps))
+
+
+def bust(x, y, cx, size):
+    """Head and shoulders."""
+    x, y = (x - cx) / size, (y - 84) / size
+    return min(disc(x, y, 0, -48, 16), max(rounded(x, y, -27, -26, 27, 40, 20), y)) * size
+
+
+@glyph("People")
+def people(x, y):
+    front = bust(x, y, 36, 1)
+    return min(front, max(bust(x, y, 68, 0.82), 5 - front))
+
+
+@glyph("Person")
+def person(x, y):
+    """A head under a cap."""
+    head = max(disc(x, y, 48, 38, 18), 33 - y)
+    cap = max(disc(x, y, 48, 32, 20), y - 29)
+    return min(head, cap, rounded(x, y, 46, 24, 78, 30, 3), max(rounded(x, y, 14, 62, 82, 120, 26), y - 86))
+
+
+@glyph("Home")
+def home(x, y):
+    roof = polygon(x, y, [(48, 14), (86, 48), (10, 48)]) - 3
+    return min(roof, max(rounded(x, y, 22, 44, 74, 84, 5), -rounded(x, y, 40, 60, 56, 99, 3)))
+
+
+@glyph("Flag")
+def flag(x, y):
+    wave = 5 * math.sin(x / 13)
+    return min(max(abs(x - 52) - 32, abs(y - 34 - wave) - 20), stroke(x, y, 20, 10, 20, 88, 7))
+
+
+@glyph("Star")
+def star(x, y):
+    return polygon(x, y, star_points(48, 51, 38, inner=0.47)) - 4
+
+
+@glyph("Retry")
+def retry(x, y):
+    """Once round."""
+    away = math.hypot(x - 48, y - 50)
+    ring = abs(away - 28) - 6
+    if x > 48 and y < 50 and (x - 48) > (50 - y) * 0.25:
+        ring = max(ring, min(x - 48, 50 - y) * 0.8)
+    return min(ring, polygon(x, y, [(46, 6), (74, 23), (46, 40)]) - 1)
+
+
+@glyph("Bin")
+def bin_(x, y):
+    body = polygon(x, y, [(24, 34), (72, 34), (67, 84), (29, 84)]) - 3
+    slots = min(stroke(x, y, post, 46, post, 74, 5) for post in (39, 48, 57))
+    return min(max(body, -slots), rounded(x, y, 16, 18, 80, 28, 4), rounded(x, y, 38, 10, 58, 22, 4))
+
+
+@glyph("Share")
+def share(x, y):
+    return min(disc(x, y, 26, 48, 13), disc(x, y, 70, 22, 13), disc(x, y, 70, 74, 13), line(x, y, [(70, 22), (26, 48), (70, 74)], 7))
+
+
+@glyph("Mail")
+def mail(x, y):
+    return max(rounded(x, y, 10, 22, 86, 76, 8), -line(x, y, [(14, 28), (48, 54), (82, 28)], 6))
+
+
+@glyph("Sound")
+def sound(x, y):
+    horn = polygon(x, y, [(14, 38), (28, 38), (48, 20), (48, 76), (28, 58), (14, 58)]) - 2
+    waves = min(abs(math.hypot(x - 46, y - 48) - reach) - 3.5 for reach in (20, 35))
+    return min(horn, max(waves, abs(y - 48) - (x - 46) * 0.9))
+
+
+@glyph("Music")
+def music(x, y):
+    return min(disc(x, y, 28, 72, 12), disc(x, y, 68, 64, 12), line(x, y, [(36, 72), (36, 26), (76, 18), (76, 64)], 8), line(x, y, [(36, 34), (76, 26)], 8))
+
+
+@glyph("Globe")
+def globe(x, y):
+    d = disc(x, y, 48, 48, 36)
+    lines = min(abs(math.hypot((x - 48) * 2.1, y - 48) - 36) / 1.6, abs(x - 48), abs(y - 48)) - 2.5
+    return min(abs(d) - 4.5, max(lines, d))
+
+
+@glyph("Bat")
+def bat(x, y):
+    x, y = turned(x, y, 48, 48, 45)
+    return min(rounded(x, y, 37, 26, 59, 92, 8), rounded(x, y, 43.5, -2, 52.5, 30, 4))
+
+
+# ---- how somebody bats or bowls, and their figures
+
+@glyph("StyleLoft")
+def style_loft(x, y):
+    arc = max(abs(math.hypot((x - 60) * 0.92, y - 62) - 40) - 4, y - 62, x - 60)
+    return min(arc, disc(x, y, 64, 24, 10), rounded(x, y, 16, 74, 80, 80, 3))
+
+
+@glyph("StyleDrive")
+def style_drive(x, y):
+    arc = max(abs(math.hypot(x - 66, (y - 62) * 1.9) - 46) - 4.5, y - 62, x - 64)
+    return min(arc, disc(x, y, 68, 39, 10), rounded(x, y, 16, 74, 80, 80, 3))
+
+
+@glyph("StyleGround")
+def style_ground(x, y):
+    return min(line(x, y, [(18, 62), (42, 60), (66, 52)], 8), disc(x, y, 70, 50, 10), rounded(x, y, 16, 74, 80, 80, 3))
+
+
+@glyph("StyleFast")
+def style_fast(x, y):
+    return min(disc(x, y, 66, 48, 17), line(x, y, [(14, 34), (42, 34)], 7), line(x, y, [(10, 48), (42, 48)], 7), line(x, y, [(14, 62), (42, 62)], 7))
+
+
+@glyph("StyleMedium")
+def style_medium(x, y):
+    return min(disc(x, y, 62, 48, 15), line(x, y, [(18, 48), (40, 48)], 7))
+
+
+@glyph("StyleSwing")
+def style_swing(x, y):
+    dots = min(disc(x, y, 64 - 46 * math.sin(a), 76 - 46 * math.cos(a), 4.5) for a in (0.35, 0.7, 1.05, 1.4))
+    return min(disc(x, y, 68, 30, 13), dots)
+
+
+@glyph("StyleSpin")
+def style_spin(x, y):
+    away = math.hypot(x - 48, y - 50)
+    ring = abs(away - 30) - 4
+    if x > 48 and y < 50:
+        ring = max(ring, min(x - 52, 46 - y) * 0.9)
+    return min(ring, polygon(x, y, [(50, 8), (50, 32), (70, 20)]) - 1, disc(x, y, 48, 50, 12))
+
+
+@glyph("Accuracy")
+def accuracy(x, y):
+    away = math.hypot(x - 48, y - 48)
+    return min(abs(away - 34) - 5, away - 12)
+
+
+@glyph("Variation")
+def variation(x, y):
+    ways = min(line(x, y, [(48, 82), (48, 20)], 8), line(x, y, [(48, 82), (22, 32)], 8), line(x, y, [(48, 82), (74, 32)], 8))
+    return min(ways, disc(x, y, 48, 18, 8), disc(x, y, 20, 28, 8), disc(x, y, 76, 28, 8))

@@ -1,0 +1,251 @@
+"""Buttons, panels, plates, bars and cards. All but the round ones are cut into nine parts, so that they fit any size."""
+import math
+
+from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded
+from theme.pieces import C, piece, shadow
+
+# Room for the shadow around a thing that stands out: left, top, right, bottom.
+ROUND_IT = (14, 6, 14, 20)
+
+
+def slab(name, width, height, radius, rim, lip, face, edge, under):
+    """A thing with a lip below, as if it could be pressed. `face` and `edge`: colours from top to bottom; `under`: of the lip."""
+    left, top, right, bottom = ROUND_IT
+    border = tuple(round(size + radius * 1.05 + more) for size, more in zip(ROUND_IT, (0, 0, 0, lip)))
+
+    @piece(name, width + left + right, height + top + bottom, border, C["night"], ROUND_IT)
+    def draw(dot, x, y):
+        x, y = x - left, y - top
+        shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
+        low = height - lip
+        dot.add(mix(under, BLACK, 0.35 * max(0, (y - low) / lip)), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
+        d = rounded(x, y, 0, 0, width, low, radius)
+        dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
+        dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
+
+
+YELLOW = ((1, 0.902, 0.502), C["floodlight"], C["amber"])
+GREEN = (mix(C["grass"], WHITE, 0.24), C["grass"], mix(C["grass"], C["turf"], 0.42))
+BLUE = (mix(C["raised"], C["rim"], 0.4), mix(C["raised"], C["rim"], 0.14), C["raised"])
+RED = (mix(C["leather"], C["theirs"], 0.6), C["leather"], mix(C["leather"], C["seam"], 0.7))
+DEEP = mix(C["panel"], C["night"], 0.7)
+
+slab("ButtonMain", 150, 190, 50, 5, 16, YELLOW, (mix(C["floodlight"], WHITE, 0.75), mix(C["floodlight"], WHITE, 0.35)), C["rust"])
+slab("Button", 120, 140, 38, 5, 14, YELLOW, (mix(C["floodlight"], WHITE, 0.75), mix(C["floodlight"], WHITE, 0.35)), C["rust"])
+slab("ButtonGreen", 120, 140, 38, 5, 14, GREEN, (mix(C["grass"], WHITE, 0.72), mix(C["grass"], WHITE, 0.3)), mix(C["turf"], C["night"], 0.35))
+slab("ButtonBlue", 120, 140, 38, 5, 14, BLUE, (mix(C["rim"], WHITE, 0.3), mix(C["raised"], C["rim"], 0.65)), DEEP)
+slab("ButtonRed", 120, 140, 38, 5, 14, RED, (mix(C["theirs"], WHITE, 0.55), mix(C["theirs"], WHITE, 0.12)), mix(C["seam"], C["night"], 0.5))
+
+slab("Panel", 130, 160, 40, 5, 12, (mix(C["panel"], C["raised"], 0.75), mix(C["panel"], C["raised"], 0.2), C["panel"]),
+     (mix(C["rim"], WHITE, 0.1), mix(C["raised"], C["rim"], 0.25)), DEEP)
+slab("Tile", 100, 120, 30, 4, 9, (mix(C["raised"], C["rim"], 0.14), C["raised"], mix(C["raised"], C["panel"], 0.55)),
+     (C["rim"], mix(C["raised"], C["rim"], 0.4)), DEEP)
+slab("TileRed", 100, 120, 30, 4, 9, (C["leather"], mix(C["leather"], C["seam"], 0.6), C["seam"]),
+     (mix(C["theirs"], WHITE, 0.45), mix(C["theirs"], WHITE, 0.1)), mix(C["seam"], C["night"], 0.6))
+slab("TileWillow", 100, 120, 30, 4, 9, (mix(C["willow"], WHITE, 0.55), C["willow"], mix(C["willow"], C["beginner"], 0.14)),
+     (mix(C["willow"], WHITE, 0.8), mix(C["willow"], WHITE, 0.3)), C["beginner"])
+slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["raised"], C["rim"], 0.12), C["raised"]),
+     (mix(C["floodlight"], WHITE, 0.3), C["floodlight"]), C["rust"])
+
+
+def card(name, tone):
+    """The ground of a player's card: a rim in the colour of its rarity, and light behind the head."""
+    width, height, rim, lip, radius = 130, 170, 9, 9, 28
+    left, top, right, bottom = ROUND_IT
+    border = (left + 34, top + 34, right + 34, bottom + 34 + lip)
+
+    @piece(name, width + left + right, height + top + bottom, border, C["night"], ROUND_IT)
+    def draw(dot, x, y):
+        x, y = x - left, y - top
+        low = height - lip
+        shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.5, C["night"])
+        dot.add(mix(tone, C["night"], 0.62), cover(rounded(x, y, 0, radius / 2, width, height, radius)))
+        d = rounded(x, y, 0, 0, width, low, radius)
+        dot.add(ramp(y / low, (0, mix(tone, WHITE, 0.42)), (0.5, mix(tone, WHITE, 0.2)), (1, tone)), cover(d))
+        light = math.hypot((x - width / 2) / width, (y - low * 0.36) / height) * 1.75
+        dot.add(ramp(light, (0, mix(tone, WHITE, 0.4)), (0.5, tone), (1, mix(tone, C["night"], 0.48))), cover(d + rim))
+
+
+for rarity in ("common", "rare", "epic", "beginner"):
+    card("Card" + rarity.capitalize(), C[rarity])
+
+
+@piece("CardName", 64, 64, (24, 6, 24, 30), C["willow"])
+def card_name(dot, x, y):
+    """Lies on the lower end of a card, within its rim."""
+    d = max(rounded(x, y, 0, -40, 64, 64, 19), -y)
+    dot.add(ramp(y / 64, (0, mix(C["willow"], WHITE, 0.6)), (1, C["willow"])), cover(d))
+
+
+@piece("Level", 64, 64, (26, 26, 26, 26), C["night"])
+def level(dot, x, y):
+    d = rounded(x, y, 0, 0, 64, 64, 18)
+    dot.add(mix(C["rim"], WHITE, 0.25), cover(d))
+    dot.add(mix(C["dusk"], C["night"], 0.4 + y / 64), cover(d + 3))
+
+
+@piece("TileEmpty", 80, 80, (36, 36, 36, 36), C["night"])
+def tile_empty(dot, x, y):
+    """Where something may lie later."""
+    d = rounded(x, y, 0, 0, 80, 80, 30)
+    dot.add(mix(C["night"], C["raised"], 0.25), 0.72 * cover(d + 2))
+    dot.add(C["rim"], 0.7 * cover(abs(d + 1.5) - 1.5))
+
+
+@piece("Well", 80, 80, (32, 32, 32, 32), C["well"])
+def well(dot, x, y):
+    """Sunk into a panel: for what is written, listed or counted."""
+    d = rounded(x, y, 0, 0, 80, 80, 26)
+    dot.add(mix(C["night"], C["rim"], 0.1 + 0.4 * (y / 80) ** 3), 0.95 * cover(d))
+    dot.add(mix(C["night"], C["well"], min(1, (y - 3) / 18)), cover(d + 3))
+
+
+@piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], ROUND_IT)
+def plate(dot, x, y):
+    """A strip of ball leather, with the seam curving round both ends. It has no row that is stretched: the seam grows with the plate."""
+    width, height, lip, radius = 292, 120, 10, 50
+    x, y = x - 14, y - 6
+    low = height - lip
+    shadow(dot, rounded(x, y, 4, 10, width - 4, height + 2, radius), 15, 0.55, C["night"])
+    dot.add(mix(C["seam"], C["night"], 0.55), cover(rounded(x, y, 0, lip, width, height, radius)))
+    d = rounded(x, y, 0, 0, width, low, radius)
+    dot.add(ramp(y / low, (0, mix(C["theirs"], WHITE, 0.5)), (0.5, C["theirs"]), (1, mix(C["theirs"], WHITE, 0.12))), cover(d))
+    dot.add(ramp(y / low, (0, mix(C["leather"], C["theirs"], 0.75)), (0.5, C["leather"]), (1, mix(C["leather"], C["seam"], 0.55))), cover(d + 4))
+    inside = cover(d + 5)
+    near = min(x, width - x)
+    centre, reach = -14, 86  # a great circle seen from the side
+    away = math.hypot(near - centre, y - low / 2)
+    dot.add(mix(C["seam"], C["night"], 0.35), 0.85 * inside * cover(abs(away - reach) - 1.3))
+    turn = math.atan2(y - low / 2, near - centre) * reach / 9.5
+    for side in (-1, 1):
+        off = (away - reach) * side
+        lean = turn + off * 0.05  # the stitches lean
+        along = abs(lean - math.floor(lean) - 0.5) * 9.5
+        dot.add(mix(C["willow"], WHITE, 0.35), 0.95 * inside * cover(max(abs(off - 8) - 4.2, along - 1.9), 1.3))
+
+
+def badge(name, tone):
+    @piece(name, 92, 92, (14 + 32, 6 + 32, 14 + 32, 22 + 32), C["night"], (14, 6, 14, 22))
+    def draw(dot, x, y):
+        d = disc(x, y, 46, 38, 32)
+        shadow(dot, disc(x, y, 46, 44, 30), 13, 0.5, C["night"])
+        dot.add(WHITE, cover(d))
+        dot.add(mix(mix(tone, WHITE, 0.1), mix(tone, BLACK, 0.08), (y - 10) / 56), cover(d + 5))
+
+
+badge("Badge", C["leather"])
+badge("BadgeGreen", C["grass"])
+
+
+@piece("Number", 96, 104, (34, 48, 34, 56), C["night"])
+def number(dot, x, y):
+    """A leaf of a scoreboard, with the fold across its middle."""
+    dot.add(mix(C["night"], BLACK, 0.4), cover(rounded(x, y, 0, 12, 96, 104, 22)))
+    d = rounded(x, y, 0, 0, 96, 96, 22)
+    dot.add(ramp(y / 96, (0, C["rim"]), (0.3, mix(C["raised"], C["rim"], 0.3)), (1, C["raised"])), cover(d))
+    leaf = ramp(y / 48, (0, C["dusk"]), (1, C["well"])) if y < 48 else ramp((y - 48) / 48, (0, C["night"]), (1, mix(C["well"], C["dusk"], 0.4)))
+    dot.add(leaf, cover(d + 3))
+    dot.add(mix(C["night"], BLACK, 0.5), 0.9 * cover(d + 3) * cover(abs(y - 48) - 1.3))
+
+
+@piece("Pill", 80, 64, (32, 32, 32, 32), C["night"])
+def pill(dot, x, y):
+    dot.add(mix(C["night"], C["well"], y / 64), 0.94 * cover(rounded(x, y, 0, 0, 80, 64, 32)))
+
+
+@piece("Counter", 112, 96, (44, 48, 44, 48), C["night"])
+def counter(dot, x, y):
+    d = rounded(x, y, 0, 0, 112, 96, 40)
+    dot.add(mix(C["raised"], C["rim"], 0.45), cover(d))
+    dot.add(mix(C["night"], C["well"], y / 96), cover(d + 3))
+
+
+@piece("Track", 80, 64, (28, 32, 28, 32), C["night"])
+def track(dot, x, y):
+    d = rounded(x, y, 0, 0, 80, 64, 21)
+    dot.add(mix(mix(C["night"], BLACK, 0.3), C["raised"], (y / 64) ** 3), cover(d))
+    dot.add(mix(mix(C["night"], BLACK, 0.35), C["well"], y / 50), cover(d + 3))
+
+
+@piece("Fill", 80, 64, (28, 32, 28, 32), WHITE)
+def fill(dot, x, y):
+    """What a bar is filled with, in greys for a tint."""
+    d = rounded(x, y, 5, 5, 75, 59, 17)
+    dot.add(WHITE, cover(d))
+    dot.add(ramp((y - 8) / 48, (0, (0.94, 0.96, 1)), (0.5, (0.84, 0.87, 0.94)), (1, (0.7, 0.74, 0.84))), cover(d + 3))
+
+
+@piece("Frame", 96, 96, (36, 36, 36, 36), WHITE)
+def frame(dot, x, y):
+    """Around a portrait, whose corners it hides."""
+    d = rounded(x, y, 0, 0, 96, 96, 26)
+    dot.add(WHITE, cover(abs(d + 4) - 4))
+
+
+@piece("Line", 64, 8, (30, 0, 30, 0), C["rim"])
+def line(dot, x, y):
+    dot.add(C["rim"], cover(abs(y - 4) - 1.2) * min(1, min(x, 64 - x) / 28) * 0.75)
+
+
+@piece("Point", 72, 48, under=C["willow"])
+def point(dot, x, y):
+    """From a lesson's card to what it speaks of."""
+    dot.add(mix(C["willow"], C["beginner"], 0.14), cover(max(abs(x - 36) * 0.8 + y * 0.62 - 28, -y), 1.4))
+
+
+@piece("White", 8, 8)
+def white(dot, x, y):
+    dot.add(WHITE, 1)
+
+
+@piece("Round", 128, 128)
+def round_(dot, x, y):
+    dot.add(WHITE, cover(disc(x, y, 64, 64, 62)))
+
+
+@piece("Ring", 128, 128)
+def ring(dot, x, y):
+    dot.add(WHITE, cover(abs(disc(x, y, 64, 64, 53)) - 8))
+
+
+@piece("ThinRing", 128, 128)
+def thin_ring(dot, x, y):
+    dot.add(WHITE, cover(abs(disc(x, y, 64, 64, 59)) - 3))
+
+
+@piece("Glow", 128, 128)
+def glow(dot, x, y):
+    fade = max(0, 1 - math.hypot(x - 64, y - 64) / 63)
+    dot.add(WHITE, fade * fade * (3 - 2 * fade) * 0.999)
+
+
+# ---- an over ball by ball, and overs won
+
+def mark(name, rim):
+    @piece(name, 64, 64, under=rim)
+    def draw(dot, x, y):
+        d = disc(x, y, 32, 32, 29)
+        dot.add(rim, cover(d))
+        dot.add(C["night"], cover(d + 5))
+
+
+mark("BallNow", C["floodlight"])
+mark("BallOpen", mix(C["raised"], C["rim"], 0.5))
+
+
+def stumps(side, tone):
+    @piece("Stump" + side, 28, 76, under=tone)
+    def lit(dot, x, y):
+        d = rounded(x, y, 3, 2, 25, 74, 7)
+        dot.add(mix(tone, WHITE, 0.45), cover(d))
+        dot.add(ramp(y / 76, (0, WHITE), (0.3, mix(tone, WHITE, 0.75)), (1, mix(tone, WHITE, 0.12))), cover(d + 2.5))
+
+    @piece("Stump" + side + "Dark", 28, 76, under=tone)
+    def dark(dot, x, y):
+        d = rounded(x, y, 3, 2, 25, 74, 7)
+        dot.add(mix(tone, WHITE, 0.28), cover(d))
+        dot.add(C["night"], cover(d + 3.5))
+
+
+stumps("Mine", C["mine"])
+stumps("Theirs", C["theirs"])

@@ -1,0 +1,144 @@
+"""What lies behind a screen, who has no picture, the kit bag and the league's shield."""
+import math
+
+from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded, stroke
+from theme.pieces import C, piece
+
+
+DUSK = (0.16, 0.2, 0.46), (0.36, 0.28, 0.5), (0.76, 0.45, 0.36), (0.96, 0.67, 0.4)  # from above down to the horizon
+
+
+@piece("Sky", 8, 256, (0, 0, 0, 0), C["night"])
+def sky(dot, x, y):
+    dot.add(ramp(y / 255, (0, DUSK[0]), (0.4, DUSK[1]), (0.66, DUSK[2]), (0.8, DUSK[3]), (1, DUSK[3])), 1)
+
+
+@piece("Evening", 8, 256, (0, 0, 0, 0), C["night"])
+def evening(dot, x, y):
+    """The shade over a picture that a busy screen lies on."""
+    stops = ((20, 26, 74, 0.86), (74, 34, 80, 0.78), (96, 40, 62, 0.62), (24, 16, 48, 0.9))
+    at = y / 255 * 3
+    low = min(2, int(at))
+    mixed = [a + (b - a) * (at - low) for a, b in zip(stops[low], stops[low + 1])]
+    dot.add(tuple(v / 255 for v in mixed[:3]), mixed[3])
+
+
+@piece("Ground", 512, 128, (0, 0, 0, 0), C["turf"])
+def ground(dot, x, y):
+    """Mown stripes running to the far end, in the last sun."""
+    grass, warm = (0.33, 0.46, 0.16), (0.55, 0.52, 0.22)
+    depth = (y + 14) / 142
+    across = (x - 256) / (depth * 62)
+    stripe = 0.5 + 0.5 * max(-1, min(1, 5 * math.sin(across * math.pi)))
+    far = ramp(y / 128, (0, warm), (0.5, grass), (1, mix(grass, C["night"], 0.5)))
+    edge = abs(x - 256) / 256
+    dot.add(mix(mix(far, WHITE, 0.07 * stripe), C["night"], 0.4 * edge * edge), min(1, y / 7))
+
+
+@piece("Lamps", 200, 136, (0, 0, 0, 0), C["night"])
+def lamps(dot, x, y):
+    """The head of a floodlight mast."""
+    frame = rounded(x, y, 16, 16, 184, 120, 10)
+    dot.add(mix(C["dusk"], C["night"], 0.4), cover(frame))
+    dot.add(C["rim"], 0.35 * cover(abs(frame + 2) - 1))
+    across, along = (x - 16) % 33.6 - 16.8, (y - 16) % 34.66 - 17.33
+    near = math.hypot(across, along)
+    if frame < 0:
+        dot.add(mix(C["floodlight"], WHITE, 0.75), max(0, 1 - near / 17) ** 0.6 * 0.75)
+        dot.add(WHITE, cover(near - 10.5, 2))
+    else:
+        dot.add(mix(C["floodlight"], WHITE, 0.7), 0.5 * max(0, 1 - frame / 15) ** 2)
+
+
+@piece("Crowd", 512, 64, (0, 0, 0, 0), C["night"])
+def crowd(dot, x, y):
+    """The far stand: rows of people, some holding up a light."""
+    roof = 10 + 7 * ((x - 256) / 256) ** 2
+    dot.add(mix(C["seam"], C["night"], 0.55 - 0.2 * y / 64), cover(roof - y, 2))
+    row, seat = int((y - roof) / 6), int(x / 5)
+    dice = math.sin(seat * 127.1 + row * 311.7) * 43758.5453
+    dice -= math.floor(dice)
+    if y > roof + 5:
+        spot = math.hypot((x % 5) - 2.5, ((y - roof) % 6) - 3)
+        tone = (C["rim"], C["leather"], C["mist"], C["grass"], C["floodlight"])[int(dice * 50) % 5]
+        dot.add(mix(tone, C["seam"], 0.3), 0.75 * cover(spot - 1.6, 1.5))
+        if dice > 0.965:
+            dot.add(mix(C["chalk"], C["floodlight"], 0.3), cover(spot - 1.4, 2))
+    dot.add(C["amber"], 0.6 * cover(abs(y - roof) - 1.4))
+
+
+# ---- the kit bag and the league's shield, in greys that a skin's colours tint
+
+def stitches(dot, along, off, strength):
+    step = abs((along / 11) - math.floor(along / 11) - 0.5) * 11
+    dot.add(WHITE, strength * cover(max(abs(off) - 1.5, step - 3.2)))
+
+
+@piece("BagBody", 260, 150, (0, 0, 0, 0), (0.2, 0.2, 0.25))
+def bag_body(dot, x, y):
+    d = rounded(x, y, 6, -40, 254, 144, 44)
+    if y < 4:
+        d = max(d, 4 - y)
+    dot.add((0.25, 0.25, 0.3), cover(d))
+    dot.add(ramp(y / 150, (0, (0.86, 0.86, 0.88)), (0.25, WHITE), (0.6, (0.9, 0.9, 0.92)), (1, (0.55, 0.55, 0.62))), cover(d + 4))
+    stitches(dot, x, y - 22, 0.5 * cover(d + 16))
+    dot.add(BLACK, 0.18 * cover(abs(disc(x, y, 130, 330, 230)) - 2) * cover(d + 6))
+
+
+@piece("BagLid", 260, 76, (0, 0, 0, 0), (0.2, 0.2, 0.25))
+def bag_lid(dot, x, y):
+    d = rounded(x, y, 6, 6, 254, 140, 54)
+    d = max(d, y - 72)
+    dot.add((0.25, 0.25, 0.3), cover(d))
+    dot.add(ramp(y / 76, (0, WHITE), (0.5, (0.94, 0.94, 0.96)), (1, (0.74, 0.74, 0.8))), cover(d + 4))
+    dot.add(WHITE, 0.6 * cover(rounded(x, y, 40, 16, 150, 26, 5), 3))
+    stitches(dot, x, y - 58, 0.5 * cover(d + 8))
+
+
+@piece("BagBand", 46, 150, (0, 0, 0, 0), (0.3, 0.3, 0.35))
+def bag_band(dot, x, y):
+    d = abs(x - 23) - 19
+    dot.add((0.35, 0.35, 0.4), cover(d))
+    dot.add(ramp(x / 46, (0, (0.8, 0.8, 0.85)), (0.4, WHITE), (1, (0.75, 0.75, 0.8))), cover(d + 3))
+    for edge in (12, 34):
+        stitches(dot, y, x - edge, 0.35)
+
+
+@piece("BagHandle", 130, 70, (0, 0, 0, 0), (0.3, 0.3, 0.35))
+def bag_handle(dot, x, y):
+    d = abs(rounded(x, y, 14, 14, 116, 120, 40)) - 10
+    dot.add((0.3, 0.3, 0.35), cover(d))
+    dot.add(ramp(y / 70, (0, WHITE), (1, (0.7, 0.7, 0.76))), cover(d + 3.5))
+
+
+def shield_distance(x, y):
+    half = 84 * (1 - min(1, max(0, (y - 84) / 124)) ** 2.1)
+    return max((abs(x - 100) - half) * 0.85, 14 - y)
+
+
+@piece("ShieldRim", 200, 220, (0, 0, 0, 0), (0.3, 0.3, 0.35))
+def shield_rim(dot, x, y):
+    d = shield_distance(x, y)
+    dot.add((0.3, 0.3, 0.35), cover(d))
+    dot.add(ramp((x + y) / 420, (0, WHITE), (0.45, (0.8, 0.8, 0.85)), (0.5, WHITE), (1, (0.6, 0.6, 0.68))), cover(d + 4))
+
+
+@piece("Shield", 200, 220, (0, 0, 0, 0), (0.2, 0.2, 0.25))
+def shield(dot, x, y):
+    d = shield_distance(x, y) + 18
+    dot.add((0.25, 0.25, 0.3), cover(d))
+    dot.add(mix((0.92, 0.92, 0.95) if x < 100 else (0.72, 0.72, 0.78), (0.5, 0.5, 0.58), (y - 90) / 200), cover(d + 3))
+
+
+def avatar(dot, x, y):
+    """Who has chosen no picture: a batter under a cap, before the field."""
+    dot.add(ramp(y / 256, (0, C["dusk"]), (0.62, mix(C["raised"], C["rim"], 0.4)), (0.63, C["grass"]), (1, C["turf"])), 1)
+    dot.add(WHITE, 0.25 * max(0, 1 - math.hypot(x - 128, y - 90) / 130))
+    skin, shirt = (0.78, 0.55, 0.4), C["floodlight"]
+    dot.add(mix(shirt, C["amber"], (y - 170) / 90), cover(rounded(x, y, 42, 176, 214, 330, 60)))
+    dot.add(C["leather"], cover(max(abs(x - 128) - 9, 176 - y)))
+    dot.add(mix(skin, BLACK, 0.2), cover(rounded(x, y, 106, 140, 150, 196, 18)))
+    dot.add(mix(mix(skin, WHITE, 0.15), skin, (x - 80) / 90), cover(disc(x, y, 128, 112, 50)))
+    dot.add(C["leather"], cover(max(disc(x, y, 128, 104, 56), y - 96)))
+    dot.add(mix(C["leather"], C["seam"], 0.6), cover(stroke(x, y, 150, 97, 204, 101, 14)))
+    dot.add(C["chalk"], cover(disc(x, y, 128, 72, 9)))
