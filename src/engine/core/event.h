@@ -1,8 +1,8 @@
 #pragma once
 // Events and those who listen to them. A listener names an event and a handler, and keeps nothing:
 // the line between them is cut when either end goes.
+#include "engine/core/errors.h"
 #include <concepts>
-#include <exception>
 #include <memory>
 #include <optional>
 #include <type_traits>
@@ -85,7 +85,8 @@ public:
         virtual void Call(A... arguments) = 0;
     };
 
-    /// Calls those who listen now, in the order in which they came. An error of a handler ends the raise.
+    /// Calls those who listen now, in the order in which they came. One handler's error is never another one's silence: it comes out
+    /// when all have been told.
     void Raise(A... arguments) {
         if (_lines) [[unlikely]]
             walk(arguments...);
@@ -103,18 +104,6 @@ template <class T> class Once : public Event<T&> {
 public:
     /// From here on it counts as having happened; `Raise` tells those who came before.
     void Happen(T& subject) { _subject = &subject; }
-    /// An error of a handler comes out when all have been told: whoever is left out here would wait for ever.
-    void Raise(T& subject) {
-        const auto now = this->_lines;
-        if (!now) return;
-        std::exception_ptr error;
-        for (const auto& line : *now) try {
-                Event<T&>::Tell(static_cast<typename Event<T&>::Handler&>(*line), subject);
-            } catch (...) {
-                if (!error) error = std::current_exception();
-            }
-        if (error) std::rethrow_exception(error);
-    }
     void Join(Ref<typename Event<T&>::Handler> handler) {
         if (_subject)
             handler->Call(*_subject);
@@ -193,7 +182,9 @@ template <class... A> bool Event<A...>::Tell(Handler& handler, A... arguments) {
 template <class... A> void Event<A...>::walk(A... arguments) {
     removeDead(); // before the first handler: one of them may end this event
     const auto now = _lines;
-    for (const auto& line : *now) Tell(static_cast<Handler&>(*line), arguments...);
+    Errors errors;
+    for (const auto& line : *now) errors.Attempt([&] { Tell(static_cast<Handler&>(*line), arguments...); });
+    errors.Rethrow();
 }
 
 }

@@ -26,18 +26,18 @@ struct GameRunnerSettings {
 /// derived class knows. Deletes itself when the match is over.
 class GameRunner : public Tech::Service {
 public:
-    // In the order in which they come in a match. `Once`, as that tells all listeners though one throws.
+    // In the order in which they come in a match.
     Engine::Event<bool> GameStarted;
     /// Both sides have picked. The score model hears of it first.
-    Engine::Once<const StartOfOverData> OverStarted;
-    Engine::Once<const StartOfRoundData> RoundStarted;
+    Engine::Event<const StartOfOverData&> OverStarted;
+    Engine::Event<const StartOfRoundData&> RoundStarted;
     /// Either side's ball, when its score is known.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
     /// The local player's ball; the other side's may still be under way.
-    Engine::Once<const EndOfRoundData> RoundFinished;
+    Engine::Event<const EndOfRoundData&> RoundFinished;
     Engine::Event<> SuperBall;
-    Engine::Once<const EndOfOverData> OverFinished;
-    Engine::Once<const EndOfGameData> GameFinished;
+    Engine::Event<const EndOfOverData&> OverFinished;
+    Engine::Event<const EndOfGameData&> GameFinished;
 
     const std::string GameID;
     const Engine::Ref<Tech::ILogger> Logger;

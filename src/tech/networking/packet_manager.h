@@ -9,8 +9,7 @@ namespace Tech::Networking {
 class IPacketManager {
 public:
     virtual ~IPacketManager() = default;
-    /// `Once`, as that tells all listeners though one throws: the match waits for packets that its views hear first.
-    Engine::Once<const NetworkMessage> MessageReceived;
+    Engine::Event<const NetworkMessage&> MessageReceived;
     Engine::Event<const std::string&, DisconnectionReason> ClientDisconnected;
     Engine::Event<const std::string&, int> ClientLatencyUpdate;
 

@@ -1,4 +1,4 @@
-#include "engine/core/event.h"
+#include "engine/core/console.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -14,4 +14,29 @@ TEST(EventTest, AHandlerMayEndTheEventThatCallsIt) {
     Ear().On(*event, [&] { heard += 100; }); // has gone already
     event->Raise();
     EXPECT_EQ(heard, 1);
+}
+
+TEST(EventTest, OneHandlersErrorIsNeverAnotherOnesSilence) {
+    struct Ear : Listener {
+        using Listener::On;
+    } ear, log;
+    Event<> event;
+    int heard = 0, told = 0;
+    log.On(Console::Written, [&] {
+        ++told;
+        throw std::runtime_error("the log's own");
+    });
+    log.On(Console::Written, [] { throw std::runtime_error("another"); });
+    ear.On(event, [] { throw std::runtime_error("first"); });
+    ear.On(event, [&] { ++heard; });
+    ear.On(event, [] { throw std::runtime_error("second"); });
+    ear.On(event, [&] { ++heard; });
+    try {
+        event.Raise();
+        FAIL() << "the error must come out";
+    } catch (const std::runtime_error& error) {
+        EXPECT_STREQ(error.what(), "first");
+    }
+    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(told, 1) << "the second error goes to the console";
 }

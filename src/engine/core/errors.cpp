@@ -1,0 +1,23 @@
+#include "engine/core/errors.h"
+#include "engine/core/console.h"
+
+namespace Engine {
+
+void Errors::keep() {
+    if (!_first) {
+        _first = std::current_exception();
+        return;
+    }
+    static thread_local bool writing = false; // what fails for this very line would call for another
+    if (std::exchange(writing, true)) return;
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Console::Write(error);
+    } catch (...) {
+        Console::Write(LogKind::Exception, "An error of an unknown kind");
+    }
+    writing = false;
+}
+
+}
