@@ -1,5 +1,5 @@
 #include "tech/flow/service.h"
-#include <bit>
+#include "tech/flow/registry.h"
 
 namespace Tech::Flow {
 
@@ -10,25 +10,8 @@ std::string Service::ToString() const { return Transient::ToString() + " (status
 
 void Service::UpdateAll(float deltaTimeInSeconds) {
     DeltaTimeInSeconds = deltaTimeInSeconds;
-    sweep();
-    const float milliseconds = DeltaTimeInMilliSeconds();
-    const std::size_t end = _all.size(); // who is made from here on waits for the next frame
-    for (std::size_t first = 0; first < end; first += 64) {
-        for (std::uint64_t awake = _awake[first / 64]; awake;) {
-            const auto bit = static_cast<std::size_t>(std::countr_zero(awake));
-            if (first + bit >= end) break;
-            awake &= awake - 1;
-            auto* one = _all[first + bit];
-            __builtin_prefetch(_all[std::min(first + bit + 16, end - 1)]);
-            // A timer that nobody watches only counts until its time is up: done here, as a frame may have thousands of them.
-            if (one->_elapsed + milliseconds < one->_duration && one->Tick.IsEmpty()) {
-                one->_elapsed += milliseconds;
-                continue;
-            }
-            static_cast<Service*>(one)->Update();
-            awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // a step may wake others, or send them to sleep
-        }
-    }
+    Registry::Sweep();
+    Registry::Step(DeltaTimeInMilliSeconds());
     Updated.Raise(deltaTimeInSeconds);
 }
 

@@ -8,7 +8,7 @@ class Service : public Transient {
 public:
     enum class State : std::int32_t { NotStarted = 0, Running = 1, Paused = 2, UnKnown = 3 };
 
-    explicit Service(std::string name = "Service") : Transient(std::move(name)) { _awakeNow = true; }
+    explicit Service(std::string name = "Service") : Transient(std::move(name)) { setAwake(true); }
 
     using Stepped::Tick;
     State ServiceState() const { return _state; }
@@ -28,7 +28,7 @@ public:
     static void UpdateAll(float deltaTimeInSeconds);
 
 protected:
-    Service(const Service& other) : Transient(other) { _awakeNow = true; }
+    Service(const Service& other) : Transient(other) { setAwake(true); }
 
     void adopt(const Ref<Transient>& dependant) override;
     void forget() override;

@@ -6,6 +6,7 @@
 // so `this` stays valid in every handler. Only the main thread touches these objects; other threads use `Answer`.
 #include "engine/core/names.h"
 #include "engine/core/routine.h"
+#include "tech/flow/stepped.h"
 #include "tech/general/log.h"
 #include <cstdint>
 #include <string>
@@ -13,7 +14,6 @@
 
 namespace Tech::Flow {
 
-using Engine::Event;
 using Engine::Once;
 using Engine::Ref;
 using Engine::Routine;
@@ -26,19 +26,6 @@ class Timer;
 template <class T> class Future;
 
 template <class T, class... A> Ref<T> New(A&&... arguments);
-
-/// What a frame step touches of an object, together in one cache line.
-class Stepped {
-protected:
-    virtual ~Stepped() = default;
-
-    float _elapsed = 0;
-    float _duration = 0;
-
-public:
-    /// Raised at every step of a service.
-    Event<> Tick;
-};
 
 class Transient : protected Stepped, public Engine::Listener, public std::enable_shared_from_this<Transient> {
 public:
@@ -82,13 +69,13 @@ public:
     /// Something to wait for where there is nothing to do.
     static Ref<Transient> DeletedTransient();
     /// Objects that live, not counting deleted ones.
-    static std::size_t Count() { return _all.size() - _ended.size(); }
-    static std::uint32_t GetNextID() { return _nextId; }
+    static std::size_t Count();
+    static std::uint32_t GetNextID();
     /// The living objects of a kind, in order of creation.
     template <class T> static std::vector<Ref<T>> IterateOverTransients() {
         std::vector<Ref<T>> found;
-        for (auto* one : _all)
-            if (auto* fit = one->_deleted ? nullptr : dynamic_cast<T*>(one)) found.push_back(Ref<T>(one->shared_from_this(), fit));
+        for (const auto& one : living())
+            if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(std::move(fit));
         return found;
     }
     /// Deletes everything that is left and frees it: the end of a program or of a test.
@@ -96,8 +83,7 @@ public:
 
     Ref<void> KeepAlive() override { return shared_from_this(); }
 
-    static void* operator new(std::size_t size);
-    static void operator delete(void* place, std::size_t size);
+    using Stepped::operator new, Stepped::operator delete;
     /// Only for `New`: gives the object its id and its place in the registry, and starts it.
     static Ref<Transient> Begin(Transient* made, Engine::EventHome& home);
 
@@ -110,29 +96,19 @@ protected:
     virtual void adopt(const Ref<Transient>& dependant);
     /// Frees all closures that this object holds or is held by, once nobody can call them any more.
     virtual void forget();
-    /// Whether the frame step calls this object.
-    void setAwake(bool awake);
-
-    bool _awakeNow = false;
 
 private:
     void disown(const Transient& dependant);
-    static void sweep();
+    static std::vector<Ref<Transient>> living();
 
     bool _deleted = false, _started = false;
     std::uint32_t _id = 0;
-    std::size_t _slot = NoSlot;
     Transient* _parent = nullptr;
     std::vector<Ref<Transient>> _dependants;
     Ref<Transient> _self; // from the start until it is swept
     Engine::EventBase* _events = nullptr;
 
-    static constexpr std::size_t NoSlot = static_cast<std::size_t>(-1);
-    static inline std::uint32_t _nextId = 0;
-    static inline std::vector<Transient*> _all;       // in order of creation
-    static inline std::vector<std::uint64_t> _awake;  // a bit for each of them: who is stepped, so that sleepers aren't touched
-    static inline std::vector<Transient*> _ended; // deleted since the last sweep
-    friend class Service;
+    friend class Registry;
 };
 
 /// The one way to make a flow object.
