@@ -122,8 +122,7 @@ def main():
         listed = [name for name, _ in members(listed)]
         keys += f"namespace {names} {{\nenum class {enumeration} : std::int32_t {{\n{wrap([n + ',' for n in listed], '    ')}\n}};\n}}\n"
         full = f"{names}::{enumeration}"
-        entries = [f"{{{full}::{n}, \"{n}\"}}" for n in listed]
-        keys += f"NAMES_OF({full},\n" + wrap([e + "," for e in entries[:-1]] + [entries[-1] + ");"], "         ") + "\n\n"
+        keys += f"NAMES_OF({full},\n" + wrap([n + "," for n in listed[:-1]] + [listed[-1] + ");"], "         ") + "\n\n"
     write("asset_keys.h", keys)
 
     write("asset_map.h", """#pragma once

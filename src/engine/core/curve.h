@@ -30,7 +30,5 @@ struct Curve {
 
 }
 
-NAMES_OF(Engine::WeightedMode, {Engine::WeightedMode::None, "None"}, {Engine::WeightedMode::In, "In"}, {Engine::WeightedMode::Out, "Out"},
-         {Engine::WeightedMode::Both, "Both"});
-NAMES_OF(Engine::WrapMode, {Engine::WrapMode::Default, "Default"}, {Engine::WrapMode::Once, "Once"}, {Engine::WrapMode::Clamp, "Clamp"},
-         {Engine::WrapMode::Loop, "Loop"}, {Engine::WrapMode::PingPong, "PingPong"}, {Engine::WrapMode::ClampForever, "ClampForever"});
+NAMES_OF(Engine::WeightedMode, None, In, Out, Both);
+NAMES_OF(Engine::WrapMode, Default, Once, Clamp, Loop, PingPong, ClampForever);

@@ -1,5 +1,7 @@
 #pragma once
 // Names of enumerators and of classes, for texts, logs, files and messages.
+#include <algorithm>
+#include <array>
 #include <optional>
 #include <span>
 #include <string>
@@ -12,13 +14,34 @@
 namespace Engine {
 
 /// The names of an enumeration, given once beside it, outside all namespaces and in order of declaration:
-///     NAMES_OF(Logic::ModeType, {Logic::ModeType::Single, "Single"}, {Logic::ModeType::Rounds, "Rounds"});
+///     NAMES_OF(Logic::ModeType, Single, Rounds);
 template <class E> struct EnumNames;
 
-#define NAMES_OF(TYPE, ...)                                                          \
-    template <> struct Engine::EnumNames<TYPE> {                                     \
-        static constexpr std::pair<TYPE, std::string_view> Table[] = {__VA_ARGS__};  \
+#define NAMES_OF(TYPE, ...)                                                  \
+    template <> struct Engine::EnumNames<TYPE> {                             \
+        static constexpr auto Table = [] {                                   \
+            using enum TYPE;                                                 \
+            return Engine::Detail::Named<TYPE>({__VA_ARGS__}, #__VA_ARGS__); \
+        }();                                                                 \
     }
+
+namespace Detail {
+/// Each value with its name in "A, B, C".
+template <class E, std::size_t N> constexpr auto Named(const E (&values)[N], std::string_view list) {
+    std::array<std::pair<E, std::string_view>, N> table;
+    for (std::size_t i = 0; i < N; ++i) {
+        const auto end = std::min(list.find(','), list.size());
+        table[i].first = values[i];
+        table[i].second = list.substr(0, end);
+        list.remove_prefix(std::min(list.find_first_not_of(", ", end), list.size()));
+    }
+    return table;
+}
+/// Lists that still name each value beside it: {Logic::ModeType::Single, "Single"}.
+template <class E, std::size_t N> constexpr auto Named(const std::pair<E, std::string_view> (&table)[N], std::string_view) {
+    return std::to_array(table);
+}
+}
 
 /// The first name of the value; its number when it has none.
 template <class E> std::string NameOf(E value) {

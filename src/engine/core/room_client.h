@@ -106,7 +106,4 @@ constexpr bool CanRecover(RoomDisconnect cause) { return cause != RoomDisconnect
 
 }
 
-NAMES_OF(Engine::RoomDisconnect, {Engine::RoomDisconnect::ByClient, "ByClient"}, {Engine::RoomDisconnect::AuthFailed, "AuthFailed"},
-         {Engine::RoomDisconnect::Exception, "Exception"}, {Engine::RoomDisconnect::ServerTimeout, "ServerTimeout"},
-         {Engine::RoomDisconnect::ClientTimeout, "ClientTimeout"}, {Engine::RoomDisconnect::ServerLogic, "ServerLogic"},
-         {Engine::RoomDisconnect::ServerUnknown, "ServerUnknown"});
+NAMES_OF(Engine::RoomDisconnect, ByClient, AuthFailed, Exception, ServerTimeout, ClientTimeout, ServerLogic, ServerUnknown);

@@ -42,6 +42,4 @@ private:
 
 }
 
-NAMES_OF(Engine::ButtonState, {Engine::ButtonState::Normal, "Normal"}, {Engine::ButtonState::Highlighted, "Highlighted"},
-         {Engine::ButtonState::Pressed, "Pressed"}, {Engine::ButtonState::Selected, "Selected"},
-         {Engine::ButtonState::Disabled, "Disabled"});
+NAMES_OF(Engine::ButtonState, Normal, Highlighted, Pressed, Selected, Disabled);

@@ -33,4 +33,4 @@ private:
 
 }
 
-NAMES_OF(Engine::GridFlow, {Engine::GridFlow::Wrapped, "Wrapped"}, {Engine::GridFlow::Row, "Row"}, {Engine::GridFlow::Column, "Column"});
+NAMES_OF(Engine::GridFlow, Wrapped, Row, Column);

@@ -40,5 +40,4 @@ private:
 
 }
 
-NAMES_OF(Engine::FillKind, {Engine::FillKind::Right, "Right"}, {Engine::FillKind::Left, "Left"}, {Engine::FillKind::Up, "Up"},
-         {Engine::FillKind::Down, "Down"}, {Engine::FillKind::Round, "Round"});
+NAMES_OF(Engine::FillKind, Right, Left, Up, Down, Round);

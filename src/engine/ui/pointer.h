@@ -19,6 +19,4 @@ struct Pointer {
 
 }
 
-NAMES_OF(Engine::PointerKind, {Engine::PointerKind::Down, "Down"}, {Engine::PointerKind::Up, "Up"}, {Engine::PointerKind::Enter, "Enter"},
-         {Engine::PointerKind::Exit, "Exit"}, {Engine::PointerKind::Click, "Click"}, {Engine::PointerKind::BeginDrag, "BeginDrag"},
-         {Engine::PointerKind::Drag, "Drag"}, {Engine::PointerKind::EndDrag, "EndDrag"});
+NAMES_OF(Engine::PointerKind, Down, Up, Enter, Exit, Click, BeginDrag, Drag, EndDrag);

@@ -85,6 +85,4 @@ private:
 
 }
 
-NAMES_OF(Engine::Skeleton::Track::Kind, {Engine::Skeleton::Track::Kind::X, "X"}, {Engine::Skeleton::Track::Kind::Y, "Y"},
-         {Engine::Skeleton::Track::Kind::Angle, "Angle"}, {Engine::Skeleton::Track::Kind::Width, "Width"},
-         {Engine::Skeleton::Track::Kind::Height, "Height"}, {Engine::Skeleton::Track::Kind::Alpha, "Alpha"});
+NAMES_OF(Engine::Skeleton::Track::Kind, X, Y, Angle, Width, Height, Alpha);

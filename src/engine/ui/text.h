@@ -63,7 +63,5 @@ private:
 
 }
 
-NAMES_OF(Engine::TextStyle::Across, {Engine::TextStyle::Across::Left, "Left"}, {Engine::TextStyle::Across::Centre, "Centre"},
-         {Engine::TextStyle::Across::Right, "Right"});
-NAMES_OF(Engine::TextStyle::Along, {Engine::TextStyle::Along::Top, "Top"}, {Engine::TextStyle::Along::Middle, "Middle"},
-         {Engine::TextStyle::Along::Bottom, "Bottom"});
+NAMES_OF(Engine::TextStyle::Across, Left, Centre, Right);
+NAMES_OF(Engine::TextStyle::Along, Top, Middle, Bottom);

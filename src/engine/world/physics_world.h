@@ -81,8 +81,5 @@ private:
 
 }
 
-NAMES_OF(Engine::PhysicsShape::Kind, {Engine::PhysicsShape::Kind::Box, "Box"}, {Engine::PhysicsShape::Kind::Sphere, "Sphere"},
-         {Engine::PhysicsShape::Kind::Cylinder, "Cylinder"}, {Engine::PhysicsShape::Kind::Ground, "Ground"},
-         {Engine::PhysicsShape::Kind::Beyond, "Beyond"});
-NAMES_OF(Engine::PhysicsBody::Group, {Engine::PhysicsBody::Group::Field, "Field"}, {Engine::PhysicsBody::Group::Ball, "Ball"},
-         {Engine::PhysicsBody::Group::Loose, "Loose"}, {Engine::PhysicsBody::Group::Player, "Player"});
+NAMES_OF(Engine::PhysicsShape::Kind, Box, Sphere, Cylinder, Ground, Beyond);
+NAMES_OF(Engine::PhysicsBody::Group, Field, Ball, Loose, Player);

@@ -4,10 +4,7 @@
 #include "tech/general/log.h"
 #include <limits>
 
-NAMES_OF(Engine::JsonKind, {Engine::JsonKind::None, "None"}, {Engine::JsonKind::StartObject, "StartObject"},
-         {Engine::JsonKind::StartArray, "StartArray"}, {Engine::JsonKind::PropertyName, "PropertyName"}, {Engine::JsonKind::Integer, "Integer"},
-         {Engine::JsonKind::Float, "Float"}, {Engine::JsonKind::String, "String"}, {Engine::JsonKind::Boolean, "Boolean"},
-         {Engine::JsonKind::Null, "Null"}, {Engine::JsonKind::EndObject, "EndObject"}, {Engine::JsonKind::EndArray, "EndArray"});
+NAMES_OF(Engine::JsonKind, None, StartObject, StartArray, PropertyName, Integer, Float, String, Boolean, Null, EndObject, EndArray);
 
 namespace OrvaneFramework {
 

@@ -81,6 +81,4 @@ private:
 
 }
 
-NAMES_OF(OrvaneFramework::AnalyticManagerType, {OrvaneFramework::AnalyticManagerType::Dummy, "Dummy"},
-         {OrvaneFramework::AnalyticManagerType::Hosted, "Hosted"}, {OrvaneFramework::AnalyticManagerType::Attribution, "Attribution"},
-         {OrvaneFramework::AnalyticManagerType::Secondary, "Secondary"});
+NAMES_OF(OrvaneFramework::AnalyticManagerType, Dummy, Hosted, Attribution, Secondary);

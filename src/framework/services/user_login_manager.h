@@ -55,5 +55,4 @@ public:
 
 }
 
-NAMES_OF(OrvaneFramework::UserLoginTypes, {OrvaneFramework::UserLoginTypes::Facebook, "Facebook"},
-         {OrvaneFramework::UserLoginTypes::GooglePlay, "GooglePlay"}, {OrvaneFramework::UserLoginTypes::Apple, "Apple"});
+NAMES_OF(OrvaneFramework::UserLoginTypes, Facebook, GooglePlay, Apple);

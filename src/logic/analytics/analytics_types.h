@@ -47,30 +47,10 @@ enum class MatchResult : std::int32_t { Lose, Lose_Disconnect, Lose_Reconciled, 
 
 }
 
-NAMES_OF(Logic::MatchmakingResult, {Logic::MatchmakingResult::None, "None"},
-         {Logic::MatchmakingResult::Connection_Failure, "Connection_Failure"},
-         {Logic::MatchmakingResult::Ghost_First_Match, "Ghost_First_Match"},
-         {Logic::MatchmakingResult::Ghost_Managed_Match, "Ghost_Managed_Match"},
-         {Logic::MatchmakingResult::Ghost_Elastic_Matchmaking_Assist, "Ghost_Elastic_Matchmaking_Assist"},
-         {Logic::MatchmakingResult::Ghost_Elastic_Matchmaking_Impede, "Ghost_Elastic_Matchmaking_Impede"},
-         {Logic::MatchmakingResult::Ghost_No_Opponent, "Ghost_No_Opponent"}, {Logic::MatchmakingResult::User, "User"},
-         {Logic::MatchmakingResult::User_Left, "User_Left"},
-         {Logic::MatchmakingResult::Planned_No_Opponent_Found, "Planned_No_Opponent_Found"},
-         {Logic::MatchmakingResult::Unknown_Reconciled, "Unknown_Reconciled"},
-         {Logic::MatchmakingResult::Ghost_Streak_Assist, "Ghost_Streak_Assist"},
-         {Logic::MatchmakingResult::Ghost_Streak_Impede, "Ghost_Streak_Impede"});
-NAMES_OF(Logic::CurrencyEarnType, {Logic::CurrencyEarnType::Preset_Balance, "Preset_Balance"},
-         {Logic::CurrencyEarnType::Bag_Free, "Bag_Free"}, {Logic::CurrencyEarnType::Bag_Crowns, "Bag_Crowns"},
-         {Logic::CurrencyEarnType::Rewarded_Video, "Rewarded_Video"},
-         {Logic::CurrencyEarnType::Match_Prize_Opponent, "Match_Prize_Opponent"},
-         {Logic::CurrencyEarnType::Match_Prize_Ghost, "Match_Prize_Ghost"},
-         {Logic::CurrencyEarnType::Store_HardCurrency, "Store_HardCurrency"},
-         {Logic::CurrencyEarnType::Store_Hard_To_Soft, "Store_Hard_To_Soft"}, {Logic::CurrencyEarnType::Store_Card, "Store_Card"},
-         {Logic::CurrencyEarnType::Free_Rewards, "Free_Rewards"});
-NAMES_OF(Logic::CurrencyBurnType, {Logic::CurrencyBurnType::Match_Wager_Opponent, "Match_Wager_Opponent"},
-         {Logic::CurrencyBurnType::Match_Wager_Ghost, "Match_Wager_Ghost"},
-         {Logic::CurrencyBurnType::Store_Hard_To_Soft, "Store_Hard_To_Soft"}, {Logic::CurrencyBurnType::Bag_Fast_Track, "Bag_Fast_Track"},
-         {Logic::CurrencyBurnType::Card_Upgrade, "Card_Upgrade"}, {Logic::CurrencyBurnType::Store_Card, "Store_Card"});
-NAMES_OF(Logic::MatchResult, {Logic::MatchResult::Lose, "Lose"}, {Logic::MatchResult::Lose_Disconnect, "Lose_Disconnect"},
-         {Logic::MatchResult::Lose_Reconciled, "Lose_Reconciled"}, {Logic::MatchResult::Win, "Win"},
-         {Logic::MatchResult::Win_Disconnect, "Win_Disconnect"});
+NAMES_OF(Logic::MatchmakingResult, None, Connection_Failure, Ghost_First_Match, Ghost_Managed_Match, Ghost_Elastic_Matchmaking_Assist,
+         Ghost_Elastic_Matchmaking_Impede, Ghost_No_Opponent, User, User_Left, Planned_No_Opponent_Found, Unknown_Reconciled,
+         Ghost_Streak_Assist, Ghost_Streak_Impede);
+NAMES_OF(Logic::CurrencyEarnType, Preset_Balance, Bag_Free, Bag_Crowns, Rewarded_Video, Match_Prize_Opponent, Match_Prize_Ghost,
+         Store_HardCurrency, Store_Hard_To_Soft, Store_Card, Free_Rewards);
+NAMES_OF(Logic::CurrencyBurnType, Match_Wager_Opponent, Match_Wager_Ghost, Store_Hard_To_Soft, Bag_Fast_Track, Card_Upgrade, Store_Card);
+NAMES_OF(Logic::MatchResult, Lose, Lose_Disconnect, Lose_Reconciled, Win, Win_Disconnect);

@@ -51,5 +51,4 @@ struct PendingPurchaseData {
 
 }
 
-NAMES_OF(Logic::PendingPurchaseDataState, {Logic::PendingPurchaseDataState::Pending, "Pending"},
-         {Logic::PendingPurchaseDataState::Authorised, "Authorised"}, {Logic::PendingPurchaseDataState::Declined, "Declined"});
+NAMES_OF(Logic::PendingPurchaseDataState, Pending, Authorised, Declined);

@@ -44,5 +44,4 @@ private:
 
 }
 
-NAMES_OF(Logic::GachaSlotState, {Logic::GachaSlotState::Empty, "Empty"}, {Logic::GachaSlotState::HasBoxNotUnlocking, "HasBoxNotUnlocking"},
-         {Logic::GachaSlotState::UnlockingGacha, "UnlockingGacha"}, {Logic::GachaSlotState::BoxReadyToOpen, "BoxReadyToOpen"});
+NAMES_OF(Logic::GachaSlotState, Empty, HasBoxNotUnlocking, UnlockingGacha, BoxReadyToOpen);

@@ -72,13 +72,7 @@ float GetBonusForceForStats(std::int32_t skillDifference);
 
 }
 
-NAMES_OF(Logic::BattingHitZone, {Logic::BattingHitZone::None, "None"}, {Logic::BattingHitZone::RH_Zone_1_StraightDrive, "RH_Zone_1_StraightDrive"},
-         {Logic::BattingHitZone::RH_Zone_2_OffDrive, "RH_Zone_2_OffDrive"}, {Logic::BattingHitZone::RH_Zone_3_PullShot, "RH_Zone_3_PullShot"},
-         {Logic::BattingHitZone::RH_Zone_4_CutShot, "RH_Zone_4_CutShot"}, {Logic::BattingHitZone::RH_Zone_5_HookShot, "RH_Zone_5_HookShot"},
-         {Logic::BattingHitZone::RH_Zone_6_RampShot, "RH_Zone_6_RampShot"}, {Logic::BattingHitZone::LH_Zone_1_StraightDrive, "LH_Zone_1_StraightDrive"},
-         {Logic::BattingHitZone::LH_Zone_2_OffDrive, "LH_Zone_2_OffDrive"}, {Logic::BattingHitZone::LH_Zone_3_PullShot, "LH_Zone_3_PullShot"},
-         {Logic::BattingHitZone::LH_Zone_4_CutShot, "LH_Zone_4_CutShot"}, {Logic::BattingHitZone::LH_Zone_5_HookShot, "LH_Zone_5_HookShot"},
-         {Logic::BattingHitZone::LH_Zone_6_RampShot, "LH_Zone_6_RampShot"});
-NAMES_OF(Logic::BattingShotResult, {Logic::BattingShotResult::Pending, "Pending"}, {Logic::BattingShotResult::BallHit, "BallHit"},
-         {Logic::BattingShotResult::EarlyMiss, "EarlyMiss"}, {Logic::BattingShotResult::LateMiss, "LateMiss"},
-         {Logic::BattingShotResult::WrongDirection, "WrongDirection"}, {Logic::BattingShotResult::NoShot, "NoShot"});
+NAMES_OF(Logic::BattingHitZone, None, RH_Zone_1_StraightDrive, RH_Zone_2_OffDrive, RH_Zone_3_PullShot, RH_Zone_4_CutShot,
+         RH_Zone_5_HookShot, RH_Zone_6_RampShot, LH_Zone_1_StraightDrive, LH_Zone_2_OffDrive, LH_Zone_3_PullShot, LH_Zone_4_CutShot,
+         LH_Zone_5_HookShot, LH_Zone_6_RampShot);
+NAMES_OF(Logic::BattingShotResult, Pending, BallHit, EarlyMiss, LateMiss, WrongDirection, NoShot);

@@ -56,11 +56,6 @@ struct SpecialBowlingActionSelectionData {
 
 }
 
-NAMES_OF(Logic::BallType, {Logic::BallType::Fast, "Fast"}, {Logic::BallType::InSwing, "InSwing"}, {Logic::BallType::OutSwing, "OutSwing"},
-         {Logic::BallType::Medium, "Medium"}, {Logic::BallType::Slow, "Slow"}, {Logic::BallType::Finger, "Finger"},
-         {Logic::BallType::Wrist, "Wrist"});
-NAMES_OF(Logic::BattingStrikeHorizontalZone, {Logic::BattingStrikeHorizontalZone::None, "None"},
-         {Logic::BattingStrikeHorizontalZone::Left, "Left"}, {Logic::BattingStrikeHorizontalZone::Centre, "Centre"},
-         {Logic::BattingStrikeHorizontalZone::Right, "Right"});
-NAMES_OF(Logic::BattingStrikeVerticalZone, {Logic::BattingStrikeVerticalZone::None, "None"}, {Logic::BattingStrikeVerticalZone::Top, "Top"},
-         {Logic::BattingStrikeVerticalZone::Middle, "Middle"}, {Logic::BattingStrikeVerticalZone::Bottom, "Bottom"});
+NAMES_OF(Logic::BallType, Fast, InSwing, OutSwing, Medium, Slow, Finger, Wrist);
+NAMES_OF(Logic::BattingStrikeHorizontalZone, None, Left, Centre, Right);
+NAMES_OF(Logic::BattingStrikeVerticalZone, None, Top, Middle, Bottom);

@@ -60,6 +60,4 @@ GameMode Create(ModeType mode, std::uint16_t bestOf);
 
 }
 
-NAMES_OF(Logic::ModeType, {Logic::ModeType::HeadToHead, "HeadToHead"}, {Logic::ModeType::ForcedBot, "ForcedBot"},
-         {Logic::ModeType::RoundBased, "RoundBased"}, {Logic::ModeType::Tutorial, "Tutorial"},
-         {Logic::ModeType::FirstMatchMode, "FirstMatchMode"}, {Logic::ModeType::Limited_Attempt, "Limited_Attempt"});
+NAMES_OF(Logic::ModeType, HeadToHead, ForcedBot, RoundBased, Tutorial, FirstMatchMode, Limited_Attempt);

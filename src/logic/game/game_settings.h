@@ -25,7 +25,4 @@ struct GameSettings {
 
 }
 
-NAMES_OF(Logic::MatchMakingBracketType, {Logic::MatchMakingBracketType::Neutral, "Neutral"},
-         {Logic::MatchMakingBracketType::Assist, "Assist"}, {Logic::MatchMakingBracketType::Impede, "Impede"},
-         {Logic::MatchMakingBracketType::ManagedMatch, "ManagedMatch"}, {Logic::MatchMakingBracketType::Assist_Streak, "Assist_Streak"},
-         {Logic::MatchMakingBracketType::Impede_Streak, "Impede_Streak"});
+NAMES_OF(Logic::MatchMakingBracketType, Neutral, Assist, Impede, ManagedMatch, Assist_Streak, Impede_Streak);

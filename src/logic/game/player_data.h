@@ -51,5 +51,5 @@ private:
 
 }
 
-NAMES_OF(Logic::PlayerType, {Logic::PlayerType::Human, "Human"}, {Logic::PlayerType::AI, "AI"});
-NAMES_OF(Logic::PlayerState, {Logic::PlayerState::InGame, "InGame"}, {Logic::PlayerState::Disconnected, "Disconnected"});
+NAMES_OF(Logic::PlayerType, Human, AI);
+NAMES_OF(Logic::PlayerState, InGame, Disconnected);

@@ -37,6 +37,4 @@ Engine::Ref<IScoreGenerator> Create(ModeType mode);
 
 }
 
-NAMES_OF(Logic::ScoreType, {Logic::ScoreType::None, "None"}, {Logic::ScoreType::Wicket, "Wicket"}, {Logic::ScoreType::Zero, "Zero"},
-         {Logic::ScoreType::One, "One"}, {Logic::ScoreType::Two, "Two"}, {Logic::ScoreType::Three, "Three"},
-         {Logic::ScoreType::Four, "Four"}, {Logic::ScoreType::Six, "Six"});
+NAMES_OF(Logic::ScoreType, None, Wicket, Zero, One, Two, Three, Four, Six);

@@ -18,7 +18,4 @@ std::string GetConstantsData(const std::string& id);
 
 }
 
-NAMES_OF(Logic::AdPlacementTypes, {Logic::AdPlacementTypes::TestRewarded, "TestRewarded"},
-         {Logic::AdPlacementTypes::TestInterstitial, "TestInterstitial"},
-         {Logic::AdPlacementTypes::RewardedAdvertising, "RewardedAdvertising"},
-         {Logic::AdPlacementTypes::DisplayAdvertising, "DisplayAdvertising"});
+NAMES_OF(Logic::AdPlacementTypes, TestRewarded, TestInterstitial, RewardedAdvertising, DisplayAdvertising);

@@ -55,6 +55,4 @@ Engine::Ref<IServer> Create(ServerType serverType, std::optional<Tech::Networkin
 
 }
 
-NAMES_OF(Logic::ServerType, {Logic::ServerType::Local, "Local"}, {Logic::ServerType::RoomService, "RoomService"},
-         {Logic::ServerType::LocalTutorial, "LocalTutorial"}, {Logic::ServerType::SinglePlayer, "SinglePlayer"},
-         {Logic::ServerType::MAX, "MAX"});
+NAMES_OF(Logic::ServerType, Local, RoomService, LocalTutorial, SinglePlayer, MAX);

@@ -63,7 +63,4 @@ private:
 
 }
 
-NAMES_OF(Logic::InternetConnectivityStatus, {Logic::InternetConnectivityStatus::ConnectedToServer, "ConnectedToServer"},
-         {Logic::InternetConnectivityStatus::ConnectedToPublicSite, "ConnectedToPublicSite"},
-         {Logic::InternetConnectivityStatus::ConnectedToInternet, "ConnectedToInternet"},
-         {Logic::InternetConnectivityStatus::NoConnection, "NoConnection"});
+NAMES_OF(Logic::InternetConnectivityStatus, ConnectedToServer, ConnectedToPublicSite, ConnectedToInternet, NoConnection);

@@ -43,26 +43,10 @@ enum class TutorialScreenType : std::int32_t {
 
 }
 
-NAMES_OF(Logic::SectionType, {Logic::SectionType::None, "None"}, {Logic::SectionType::FrontEnd, "FrontEnd"},
-         {Logic::SectionType::Game, "Game"}, {Logic::SectionType::Tutorial, "Tutorial"});
-NAMES_OF(Logic::FrontEndScreenType, {Logic::FrontEndScreenType::MainMenu, "MainMenu"},
-         {Logic::FrontEndScreenType::LevelSelect, "LevelSelect"}, {Logic::FrontEndScreenType::Shop, "Shop"},
-         {Logic::FrontEndScreenType::HeadToHeadLobby, "HeadToHeadLobby"},
-         {Logic::FrontEndScreenType::PlayerProfileDisplay, "PlayerProfileDisplay"}, {Logic::FrontEndScreenType::Settings, "Settings"},
-         {Logic::FrontEndScreenType::CardInventory, "CardInventory"}, {Logic::FrontEndScreenType::GachaReward, "GachaReward"},
-         {Logic::FrontEndScreenType::SocialLeaderboard, "SocialLeaderboard"}, {Logic::FrontEndScreenType::LeagueReward, "LeagueReward"},
-         {Logic::FrontEndScreenType::LeagueReveal, "LeagueReveal"}, {Logic::FrontEndScreenType::Campaign, "Campaign"},
-         {Logic::FrontEndScreenType::CampaignGachaReward, "CampaignGachaReward"},
-         {Logic::FrontEndScreenType::LimitedAttempt, "LimitedAttempt"},
-         {Logic::FrontEndScreenType::LimitedAttemptGachaReward, "LimitedAttemptGachaReward"});
-NAMES_OF(Logic::CommonScreenType, {Logic::CommonScreenType::BottomNavigation, "BottomNavigation"},
-         {Logic::CommonScreenType::TopConsumables, "TopConsumables"},
-         {Logic::CommonScreenType::NetworkConnectionIssue, "NetworkConnectionIssue"},
-         {Logic::CommonScreenType::MenuBackground, "MenuBackground"});
-NAMES_OF(Logic::GameScreenType, {Logic::GameScreenType::Gameplay, "Gameplay"}, {Logic::GameScreenType::GameRewards, "GameRewards"},
-         {Logic::GameScreenType::Intro, "Intro"}, {Logic::GameScreenType::OverInterstitial, "OverInterstitial"},
-         {Logic::GameScreenType::MatchSummary, "MatchSummary"}, {Logic::GameScreenType::Lobby, "Lobby"});
-NAMES_OF(Logic::TutorialScreenType, {Logic::TutorialScreenType::Gameplay, "Gameplay"},
-         {Logic::TutorialScreenType::GameRewards, "GameRewards"}, {Logic::TutorialScreenType::Intro, "Intro"},
-         {Logic::TutorialScreenType::OverInterstitial, "OverInterstitial"}, {Logic::TutorialScreenType::MatchSummary, "MatchSummary"},
-         {Logic::TutorialScreenType::Lobby, "Lobby"}, {Logic::TutorialScreenType::OnBoardingGameplay, "OnBoardingGameplay"});
+NAMES_OF(Logic::SectionType, None, FrontEnd, Game, Tutorial);
+NAMES_OF(Logic::FrontEndScreenType, MainMenu, LevelSelect, Shop, HeadToHeadLobby, PlayerProfileDisplay, Settings, CardInventory,
+         GachaReward, SocialLeaderboard, LeagueReward, LeagueReveal, Campaign, CampaignGachaReward, LimitedAttempt,
+         LimitedAttemptGachaReward);
+NAMES_OF(Logic::CommonScreenType, BottomNavigation, TopConsumables, NetworkConnectionIssue, MenuBackground);
+NAMES_OF(Logic::GameScreenType, Gameplay, GameRewards, Intro, OverInterstitial, MatchSummary, Lobby);
+NAMES_OF(Logic::TutorialScreenType, Gameplay, GameRewards, Intro, OverInterstitial, MatchSummary, Lobby, OnBoardingGameplay);

@@ -44,6 +44,4 @@ private:
 
 }
 
-NAMES_OF(Tech::Flow::Service::State, {Tech::Flow::Service::State::NotStarted, "NotStarted"},
-         {Tech::Flow::Service::State::Running, "Running"}, {Tech::Flow::Service::State::Paused, "Paused"},
-         {Tech::Flow::Service::State::UnKnown, "UnKnown"});
+NAMES_OF(Tech::Flow::Service::State, NotStarted, Running, Paused, UnKnown);

@@ -53,7 +53,4 @@ public:
 
 }
 
-NAMES_OF(Tech::Networking::DisconnectionReason, {Tech::Networking::DisconnectionReason::Unknown, "Unknown"},
-         {Tech::Networking::DisconnectionReason::ServerForced, "ServerForced"},
-         {Tech::Networking::DisconnectionReason::ClientForced, "ClientForced"},
-         {Tech::Networking::DisconnectionReason::ClientForcedTimeout, "ClientForcedTimeout"});
+NAMES_OF(Tech::Networking::DisconnectionReason, Unknown, ServerForced, ClientForced, ClientForcedTimeout);

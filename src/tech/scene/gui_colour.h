@@ -20,6 +20,4 @@ public:
 
 }
 
-NAMES_OF(Tech::GUIColour::GUIColourType, {Tech::GUIColour::GUIColourType::Color, "Color"},
-         {Tech::GUIColour::GUIColourType::BackgroundColor, "BackgroundColor"}, {Tech::GUIColour::GUIColourType::ContentColor, "ContentColor"},
-         {Tech::GUIColour::GUIColourType::DebugDrawing, "DebugDrawing"});
+NAMES_OF(Tech::GUIColour::GUIColourType, Color, BackgroundColor, ContentColor, DebugDrawing);

@@ -131,5 +131,4 @@ private:
 
 }
 
-NAMES_OF(Tech::Physical::PhysicalState, {Tech::Physical::PhysicalState::NotLoaded, "NotLoaded"}, {Tech::Physical::PhysicalState::Loaded, "Loaded"},
-         {Tech::Physical::PhysicalState::Instantiated, "Instantiated"}, {Tech::Physical::PhysicalState::Destroyed, "Destroyed"});
+NAMES_OF(Tech::Physical::PhysicalState, NotLoaded, Loaded, Instantiated, Destroyed);

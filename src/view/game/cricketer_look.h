@@ -13,9 +13,9 @@ enum class Kit { Plain, Sides, Yoke, Band, Sleeves };
 
 }
 
-NAMES_OF(View::CricketerRole, {View::CricketerRole::Batter, "Batter"}, {View::CricketerRole::Bowler, "Bowler"});
-NAMES_OF(View::Team, {View::Team::Mine, "Mine"}, {View::Team::Theirs, "Theirs"});
-NAMES_OF(View::Kit, {View::Kit::Plain, "Plain"}, {View::Kit::Sides, "Sides"}, {View::Kit::Yoke, "Yoke"}, {View::Kit::Band, "Band"}, {View::Kit::Sleeves, "Sleeves"});
+NAMES_OF(View::CricketerRole, Batter, Bowler);
+NAMES_OF(View::Team, Mine, Theirs);
+NAMES_OF(View::Kit, Plain, Sides, Yoke, Band, Sleeves);
 
 namespace View {
 

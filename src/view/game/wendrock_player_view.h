@@ -73,6 +73,4 @@ private:
 
 }
 
-NAMES_OF(View::GameplayBallState, {View::GameplayBallState::Blank, "Blank"}, {View::GameplayBallState::CurrentBall, "CurrentBall"},
-         {View::GameplayBallState::Replay, "Replay"}, {View::GameplayBallState::Played, "Played"}, {View::GameplayBallState::NotSent, "NotSent"},
-         {View::GameplayBallState::NotReceived, "NotReceived"}, {View::GameplayBallState::Forfeited, "Forfeited"});
+NAMES_OF(View::GameplayBallState, Blank, CurrentBall, Replay, Played, NotSent, NotReceived, Forfeited);

@@ -40,8 +40,4 @@ struct PushNotificationFactory final : OrvaneFramework::IPushNotificationFactory
 
 }
 
-NAMES_OF(View::HostedRemoteConfigHandler::FetchResult, {View::HostedRemoteConfigHandler::FetchResult::Completed, "Completed"},
-         {View::HostedRemoteConfigHandler::FetchResult::Completed_Failed, "Completed_Failed"},
-         {View::HostedRemoteConfigHandler::FetchResult::Canceled, "Canceled"},
-         {View::HostedRemoteConfigHandler::FetchResult::Faulted, "Faulted"}, {View::HostedRemoteConfigHandler::FetchResult::Failed, "Failed"},
-         {View::HostedRemoteConfigHandler::FetchResult::TimeOut, "TimeOut"});
+NAMES_OF(View::HostedRemoteConfigHandler::FetchResult, Completed, Completed_Failed, Canceled, Faulted, Failed, TimeOut);

@@ -12,7 +12,7 @@
 using namespace Engine;
 
 enum class Side { Off, Leg };
-NAMES_OF(Side, {Side::Off, "Off"}, {Side::Leg, "Leg"});
+NAMES_OF(Side, Off, Leg);
 
 namespace {
 

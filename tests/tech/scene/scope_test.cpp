@@ -6,7 +6,7 @@
 using namespace Tech;
 
 enum class Thing { Ball, Bat, Missing };
-NAMES_OF(Thing, {Thing::Ball, "Ball"}, {Thing::Bat, "Bat"}, {Thing::Missing, "Missing"});
+NAMES_OF(Thing, Ball, Bat, Missing);
 
 namespace {
 

@@ -63,21 +63,8 @@ private:
 
 }
 
-NAMES_OF(Logic::OnBoardingStates, {Logic::OnBoardingStates::GameStart, "GameStart"}, {Logic::OnBoardingStates::Loading, "Loading"},
-         {Logic::OnBoardingStates::WendrockIntro, "WendrockIntro"}, {Logic::OnBoardingStates::PracticeRightHit, "PracticeRightHit"},
-         {Logic::OnBoardingStates::LearnToHitLeft, "LearnToHitLeft"}, {Logic::OnBoardingStates::PracticeLeftHit, "PracticeLeftHit"},
-         {Logic::OnBoardingStates::HeadToMatch, "HeadToMatch"}, {Logic::OnBoardingStates::Tutorial_Match_Loading, "Tutorial_Match_Loading"},
-         {Logic::OnBoardingStates::Tutorial_Match_Start, "Tutorial_Match_Start"},
-         {Logic::OnBoardingStates::OverInterstitialIntroduction, "OverInterstitialIntroduction"},
-         {Logic::OnBoardingStates::OverInterstitialBowlerSelect, "OverInterstitialBowlerSelect"},
-         {Logic::OnBoardingStates::OverInterstitialBowlerWait, "OverInterstitialBowlerWait"},
-         {Logic::OnBoardingStates::OverInterstitialBatterSelect, "OverInterstitialBatterSelect"},
-         {Logic::OnBoardingStates::OverInterstitialFinalStep, "OverInterstitialFinalStep"},
-         {Logic::OnBoardingStates::Tutorial_Match_Gameplay, "Tutorial_Match_Gameplay"},
-         {Logic::OnBoardingStates::Tutorial_Match_Complete, "Tutorial_Match_Complete"},
-         {Logic::OnBoardingStates::Menu_Loading, "Menu_Loading"},
-         {Logic::OnBoardingStates::MainMenu_1_OpenGachaPopup, "MainMenu_1_OpenGachaPopup"},
-         {Logic::OnBoardingStates::MainMenu_1_StartUnlockingGacha, "MainMenu_1_StartUnlockingGacha"},
-         {Logic::OnBoardingStates::MainMenu_1_Bag_Wait, "MainMenu_1_Bag_Wait"},
-         {Logic::OnBoardingStates::MainMenu_1_Bag_Ready, "MainMenu_1_Bag_Ready"}, {Logic::OnBoardingStates::Gacha_Reveal, "Gacha_Reveal"},
-         {Logic::OnBoardingStates::Tutorial_Complete, "Tutorial_Complete"});
+NAMES_OF(Logic::OnBoardingStates, GameStart, Loading, WendrockIntro, PracticeRightHit, LearnToHitLeft, PracticeLeftHit, HeadToMatch,
+         Tutorial_Match_Loading, Tutorial_Match_Start, OverInterstitialIntroduction, OverInterstitialBowlerSelect,
+         OverInterstitialBowlerWait, OverInterstitialBatterSelect, OverInterstitialFinalStep, Tutorial_Match_Gameplay,
+         Tutorial_Match_Complete, Menu_Loading, MainMenu_1_OpenGachaPopup, MainMenu_1_StartUnlockingGacha, MainMenu_1_Bag_Wait,
+         MainMenu_1_Bag_Ready, Gacha_Reveal, Tutorial_Complete);

@@ -35,5 +35,4 @@ public:
 
 }
 
-NAMES_OF(Logic::ConsumableType, {Logic::ConsumableType::SoftCurrency, "SoftCurrency"}, {Logic::ConsumableType::Trophies, "Trophies"},
-         {Logic::ConsumableType::HardCurrency, "HardCurrency"});
+NAMES_OF(Logic::ConsumableType, SoftCurrency, Trophies, HardCurrency);

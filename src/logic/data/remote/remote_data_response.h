@@ -34,5 +34,4 @@ std::string GetJsonDataFromJsonResponse(const std::string& jsonResponse);
 
 }
 
-NAMES_OF(Logic::RemoteDataResult, {Logic::RemoteDataResult::Success, "Success"}, {Logic::RemoteDataResult::Failed, "Failed"},
-         {Logic::RemoteDataResult::Failed_Attempt, "Failed_Attempt"});
+NAMES_OF(Logic::RemoteDataResult, Success, Failed, Failed_Attempt);

@@ -90,15 +90,9 @@ struct CardCharacterUpgrade : IMetaData {
 
 }
 
-NAMES_OF(Logic::CardRarity, {Logic::CardRarity::Common, "Common"}, {Logic::CardRarity::Rare, "Rare"}, {Logic::CardRarity::Epic, "Epic"},
-         {Logic::CardRarity::Starter, "Starter"});
-NAMES_OF(Logic::CardCharacterCategory, {Logic::CardCharacterCategory::None, "None"},
-         {Logic::CardCharacterCategory::Powerful_Batters, "Powerful_Batters"}, {Logic::CardCharacterCategory::Elegant_Batters, "Elegant_Batters"},
-         {Logic::CardCharacterCategory::Creative_Batters, "Creative_Batters"},
-         {Logic::CardCharacterCategory::Batting_Allrounders, "Batting_Allrounders"},
-         {Logic::CardCharacterCategory::Bowling_Allrounders, "Bowling_Allrounders"}, {Logic::CardCharacterCategory::Spin_Bowlers, "Spin_Bowlers"},
-         {Logic::CardCharacterCategory::Seam_Bowlers, "Seam_Bowlers"}, {Logic::CardCharacterCategory::Swing_Bowlers, "Swing_Bowlers"});
-NAMES_OF(Logic::BowlerHand, {Logic::BowlerHand::Right, "Right"}, {Logic::BowlerHand::Left, "Left"});
-NAMES_OF(Logic::BowlerApproach, {Logic::BowlerApproach::Over, "Over"}, {Logic::BowlerApproach::Around, "Around"});
-NAMES_OF(Logic::BowlerSpeed, {Logic::BowlerSpeed::Slow, "Slow"}, {Logic::BowlerSpeed::Medium, "Medium"}, {Logic::BowlerSpeed::Quick, "Quick"},
-         {Logic::BowlerSpeed::Fast, "Fast"}, {Logic::BowlerSpeed::Express, "Express"});
+NAMES_OF(Logic::CardRarity, Common, Rare, Epic, Starter);
+NAMES_OF(Logic::CardCharacterCategory, None, Powerful_Batters, Elegant_Batters, Creative_Batters, Batting_Allrounders, Bowling_Allrounders,
+         Spin_Bowlers, Seam_Bowlers, Swing_Bowlers);
+NAMES_OF(Logic::BowlerHand, Right, Left);
+NAMES_OF(Logic::BowlerApproach, Over, Around);
+NAMES_OF(Logic::BowlerSpeed, Slow, Medium, Quick, Fast, Express);

@@ -104,6 +104,5 @@ struct SpecialOfferData : BundleData {
 
 }
 
-NAMES_OF(Logic::BundleTypes, {Logic::BundleTypes::RewardOffer, "RewardOffer"}, {Logic::BundleTypes::SpecialOffer, "SpecialOffer"});
-NAMES_OF(Logic::BundleStyles, {Logic::BundleStyles::Default, "Default"}, {Logic::BundleStyles::RewardOffer, "RewardOffer"},
-         {Logic::BundleStyles::Campaign, "Campaign"});
+NAMES_OF(Logic::BundleTypes, RewardOffer, SpecialOffer);
+NAMES_OF(Logic::BundleStyles, Default, RewardOffer, Campaign);

@@ -32,6 +32,4 @@ struct ShopScreenModel : EmptyScreenModel {
 
 }
 
-NAMES_OF(Logic::ShopItemType, {Logic::ShopItemType::SoftCurrency, "SoftCurrency"}, {Logic::ShopItemType::HardCurrency, "HardCurrency"},
-         {Logic::ShopItemType::Bags, "Bags"}, {Logic::ShopItemType::Bundles, "Bundles"}, {Logic::ShopItemType::Cards, "Cards"},
-         {Logic::ShopItemType::Limited_Attempt_Cards, "Limited_Attempt_Cards"});
+NAMES_OF(Logic::ShopItemType, SoftCurrency, HardCurrency, Bags, Bundles, Cards, Limited_Attempt_Cards);

@@ -36,18 +36,7 @@ enum class PopUpScreenType : std::int32_t {
 
 }
 
-NAMES_OF(Logic::PopUpScreenType, {Logic::PopUpScreenType::OK, "OK"}, {Logic::PopUpScreenType::OKError, "OKError"},
-         {Logic::PopUpScreenType::YesNo, "YesNo"}, {Logic::PopUpScreenType::Go, "Go"}, {Logic::PopUpScreenType::Flag, "Flag"},
-         {Logic::PopUpScreenType::StoreSoftCurrency, "StoreSoftCurrency"}, {Logic::PopUpScreenType::ForceToStore, "ForceToStore"},
-         {Logic::PopUpScreenType::TryAgain, "TryAgain"}, {Logic::PopUpScreenType::NetworkWaiting, "NetworkWaiting"},
-         {Logic::PopUpScreenType::ProfileSelect, "ProfileSelect"}, {Logic::PopUpScreenType::NetworkConnection, "NetworkConnection"},
-         {Logic::PopUpScreenType::FeedbackForm, "FeedbackForm"}, {Logic::PopUpScreenType::DeleteInformation, "DeleteInformation"},
-         {Logic::PopUpScreenType::Waiting, "Waiting"}, {Logic::PopUpScreenType::FriendsStats, "FriendsStats"},
-         {Logic::PopUpScreenType::Bundle, "Bundle"}, {Logic::PopUpScreenType::Gacha, "Gacha"},
-         {Logic::PopUpScreenType::LeaguesLadderPlaceChange, "LeaguesLadderPlaceChange"},
-         {Logic::PopUpScreenType::PendingTransaction, "PendingTransaction"},
-         {Logic::PopUpScreenType::PurchaseConfirmation, "PurchaseConfirmation"},
-         {Logic::PopUpScreenType::NetworkConnectionBackground, "NetworkConnectionBackground"},
-         {Logic::PopUpScreenType::MatchReconciliation, "MatchReconciliation"}, {Logic::PopUpScreenType::SoftUpdate, "SoftUpdate"},
-         {Logic::PopUpScreenType::Campaign, "Campaign"}, {Logic::PopUpScreenType::GameRetired, "GameRetired"},
-         {Logic::PopUpScreenType::FreeRewards, "FreeRewards"}, {Logic::PopUpScreenType::UserMigration, "UserMigration"});
+NAMES_OF(Logic::PopUpScreenType, OK, OKError, YesNo, Go, Flag, StoreSoftCurrency, ForceToStore, TryAgain, NetworkWaiting, ProfileSelect,
+         NetworkConnection, FeedbackForm, DeleteInformation, Waiting, FriendsStats, Bundle, Gacha, LeaguesLadderPlaceChange,
+         PendingTransaction, PurchaseConfirmation, NetworkConnectionBackground, MatchReconciliation, SoftUpdate, Campaign, GameRetired,
+         FreeRewards, UserMigration);
