@@ -2,6 +2,7 @@
 // The game's static data, loaded once a run. Everybody reads it through `MetaData::Instance`; nothing writes to it afterwards.
 #include "engine/core/ordered_map.h"
 #include "logic/meta/parsed_constant.h"
+#include "logic/meta/records/bots.h"
 #include "logic/meta/records/boxes.h"
 #include "logic/meta/records/cards.h"
 #include "logic/meta/records/events.h"
@@ -79,6 +80,7 @@ public:
     Table<Logic::LimitedAttemptData> LimitedAttemptData;
     List<Logic::FreeRewardsData> AllFreeRewardsData;
     Table<Logic::FreeRewardsData> FreeRewardsData;
+    Table<BotName> BotNames; // no table has any yet
     List<Constant> AllConstants;
     Engine::Ref<ParsedConstant> ParsedConstantData;
 

@@ -2,7 +2,6 @@
 // How stadiums, kit bags and cards look, joined with what the rules know of them.
 #include "generated/assets/asset_keys.h"
 #include "logic/meta/meta_data.h"
-#include "logic/meta/records/bots.h"
 
 namespace View {
 
