@@ -1,0 +1,88 @@
+#include "logic/game/game_rewards_handler.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+
+namespace Logic::GameRewardsHandler {
+
+namespace {
+
+template <class T> Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+void earn(ConsumableType type, int amount, bool doValidation) {
+    Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
+    const auto& runner = *Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
+    const bool isGhost = runner.GetTarvelOpponent()->PlayerData->PlayerType == PlayerType::AI;
+    AnalyticsUtility::LogEarnVirtualCurrency(type, isGhost ? CurrencyEarnType::Match_Prize_Ghost : CurrencyEarnType::Match_Prize_Opponent, amount);
+}
+
+void reward(const Stadium& stadium, GameScreenModel& screen) {
+    const int spent = MatchCurrencyDeductionUtility::TrophiesDeducted;
+    screen.StatsTrackingData.WasWin = true;
+    screen.StatsTrackingData.Winnings = stadium.Prize;
+    screen.TrophiesRewarded = spent + saved<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, spent);
+    earn(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
+    auto& slots = *Globals::GachasManager->GachaSlotManager;
+    screen.IsBoxAdded = slots.CanAddGacha();
+    if (screen.IsBoxAdded) {
+        const int order = static_cast<int>(stadium.Order);
+        if (saved<StatsDataModel>()->TotalWins > 3) slots.AddGacha(order);
+        else slots.AddOnBoardingGacha(order);
+    }
+    if (screen.TrophiesRewarded > 0) earn(ConsumableType::Trophies, screen.TrophiesRewarded, true);
+    saved<StadiumsDataModel>()->WasStadiumUnlocked();
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
+}
+
+void settleMatch(const GameModel& game, GameScreenModel& screen) {
+    const auto player = saved<PlayerDataModel>()->GetPlayerData();
+    const auto& stadium = *game.Settings->StadiumData;
+    auto& stats = screen.StatsTrackingData;
+    stats.TotalRoundsWon = PlayerGameStandings::getTotalRoundsWon(*game.ScoreModel->GetScoreForPlayer(*player));
+    if (PlayerStandingsUtility::GetPositionForPlayer(*game.ScoreModel->GameStandings(), *player) == 1) reward(stadium, screen);
+    saved<PlayerLostMatchDataModel>()->SetMatchCompleted();
+    saved<LeagueDataModel>()->AddMatchStats(stats);
+    saved<StatsDataModel>()->HandleData(stats);
+    saved<CampaignDataModel>()->HandleData(stats);
+    Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order));
+}
+
+void settleAttempt(const GameModel& game) {
+    const auto score = game.ScoreModel->GetScoreForPlayer(*saved<PlayerDataModel>()->GetPlayerData());
+    if (score) saved<LimitedAttemptDataModel>()->UpdateHighestScore(score->TotalScore);
+}
+
+}
+
+Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
+    const auto mode = gameModel->Mode().Type;
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->LastGameMode = mode;
+    if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *Globals::ScreenModels->GetDataModel<GameScreenModel>());
+    else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel);
+    else throw std::logic_error("Game mode " + Engine::NameOf(mode));
+
+    const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(7.5f);
+    auto save = Globals::RemotePlayerData->SaveAsync();
+    while (!patience->IsDeleted()) {
+        if (save->IsDeleted()) {
+            if (save->Value.DidSucceed) co_return;
+            save = Globals::RemotePlayerData->SaveAsync();
+        }
+        co_yield Tech::NextFrame();
+    }
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/screen_presenter.h"
+
+namespace Logic {
+
+struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
+    /// Loads the match that the model holds.
+    virtual Tech::Routine LoadGameplayScreenView() = 0;
+};
+
+/// The screen on which a match is played. The match begins at the end of its preload, before the screen is shown.
+class GameplayScreenPresenter final : public GameScreenPresenter<IGameplayScreenView, GameScreenModel> {
+public:
+    GameplayScreenPresenter(Ref<IGameplayScreenView> view, GameSection& section) : GameScreenPresenter(std::move(view), section, "GameplayScreenPresenter") {}
+
+    int ScreenID() const override { return static_cast<int>(GameScreenType::Gameplay); }
+    bool PreloadScreen() const override { return false; }
+    bool IsBackEnabled() const override { return false; }
+
+    /// Whoever has made the match runs it, and then tells the player's view that he is ready.
+    Tech::Routine DoGamePreload(Ref<Logic::GameRunner> gameRunner);
+};
+
+}

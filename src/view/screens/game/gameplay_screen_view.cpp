@@ -1,0 +1,184 @@
+#include "view/screens/game/gameplay_screen_view.h"
+#include "framework/services/ad_manager.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/game/game_rewards_handler.h"
+#include "logic/game/ghost_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/meta/spread_sheet_data.h"
+#include "logic/networking/match_type_selector.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "view/core/dev_logs.h"
+#include "view/game/batting_actions.h"
+#include "view/screens/game/network_connectivity_poller.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::OnBoardingDataModel;
+using Logic::PlayerDataModel;
+using Logic::StatsDataModel;
+namespace Log = Tech::Log;
+
+namespace {
+
+template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+}
+
+Routine GameplayScreenView::LoadAllContent() {
+    co_yield SectionScreenView::LoadAllContent();
+    AddDependant(Tech::New<NetworkConnectivityPoller>());
+}
+
+Routine GameplayScreenView::LoadGameplayScreenView() {
+    Log::Info("GameplayScreenView.LoadGameplayScreenView");
+    const auto runner = Model->GameRunner;
+    for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
+    _playerTransients = runner->TakeOwnershipOfPlayers(*this);
+    if (!_hasLoadedGameAssets) co_yield LoadBattingActions(Model, AssetManager);
+    _hasLoadedGameAssets = true;
+    Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
+    const auto players = runner->LoadGame();
+    if (!players->IsDeleted()) co_yield players;
+    Log::Info("GameplayScreenView.LoadGameplayScreenView 3");
+    On(runner->GameStarted, [this] { onGameStart(); });
+    On(runner->GameFinished, &GameplayScreenView::gameFinished);
+    _humanPlayerView = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    if (_humanPlayerView) On(_humanPlayerView->PlayerVictoryComplete, [this] { Section->TransitionToScreen(Logic::GameScreenType::GameRewards); });
+    On(runner->OverFinished, [this] { onEndOfOver(); });
+    Log::Info("GameplayScreenView.LoadGameplayScreenView 4");
+    finishLoad();
+}
+
+void GameplayScreenView::finishLoad() { Model->StatsTrackingData = {}; }
+
+void GameplayScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    const auto runner = Model->GameRunner;
+    if (!runner || runner->IsDeleted() || runner->IsRunning()) return;
+    AddDependant(runner);
+    runner->RunGame();
+}
+
+void GameplayScreenView::onGameStart() {
+    Log::Info("Game Started. IsRestaring: False");
+    SetActive(false);
+    const auto& runner = *Model->GameRunner;
+    if (_humanPlayerView) _humanPlayerView->GameAudio->GameStarted();
+    Model->PlayersCurrentTrohies = runner.HumanPlayerView->PlayerData->PlayerTrophiesCount;
+    Model->OpponentCurrentTrohies = runner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
+    const auto& stadium = *runner.GameModel.Settings->StadiumData;
+    Logic::AnalyticsUtility::LogMatchStart(static_cast<int>(stadium.Order), stadium.NameInEnglish(), runner.GetMatchmakingResult());
+    DevLogs::Log("MatchMaking Result : " + Engine::NameOf(runner.GetMatchmakingResult()));
+}
+
+// ---- what other players meet as a bot
+
+bool GameplayScreenView::mayUpload() const {
+    return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+}
+
+void GameplayScreenView::onEndOfOver() {
+    const auto& game = Model->GameRunner->GameModel;
+    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // the model has moved on
+}
+
+void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
+    const auto& view = *_humanPlayerView;
+    const auto& game = Model->GameRunner->GameModel;
+    const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
+    Logic::GhostOverData data;
+    data.Trophies = static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount());
+    data.StadiumID = game.Settings->StadiumData->ID;
+    data.RoundScore = score->GetScoreForOverWithoutSuperBall(over, game.Mode().NumberOfRounds);
+    for (const auto& ball : score->GetRoundScoresForOver(over)) data.BallScoreArray.push_back(ball.Score);
+    data.BallScoreArray.resize(6);
+    data.Bowler = &view.CurrentOpponentBowler();
+    data.BowlerLevel = view.CurrentOpponentBowlerLevel;
+    data.Batter = &view.SelectedBatter();
+    data.BatterLevel = view.SelectedBatterLevel;
+    for (const auto* delivery : view.GetCurrentDeliveries()) {
+        const auto& ids = data.Bowler->DeliveryIDs;
+        const auto place = std::find(ids.begin(), ids.end(), delivery->ID);
+        data.BallArray.push_back(place == ids.end() ? 0 : static_cast<std::uint32_t>(place - ids.begin()));
+    }
+    data.BallArray.resize(6);
+    data.TimingArray = view.PlayerHitTimings;
+    data.OverTimingArray = view.PlayerOverHitTimings;
+    data.ShotSelectionArray = view.PlayerHitDirections;
+    data.ShotAngleArray = view.PlayerHitAngles;
+    data.BatActionArray = view.BatActionArray;
+    data.Send();
+}
+
+void GameplayScreenView::sendGhostData() const {
+    const auto& view = *_humanPlayerView;
+    const auto& runner = *Model->GameRunner;
+    const auto& opponent = *runner.GetTarvelOpponent()->PlayerData;
+    const bool isBot = opponent.PlayerType == Logic::PlayerType::AI;
+    const auto& told = isBot ? *view.PlayerData : opponent;
+    Logic::GhostData data;
+    data.Trophies = static_cast<std::uint32_t>(std::max(told.PlayerTrophiesCount, 0));
+    data.StadiumID = runner.GameModel.Settings->StadiumData->ID;
+    data.LobbyMatchupTiming = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->LobbyMatchupTiming;
+    data.Deck = isBot ? PlayerDataModel::GetPlayerCardDeck() : opponent.CardDeck;
+    data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
+    data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
+    data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
+    if (!isBot && Model->EarlyDisconnectException) {
+        const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
+        const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
+        data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
+    }
+    data.Send();
+}
+
+// ---- the end
+
+void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
+    const bool hasPlayerWon = data.Winner && *data.Winner == *saved<PlayerDataModel>()->GetPlayerData();
+    const auto runner = Model->GameRunner;
+    // Its first step gives the rewards, in here.
+    NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
+    if (!Model->EarlyDisconnectException) {
+        _humanPlayerView->ClearAllTimeoutTimers();
+        const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
+        On(delay->Elapsed, [this, hasPlayerWon] { showVictory(hasPlayerWon); });
+    } else if (!hasPlayerWon) {
+        Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
+    }
+    logFinish(hasPlayerWon);
+    if (Globals::AdsManager->CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame)) {
+        Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
+    }
+    if (mayUpload() && _humanPlayerView) sendGhostData();
+    DevLogs::ResetLogs();
+}
+
+void GameplayScreenView::showVictory(bool hasPlayerWon) {
+    _humanPlayerView->DoGameVictory(hasPlayerWon);
+    AudioManager::PlayInSection(hasPlayerWon ? AudioKey::cutscene_win : AudioKey::cutscene_lose);
+}
+
+void GameplayScreenView::logFinish(bool hasPlayerWon) const {
+    using Logic::MatchResult;
+    const auto& runner = *Model->GameRunner;
+    const auto& stadium = *runner.GameModel.Settings->StadiumData;
+    const auto stats = saved<StatsDataModel>();
+    const auto result = Model->EarlyDisconnectException ? (hasPlayerWon ? MatchResult::Win_Disconnect : MatchResult::Lose_Disconnect)
+                                                         : (hasPlayerWon ? MatchResult::Win : MatchResult::Lose);
+    if (!stats->BallRecordTimingWindows.empty()) {
+        Logic::AnalyticsUtility::SetBallRecordTimingAverage(stats->GetBallRecordTimingAverage());
+        Logic::AnalyticsUtility::SetBallRecordHitPercent(stats->GetBallRecordHitPercentage());
+    }
+    Logic::AnalyticsUtility::LogMatchFinish(static_cast<int>(stadium.Order), stadium.NameInEnglish(), runner.GetMatchmakingResult(), result, Model->StatsTrackingData);
+    Logic::AnalyticsUtility::LogMatchFinishedAnalytics(static_cast<std::uint32_t>(stats->TotalMatches), static_cast<std::uint32_t>(stats->TotalWins),
+                                                       static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount()),
+                                                       static_cast<std::uint32_t>(Logic::MatchTypeSelector().CalculateWinPercentage()));
+}
+
+}
