@@ -49,6 +49,16 @@ const std::vector<Option>& all() {
         {"--every", "SECONDS", "writes a row of pictures, each named after its time",
          [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
         {"--do", "FILE", "presses, drags and types at set times; see tests/host/example.do", into(&Options::Do)},
+        {"--robot", "MS", "plays matches by itself, with taps that scatter by so many milliseconds, and writes a line for each",
+         [](Options& o, const std::string& text) {
+             o.Robot = Engine::ParseDouble(text);
+             return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
+         }},
+        {"--matches", "N", "the robot ends after so many",
+         [](Options& o, const std::string& text) {
+             o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
+             return o.Matches > 0 ? nullptr : "a number from 1 on";
+         }},
         {"--size", "WxH", "of the window or the picture", takeSize},
         {"--language", "en|hi", "of all texts",
          [](Options& o, const std::string& text) {

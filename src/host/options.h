@@ -19,6 +19,8 @@ struct Options {
     std::string Data;
     std::string Show, Open;
     std::string Do;
+    std::optional<double> Robot; // milliseconds
+    int Matches = 0; // 0: as many as there is time for
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;

@@ -132,7 +132,8 @@ void Program::open() {
         StartShow();
         return Show::Start(_options.Show);
     }
-    if (!_options.Open.empty()) Config::Set("debug.DisableTutorial", "true");
+    if (!_options.Open.empty() || _options.Robot) Config::Set("debug.DisableTutorial", "true");
+    if (_options.Robot) _robot.emplace(*_options.Robot, _options.Matches);
     StartGame();
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
@@ -161,6 +162,7 @@ void Program::ended(float seconds) {
 
 void Program::step() {
     const double last = std::exchange(_frameStart, wallSeconds());
+    if (_robot) _robot->Step();
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();
@@ -176,7 +178,7 @@ void Program::step() {
 
 double Program::secondsToEnd() const {
     if (_options.Seconds) return *_options.Seconds;
-    if (_drawing == Drawing::Window) return std::numeric_limits<double>::infinity();
+    if (_drawing == Drawing::Window || _robot) return std::numeric_limits<double>::infinity();
     if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
     if (_options.Picture.empty()) return SecondsUnseen;
     return _options.Show.empty() && _options.Open.empty() ? SecondsToPictureOfGame : SecondsToPictureOfScreen;
@@ -195,7 +197,7 @@ int Program::Run() {
     waitForScreen();
     bool allDone = true;
     const double end = secondsToEnd();
-    while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2) {
+    while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2 && !(_robot && _robot->IsOver())) {
         step();
         allDone &= _touches.Do(_now);
     }
@@ -212,6 +214,7 @@ void Program::report() const {
 
 void Program::close() {
     _hook.reset();
+    _robot.reset();
     EndGame();
     Speaker::Close();
     Render::Use(nullptr);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
 #include "host/options.h"
+#include "host/robot.h"
 #include "host/touch_script.h"
 #include "tech/flow/flow.h"
 #include <filesystem>
@@ -35,6 +36,7 @@ private:
     Options _options;
     Drawing _drawing = Drawing::None;
     TouchScript _touches;
+    std::optional<Robot> _robot;
     double _now = 0, _nextPicture = 0; // seconds of game time
     double _frameStart = 0;
     double _secondsToFirstFrame = 0;

@@ -60,6 +60,7 @@ public:
     CardIDs GetPreviousBatIDs() const { return PreviousBatIDs; }
     CardIDs GetPreviousOpponentBatIDs() const { return PreviousOpponentBatIDs; }
     CardIDs GetPreviousOpponentBatLevels() const { return PreviousOpponentBatLevels; }
+    const std::vector<const BowlingAction*>& GetCurrentDeliveries() const { return CurrentDeliveries; }
 
     void SetBowlingDataForRound(std::uint32_t bowlerID, std::uint32_t bowlerLevel);
     void SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel);

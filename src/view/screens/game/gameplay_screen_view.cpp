@@ -11,6 +11,7 @@
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/networking/match_type_selector.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
 #include "view/game/batting_actions.h"
 #include "view/screens/game/network_connectivity_poller.h"

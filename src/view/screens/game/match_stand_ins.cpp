@@ -1,0 +1,117 @@
+// The way into a match, and the picks between its overs, until their screens stand. Both show nothing of their own.
+#include "logic/data/base_save_player_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/game/gameplay_screen_presenter.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "view/core/content_download_manager.h"
+#include "view/game/human_player_view.h"
+#include "view/game/server_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::GameScreenType;
+using Logic::Globals;
+using Engine::Routine;
+
+namespace {
+
+struct NoView final : OrvaneFramework::IScreenView, Engine::Listener {
+    Routine LoadAsync() override { co_return; }
+    void SetActive(bool) override {}
+    void HandleInput() override {}
+    void Delete() override {}
+    void EnteredScreen() override {}
+    void ExitedScreen() override {}
+};
+
+template <class TModel> struct StandIn : Logic::GameScreenPresenter<OrvaneFramework::IScreenView, TModel> {
+    using Base = Logic::GameScreenPresenter<OrvaneFramework::IScreenView, TModel>;
+    StandIn(Logic::GameSection& section, GameScreenType type) : Base(std::make_shared<NoView>(), section, Engine::NameOf(type)), _type(type) {}
+    int ScreenID() const override { return static_cast<int>(_type); }
+    bool IsBackEnabled() const override { return false; }
+
+private:
+    const GameScreenType _type;
+};
+
+class Lobby final : public StandIn<Logic::LobbyScreenModel> {
+public:
+    explicit Lobby(Logic::GameSection& section) : StandIn(section, GameScreenType::Lobby) {}
+
+private:
+    void EnteredScreen() override {
+        StandIn::EnteredScreen();
+        const auto match = NewCoroutine(setUpMatch());
+        const auto leave = [match] {
+            if (match->HasBrokenOff()) Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "The match could not be set up");
+        };
+        if (match->IsDeleted()) leave();
+        else On(match->Deleted, leave);
+    }
+
+    Routine setUpMatch() {
+        co_yield Tech::Milliseconds(100); // the move into this section lowers the loading screen
+        Globals::LoadingScreenPresenter->SetActive(true);
+        const auto stadium = Logic::MetaData::Instance->AllStadiums.front();
+        const auto settings = GameGlobals::ServerManager->CreateGameSettings(stadium);
+        Model->GameSettings = settings;
+        Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete = false;
+
+        const auto connection = AddDependant(GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::Local, settings));
+        if (!connection->IsDeleted()) co_yield connection;
+        if (!connection->Value.IsConnectedToServer) throw Tech::WendrockException("No server: " + Engine::NameOf(connection->Value.Error));
+        const auto creator = AddDependant(GameGlobals::ServerManager->GetGameCreator(settings));
+        const auto creation = creator->CreateGame();
+        if (!creation->IsDeleted()) co_yield creation;
+        const auto runner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(creation->Value.GameRunner);
+        if (!runner) throw Tech::WendrockException("No match: " + Engine::NameOf(creation->Value.Error));
+
+        const auto scene = NewFuture<bool>("Stadium");
+        GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(stadium->ID), [scene] {
+            if (!scene->IsDeleted()) scene->SetValue(true);
+        });
+        if (!scene->IsDeleted()) co_yield scene;
+        Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
+        Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = runner;
+        Model->GameLoading = true;
+        const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
+        const auto preload = NewCoroutine(std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner));
+        if (!preload->IsDeleted()) co_yield preload;
+        preload->ThrowIfBrokenOff();
+        std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView)->NotifyReadyForGame();
+    }
+};
+
+/// Sends the first cards that don't rest, after the five seconds that a player has.
+class Picks final : public StandIn<Logic::GameScreenModel> {
+public:
+    explicit Picks(Logic::GameSection& section) : StandIn(section, GameScreenType::OverInterstitial) {}
+
+private:
+    void EnteredScreen() override {
+        StandIn::EnteredScreen();
+        const auto view = std::dynamic_pointer_cast<HumanPlayerView>(Model->GameRunner->HumanPlayerView);
+        const auto pick = [this, view](auto set, auto validate) {
+            On(NewTimerInSeconds(5)->Elapsed, [this, view, set, validate] {
+                if (view->IsDeleted()) return;
+                const auto& deck = view->PlayerData->CardDeck;
+                ((*view).*set)(deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front());
+                ((*view).*validate)(Model->GameRunner->GameModel.Mode());
+            });
+        };
+        if (_listened.lock() != view) On(view->BatSelectionBegins, [pick] { pick(&HumanPlayerView::SetNewBat, &HumanPlayerView::ValidateSelectedBat); });
+        _listened = view;
+        pick(&HumanPlayerView::SetNewBowler, &HumanPlayerView::ValidateSelectedBowler);
+    }
+    std::weak_ptr<HumanPlayerView> _listened;
+};
+
+const BuiltScreen lobby(GameScreenType::Lobby, [](Logic::GameSection& section) { return Tech::New<Lobby>(section); });
+const BuiltScreen picks(GameScreenType::OverInterstitial, [](Logic::GameSection& section) { return Tech::New<Picks>(section); });
+
+}
+
+}
