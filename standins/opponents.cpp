@@ -1,19 +1,30 @@
 #include "standins/opponents.h"
 #include "engine/core/dice.h"
+#include "standins/database.h"
 #include <algorithm>
+#include <cmath>
 
 namespace StandIns {
 
 using Engine::Json;
 using Engine::Dice::Range;
 
-template <class T> static Json list(int count, T next) {
+namespace {
+
+template <class T> Json list(int count, T next) {
     Json values = Json::Array();
     for (int i = 0; i < count; ++i) values.Items.emplace_back(next(i));
     return values;
 }
 
-Json InventOpponent(const Json& request) {
+/// Near enough to a normal distribution around 0, with spread 1.
+double scatter() {
+    double sum = -6;
+    for (int i = 0; i < 12; ++i) sum += Range(0.f, 1.f);
+    return sum;
+}
+
+Json invent(const Json& request) {
     static constexpr std::pair<const char*, const char*> people[] = {
         {"Aarav", "IN"}, {"Diya", "IN"}, {"Kabir", "IN"}, {"Sana", "IN"}, {"Vihaan", "IN"}, {"Nisha", "IN"}, {"Farhan", "PK"}, {"Hina", "PK"},
         {"Rakib", "BD"}, {"Mitu", "BD"}, {"Kasun", "LK"}, {"Dilini", "LK"}, {"Grace", "GB"}, {"Callum", "GB"}, {"Mia", "AU"}, {"Jack", "AU"},
@@ -37,6 +48,74 @@ Json InventOpponent(const Json& request) {
     opponent.Add("LobbyMatchupTiming", Range(2, 7));
     opponent.Add("DisconnectBall", 0);
     return opponent;
+}
+
+/// A ball as people tap it, in frames of a thirtieth of a second from the best moment.
+Json inventOver(const Json& request, double spread) {
+    const auto& batters = request.At("BatterIDArray").Items;
+    Json over = Json::Object();
+    over.Add("BatterID", batters.at(static_cast<std::size_t>(Range(0, static_cast<int>(batters.size())))));
+    over.Add("BallArray", list(6, [](int) { return Range(0, 6); }));
+    over.Add("TimingArray", list(6, [spread](int) { return static_cast<int>(std::lround(scatter() * spread)); }));
+    over.Add("OverTimingArray", list(6, [](int ball) { return 9 + 10 * ball; }));
+    over.Add("ShotSelectionArray", list(6, [](int) { return Range(0, 100) < 5 ? "" : "l"; })); // the game puts in the side that fits
+    over.Add("AngleArray", list(6, [](int) { return 0; }));
+    over.Add("BattingActionArray", list(6, [](int) { return 0; }));
+    over.Add("BallScoreArray", list(6, [](int) { return 0; }));
+    over.Add("BowlerID", request.At("BowlerID"));
+    over.Add("RoundScore", 0);
+    over.Add("OverFound", false);
+    over.Add("AppVersion", request.At("AppVersion"));
+    return over;
+}
+
+std::string idsOf(const Json& list) {
+    std::string ids = " ";
+    for (const auto& id : list.Items) ids += id.Text + " ";
+    return ids;
+}
+
+}
+
+Opponents::Opponents(Database& database) : _database(database) {
+    _database.Run("CREATE TABLE IF NOT EXISTS opponents (stadium INTEGER, trophies INTEGER, json TEXT)");
+    _database.Run("CREATE TABLE IF NOT EXISTS overs (bowler INTEGER, batter INTEGER, trophies INTEGER, json TEXT)");
+}
+
+Json Opponents::KeepPlayer(const Json& match) {
+    _database.Run("INSERT INTO opponents VALUES (?, ?, ?)", {match.At("StadiumID").Text, match.At("Trophies").Text, match.Write()});
+    return Json::Object();
+}
+
+Json Opponents::KeepOver(const Json& over) {
+    _database.Run("INSERT INTO overs VALUES (?, ?, ?, ?)", {over.At("BowlerID").Text, over.At("BatterID").Text, over.At("Trophies").Text, over.Write()});
+    return Json::Object();
+}
+
+Json Opponents::FindPlayer(const Json& request) {
+    auto opponent = invent(request);
+    const auto recorded = _database.One("SELECT json FROM (SELECT json FROM opponents WHERE stadium = ? ORDER BY abs(trophies - ?) LIMIT 20) ORDER BY random() LIMIT 1",
+                                        {request.At("StadiumID").Text, request.At("TrophyCount").Text});
+    if (!recorded || Range(0, 2) == 0) return opponent;
+    const auto match = Json::Parse(*recorded);
+    for (auto& [name, value] : opponent.Members)
+        if (const auto* kept = match.Find(name); kept && !(kept->Type == Json::Kind::Array && kept->Items.empty())) value = *kept;
+    return opponent;
+}
+
+Json Opponents::FindOver(const Json& request) {
+    const auto recorded = _database.One("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20) "
+                                        "ORDER BY random() LIMIT 1",
+                                        {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
+    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0), winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
+    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * (1.5 - winRate / 100));
+    if (!recorded || Range(0, 2) == 0) return over;
+    const auto kept = Json::Parse(*recorded);
+    for (auto& [name, value] : over.Members)
+        if (const auto* known = kept.Find(name == "AngleArray" ? "AngleArrays" : name)) value = *known; // as uploads and replies call it
+    for (auto& [name, value] : over.Members)
+        if (name == "OverFound") value = Json(true);
+    return over;
 }
 
 }

@@ -4,14 +4,13 @@
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "standins/league_week.h"
-#include "standins/opponents.h"
 
 namespace StandIns {
 
 using Engine::Json;
 
 WebService::WebService(const std::string& file, std::string salt, std::string authorisation)
-    : _database(file), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
+    : _database(file), _opponents(_database), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
     _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
     _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
@@ -20,7 +19,10 @@ WebService::WebService(const std::string& file, std::string salt, std::string au
     Serve("data/get", [this](const Json& request) { return getData(request); });
     Serve("leagues/get", [this](const Json& request) { return getLeague(request); });
     Serve("leagues/rewards/set", [this](const Json& request) { return setLeagueRewards(request); });
-    Serve("opponent/get", InventOpponent);
+    Serve("opponent/get", [this](const Json& request) { return _opponents.FindPlayer(request); });
+    Serve("opponent/set", [this](const Json& match) { return _opponents.KeepPlayer(match); });
+    Serve("over/get", [this](const Json& request) { return _opponents.FindOver(request); });
+    Serve("over/set", [this](const Json& over) { return _opponents.KeepOver(over); });
     Serve("internet/get", [](const Json&) { return Json::Object(); });
     Serve("ipaddress/get", [](const Json&) {
         Json data = Json::Object();

@@ -2,6 +2,7 @@
 #include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "standins/database.h"
+#include "standins/opponents.h"
 #include <functional>
 #include <map>
 
@@ -50,6 +51,7 @@ private:
     std::optional<Engine::Json> find(const std::string& player, const std::string& name);
 
     Database _database;
+    Opponents _opponents;
     std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;

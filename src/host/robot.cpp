@@ -2,12 +2,14 @@
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
+#include "engine/scene/scenes.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "view/core/wendrock_game_controller.h"
 #include "view/game/human_player_view.h"
 #include <chrono>
 #include <fmt/format.h>
@@ -34,7 +36,9 @@ long megabytes() {
 
 void Robot::Step() {
     if (_isDown) tap(_isLeft);
-    if (!Globals::IsInitialised || Globals::SectionController->IsTransitioning()) return;
+    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
+    const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     const auto section = Logic::CurrentSectionType();
     if (section == SectionType::FrontEnd) return void(Globals::SectionController->TransitionToSection(SectionType::Game, "Robot"));
@@ -58,7 +62,7 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
     On(view->BallReleased, &Robot::aim);
     const std::weak_ptr match = runner;
-    On(runner->GameFinished, [this, match] { tell(*match.lock()); });
+    On(runner->GameFinished, [this, match] { _finished = match.lock(); });
 }
 
 void Robot::aim() {

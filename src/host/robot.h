@@ -29,6 +29,7 @@ private:
     int _played = 0;
     std::mt19937 _chance{11};
     std::weak_ptr<Logic::ClientGameRunner> _runner;
+    Engine::Ref<Logic::ClientGameRunner> _finished;
     double _tapAt = -1; // seconds of the ball's flight
     bool _isLeft = false, _isDown = false;
     double _released = 0;

@@ -138,6 +138,17 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     _localBotHitBall->LaunchBall(ball.Launch);
 }
 
+void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
+    const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
+    const auto end = [this, round, future, played = std::weak_ptr(routine)] {
+        if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
+        sendScore(round, {});
+        future->SetValue({});
+    };
+    if (routine->IsDeleted()) end();
+    else On(routine->Deleted, end);
+}
+
 RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
     ScoreType type = _localBotHitBall->GetTriggerHitValues();
     if (type == ScoreType::Zero && ball.IsOut) type = ScoreType::Wicket;

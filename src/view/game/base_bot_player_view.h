@@ -43,6 +43,8 @@ protected:
     /// Takes the deck's level of the card that bats.
     void chooseBatter(std::uint32_t card, const char* who);
     void strikeBall(Ball& ball);
+    /// A ball that breaks off counts without runs: the match would wait for it.
+    void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
     /// Of the hidden ball, some seconds after its strike.
     Logic::RoundScore scoreOf(const Ball& ball) const;
     void sendStrike(const Ball& ball);

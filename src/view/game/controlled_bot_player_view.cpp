@@ -55,7 +55,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     }
     auto ball = makeBall(*bowler, round);
     if (isFirstMatch() && ball.Source + 1 == FirstMatchBall) ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(FirstMatchDelivery);
-    NewCoroutine(playBall(std::move(ball), future), true, "ControlledBotPlayerView.RunRound");
+    play(playBall(std::move(ball), future), round, future);
     return future;
 }
 

@@ -1,4 +1,5 @@
 #include "view/game/game_physical.h"
+#include "engine/scene/assets.h"
 #include "view/core/content_download_manager.h"
 
 namespace View {
@@ -9,6 +10,10 @@ Tech::Routine GamePhysical::loadDownloadedTemplate(std::string folder) {
     const auto found = GameGlobals::ContentDownloadManager->GetTemplate(folder + path.substr(path.rfind('/') + 1));
     if (!found->IsDeleted()) co_yield found;
     _template = found->Value;
+    if (_template) co_return;
+    const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // dressed as the card, he still looks like himself
+    co_yield usual;
+    _template = usual.Result();
 }
 
 }

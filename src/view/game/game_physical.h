@@ -27,7 +27,7 @@ public:
     Engine::SceneObject GetDefaultParent() const override { return {}; }
 
 protected:
-    /// A player's template may be a download; `folder` is where downloads keep his kind. None when it isn't there.
+    /// A player's template may be a download; `folder` is where downloads keep his kind. One that isn't there is played by the usual one.
     Tech::Routine loadDownloadedTemplate(std::string folder);
 };
 

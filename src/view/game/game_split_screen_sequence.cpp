@@ -181,12 +181,23 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     watch();
     if (isShort) {
         _shortForm = NewCoroutine(closeUnseen(), false, "GameSplitScreenSequence.RunSplitScreen_ShortForm");
-        return;
+        return goOnWhenBroken(_shortForm);
     }
     const auto strike = _queuedBallStrikes.front();
     _queuedBallStrikes.pop_front();
     ++_takenStrikes;
     _replay = NewCoroutine(replay(strike), false, "GameSplitScreenSequence.RunSplitScreen");
+    goOnWhenBroken(_replay);
+}
+
+/// An error costs a ball its picture, never the match: the super ball and the end of the over wait for all balls.
+void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine) {
+    On(routine->Deleted, [this, shown = _shownBalls, isShort = routine == _shortForm, given = std::weak_ptr(routine)] {
+        const auto ended = given.lock();
+        if (!ended || !ended->HasBrokenOff()) return;
+        if (isShort && _shownBalls == shown) ++_shownBalls;
+        goOn();
+    });
 }
 
 /// Without any score, as after a lost connection: no runs.

@@ -75,6 +75,7 @@ private:
     Tech::Routine closeUnseen();
     /// The ball's score, and what comes after it.
     void closeBall();
+    void goOnWhenBroken(const Engine::Ref<Tech::Coroutine>& routine);
     void goOn();
     void endRoutines();
     void resetRound(bool doCatchUp);

@@ -90,7 +90,12 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     }
     Log::Info("Run round!!!!");
     ++GameModel->StatsTrackingData.BallsFaced;
-    _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
+    const auto ball = _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
+    const auto end = [this, round, score, played = std::weak_ptr(ball)] {
+        if (played.lock()->HasBrokenOff() && !score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
+    };
+    if (ball->IsDeleted()) end();
+    else On(ball->Deleted, end);
     return score;
 }
 

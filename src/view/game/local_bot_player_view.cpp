@@ -125,7 +125,7 @@ Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowle
     // Without a recording the side is the one on which the ball can be struck.
     if (!_currentOverData.OverFound && !_currentOverData.ShotSelectionArray[ball.Source].empty())
         _currentOverData.ShotSelectionArray[ball.Source] = ball.Delivery->CanHitLeft ? "l" : "r";
-    NewCoroutine(playBall(std::move(ball), future), true, "LocalBotPlayerView.RunRound");
+    play(playBall(std::move(ball), future), round, future);
     return future;
 }
 

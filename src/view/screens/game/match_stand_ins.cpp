@@ -69,8 +69,16 @@ private:
         const auto runner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(creation->Value.GameRunner);
         if (!runner) throw Tech::WendrockException("No match: " + Engine::NameOf(creation->Value.Error));
 
+        auto& downloads = *GameGlobals::ContentDownloadManager;
+        if (!downloads.CheckIfCharactersLoaded()) {
+            const auto players = NewFuture<bool>("Players");
+            downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [players] {
+                if (!players->IsDeleted()) players->SetValue(true);
+            });
+            if (!players->IsDeleted()) co_yield players;
+        }
         const auto scene = NewFuture<bool>("Stadium");
-        GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(stadium->ID), [scene] {
+        downloads.LoadSceneAsync("Levels/Level_" + std::to_string(stadium->ID), [scene] {
             if (!scene->IsDeleted()) scene->SetValue(true);
         });
         if (!scene->IsDeleted()) co_yield scene;
