@@ -32,6 +32,10 @@ long megabytes() {
     return resident / 256;
 }
 
+std::string wallet() {
+    return fmt::format(" coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(), Globals::ConsumablesManager->GetTrophiesAmount());
+}
+
 }
 
 void Robot::Step() {
@@ -39,6 +43,7 @@ void Robot::Step() {
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
+    if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     const auto section = Logic::CurrentSectionType();
     if (section == SectionType::FrontEnd) return void(Globals::SectionController->TransitionToSection(SectionType::Game, "Robot"));
@@ -91,10 +96,10 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
         const auto number = static_cast<std::uint32_t>(over);
         overs += fmt::format(" {}:{}", score(own)->GetScoreForOver(number), score(other)->GetScoreForOver(number));
     }
-    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} | coins {} trophies {} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
+    std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
                              Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, hasWon ? "won" : "lost against " + other.PlayerName,
-                             Globals::ConsumablesManager->GetSoftCurrencyAmount(), Globals::ConsumablesManager->GetTrophiesAmount(),
+                             wallet(),
                              Engine::Clock::Uptime() - _began, wallSeconds() - _beganReally, Tech::Transient::Count(), megabytes())
               << std::endl;
 }

@@ -31,7 +31,7 @@ private:
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
     double _tapAt = -1; // seconds of the ball's flight
-    bool _isLeft = false, _isDown = false;
+    bool _hasBegun = false, _isLeft = false, _isDown = false;
     double _released = 0;
     double _began = 0, _beganReally = 0;
 };

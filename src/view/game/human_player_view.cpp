@@ -293,7 +293,7 @@ void HumanPlayerView::SetNewBat(std::uint32_t id, std::uint32_t level) {
 }
 
 void HumanPlayerView::recordPick(std::vector<float>& timings, const char* whenMissing) {
-    if (!_pickStopwatch && whenMissing) Log::Error(whenMissing);
+    if (!_pickStopwatch && whenMissing) Log::Warning(whenMissing); // he picked before the screen was up
     timings.push_back(_pickStopwatch ? tenths(_pickStopwatch->ElapsedTimeInSeconds()) : 0);
 }
 

@@ -130,7 +130,10 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
 
 void ServerManager::cleanUpServer() {
     Log::Info("ServerManager.cleanUpServer");
-    if (const auto server = std::exchange(Server, nullptr)) server->Dispose();
+    if (const auto server = std::exchange(Server, nullptr)) {
+        server->Dispose();
+        server->Delete();
+    }
 }
 
 Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSettings>& gameSettings) {

@@ -101,6 +101,7 @@ public:
 private:
     void EnteredScreen() override {
         StandIn::EnteredScreen();
+        if (!Model->GameRunner) return;
         const auto view = std::dynamic_pointer_cast<HumanPlayerView>(Model->GameRunner->HumanPlayerView);
         const auto pick = [this, view](auto set, auto validate) {
             On(NewTimerInSeconds(5)->Elapsed, [this, view, set, validate] {
