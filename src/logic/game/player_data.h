@@ -2,6 +2,7 @@
 #include "engine/core/event.h"
 #include "engine/core/names.h"
 #include "logic/game/player_card_deck.h"
+#include "tech/flow/flow.h"
 #include <cstdint>
 #include <string>
 
@@ -39,6 +40,12 @@ struct PlayerData {
     /// Also with none on either side.
     static bool AreEqual(const Engine::Ref<PlayerData>& a, const Engine::Ref<PlayerData>& b) { return a == b || (a && b && *a == *b); }
     std::size_t GetHashCode() const;
+
+    /// His picture, fetched once a run; the default one when there is none. Always arrives.
+    Engine::Ref<Tech::Future<Engine::Bytes>> GetPlayerAvatarAsync() const;
+    /// Ask for it first.
+    const Engine::Bytes& GetLoadedPlayerAvatar() const;
+    static void SetPlayerAvatar(Engine::Bytes picture, const std::string& playerID);
 
     std::string ToString() const;
     Engine::Bytes ToBytes() const;

@@ -1,3 +1,4 @@
+#include "engine/core/http.h"
 #include "logic/game/peer_check.h"
 #include "tests/logic/player_fixture.h"
 
@@ -56,4 +57,44 @@ TEST_F(PlayerDataTest, ARecordFromAnotherDeviceIsLookedAtFirst) {
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels[3] = 400; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels[3] = 0; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels.pop_back(); }), "");
+}
+
+TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
+    std::vector<std::string> asked;
+    int tokens = 0;
+    const auto answer = [&asked](const Engine::HttpRequest& request) {
+        asked.push_back(request.Url);
+        return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(request.Url)}
+                                                               : Engine::HttpReply{Engine::HttpOutcome::BadStatus, 404, {}};
+    };
+    const auto hosts = {"https://graph.social.example", "https://pictures.example", "https://graph.social.example.evil.example"};
+    for (const auto* host : hosts) Engine::Http::Answer(host, answer);
+    Engine::Config::Set("social.graph_host", "graph.social.example");
+    Engine::Http::Answer(Base, [&tokens](const Engine::HttpRequest&) {
+        ++tokens;
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
+    });
+    const auto pictureOf = [](const std::string& id, const std::string& link) {
+        PlayerData who("Asha", id, "session", link, "", 12, {}, PlayerType::Human, -1, PlayerState::InGame);
+        const auto picture = who.GetPlayerAvatarAsync(), same = who.GetPlayerAvatarAsync();
+        for (int frame = 0; frame < 60 && !(picture->IsDeleted() && same->IsDeleted()); ++frame) step();
+        EXPECT_EQ(picture->Value, same->Value);
+        EXPECT_EQ(who.GetLoadedPlayerAvatar(), picture->Value);
+        return Engine::ToString(picture->Value);
+    };
+    const auto usual = Engine::ToString(PlayerDataModel::GetDefaultAvatar());
+
+    EXPECT_EQ(pictureOf("a", ""), usual);
+    EXPECT_EQ(pictureOf("b", "ftp://pictures.example/b"), usual);
+    EXPECT_TRUE(asked.empty());
+    EXPECT_EQ(pictureOf("c", "https://pictures.example/gone"), usual);
+    EXPECT_EQ(pictureOf("d", "https://pictures.example/graph.social.example?x=1"), "https://pictures.example/graph.social.example?x=1");
+    EXPECT_EQ(pictureOf("d", "https://graph.social.example.evil.example/?x=1"), "https://graph.social.example.evil.example/?x=1");
+    EXPECT_EQ(tokens, 0);
+    EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "https://graph.social.example/d?x=1&access_token=secret");
+    EXPECT_EQ(asked.size(), 4u) << "each once";
+    PlayerData::SetPlayerAvatar(Engine::ToBytes("mine"), "d");
+    EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "mine");
+    for (const auto* host : hosts) Engine::Http::StopAnswering(host);
+    Engine::Http::StopAnswering(Base);
 }

@@ -30,6 +30,11 @@ template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataMod
 
 }
 
+void GameplayScreenView::Start() {
+    SectionScreenView::Start();
+    On(Deleted, [this] { Model->GameRunner = nullptr; }); // the match's sides hold the model, and would never be freed
+}
+
 Routine GameplayScreenView::LoadAllContent() {
     co_yield SectionScreenView::LoadAllContent();
     AddDependant(Tech::New<NetworkConnectivityPoller>());

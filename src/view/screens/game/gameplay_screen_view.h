@@ -18,6 +18,7 @@ public:
     void EnteredScreen() override;
 
 protected:
+    void Start() override;
     Routine LoadAllContent() override;
     /// The HUD finds its parts here: once for each match, before anything of it happens. An override calls this one first.
     virtual void finishLoad();
