@@ -1,0 +1,255 @@
+#include "view/ui/base_card_view.h"
+#include "engine/core/text.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "tech/general/game_text.h"
+#include "view/core/layouts.h"
+#include "view/data/meta_game_data.h"
+#include "view/ui/card_sprite_manager.h"
+
+namespace View {
+
+using Engine::Field;
+using Logic::CardCharacterCategory;
+using Logic::CardRarity;
+using Logic::CardType;
+using Logic::Globals;
+using Generated::_Assets::_Menus::Inventory;
+using Generated::_Assets::_Miscellaneous::ShopUI;
+
+static const bool known = [] {
+    for (const char* name : {"CardBowler", "CardBowlerBig", "CardBowlerCompare", "CardSoftCurrency", "CardHardCurrency", "CardKitBag", "UncollectedCardBowler", "UncollectedCardBowlerCompare"})
+        Engine::Layouts::For<BaseCardLayout>(std::string("Menus/Inventory/") + name);
+    for (const char* name : {"BundleCard", "BundleSoftCurrency", "BundleHardCurrency", "BundleKitBag"})
+        Engine::Layouts::For<BaseCardLayout>(std::string("Miscellaneous/ShopUI/") + name);
+    return true;
+}();
+
+static Tech::AssetKey keyFor(CardType type, bool isCollected, bool isForGacha) {
+    switch (type) {
+    case CardType::CardCharacter: return isCollected ? Inventory::CardBowler : Inventory::UncollectedCardBowler;
+    case CardType::CompareCardCharacter: return isCollected ? Inventory::CardBowlerCompare : Inventory::UncollectedCardBowlerCompare;
+    case CardType::Soft: return isForGacha ? Tech::AssetKey(Inventory::CardSoftCurrency) : ShopUI::BundleSoftCurrency;
+    case CardType::Hard: return isForGacha ? Tech::AssetKey(Inventory::CardHardCurrency) : ShopUI::BundleHardCurrency;
+    case CardType::KitBag: return isForGacha ? Tech::AssetKey(Inventory::CardKitBag) : ShopUI::BundleKitBag;
+    case CardType::BigCardCharacter: return isForGacha ? Tech::AssetKey(Inventory::CardBowlerBig) : ShopUI::BundleCard;
+    }
+    return {};
+}
+
+BaseCardView::BaseCardView(Tech::Scope& scope, CardType cardType, bool isCollected, bool isForGacha)
+    : BaseCardView(scope, keyFor(cardType, isCollected, isForGacha), isForGacha) {}
+BaseCardView::BaseCardView(Tech::Scope& scope, const Engine::SceneObject& card) : WendrockPhysical(scope, card, true) {}
+
+void BaseCardView::Start() {
+    WendrockPhysical::Start();
+    if (SceneObject.Exists() && !IsClone) readLayout();
+}
+
+void BaseCardView::PostInstantiate() {
+    WendrockPhysical::PostInstantiate();
+    readLayout();
+}
+
+// ---- parts that a template may lack
+
+static void show(const Field<Engine::SceneObject>& part, bool isShown) {
+    if (part.Exists()) part->SetActive(isShown);
+}
+static void write(const Field<Engine::Text>& part, const std::string& words) {
+    if (part.Exists()) part->SetValue(words);
+}
+static void writeKey(const Field<Engine::Text>& part, const std::string& key, const std::vector<std::string>& values = {}) {
+    if (part.Exists()) part->SetKey(key, values);
+}
+static void draw(const Field<Engine::Image>& part, const Engine::Ref<Engine::Sprite>& picture) {
+    if (part.Exists()) part->SetPicture(picture);
+}
+static void colour(const Field<SpriteRarityChanger>& part, int rarity) {
+    if (part.Exists()) part->SetSpriteByID(rarity);
+}
+
+void BaseCardView::readLayout() {
+    auto& layout = LayoutOf<BaseCardLayout>(SceneObject);
+    _layout = layout.Self(&layout);
+    if (layout._CardButton.Exists()) On(layout._CardButton->Clicked, [this] { onBowlerCardClicked(); });
+    show(layout.CardOnSaleObject, false);
+    show(layout.CardJustEarnedObject, false);
+}
+
+// ---- cricketers
+
+void BaseCardView::showName(const std::string& name) {
+    for (const auto* text : {&_layout->_CardNameText, &_layout->_CardNameTextLeft, &_layout->_CardNameTextRight}) write(*text, name);
+}
+
+void BaseCardView::showLevel(std::uint32_t level) {
+    show(_layout->CardLevelObject, true);
+    write(_layout->_CardLevelText, std::to_string(level));
+}
+
+void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool cardDetails) {
+    const auto& parts = *_layout;
+    const auto& joined = *GameGlobals::MetaData->CardCharacterData.At(cardID);
+    const auto& card = *joined.Data;
+    CardID = cardID;
+    CardLevel = cardLevel;
+    CardCharacterData = joined.Data;
+
+    showName(card.CardName());
+    if (cardDetails && parts._CardTypeText.Exists()) parts._CardTypeText->Object().SetActive(true);
+    writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
+    const auto& sprites = *GameGlobals::CardSpriteManager;
+    draw(parts._CardDisplayImage, (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(joined.GameData->CardVisualCollected));
+
+    const bool isStarter = card.CardRarity == CardRarity::Starter;
+    show(parts.StarterText, isStarter);
+    show(parts.LevelPanel, !isStarter);
+    if (isStarter) show(parts.CardLevelObject, false);
+    else showLevel(cardLevel);
+
+    const bool isBowler = card.CardCategory >= CardCharacterCategory::Bowling_Allrounders;
+    showStyle(cardID, isBowler);
+    draw(parts._SecondaryStyleIcon, sprites.GameCardStyles.At(isBowler ? joined.GameData->BattingStyle : joined.GameData->BowlingStyle));
+    if (parts.AddedText.Exists()) parts.AddedText->Object().SetActive(_isForGacha);
+    updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);
+    if (parts.CardAvailabilityText.Exists())
+        for (const auto& stadium : Logic::MetaData::Instance->AllStadiums)
+            if (std::cmp_equal(stadium->Order, card.CardUnlockLevel)) {
+                write(parts.CardAvailabilityText, Engine::ToUpper(stadium->Name()));
+                break;
+            }
+}
+
+void BaseCardView::showStyle(std::uint32_t cardID, bool isBowling) {
+    const auto& card = *GameGlobals::MetaData->CardCharacterData.At(cardID);
+    draw(_layout->_PrimaryStyleIcon, GameGlobals::CardSpriteManager->GameCardStyles.At(isBowling ? card.GameData->BowlingStyle : card.GameData->BattingStyle));
+    write(_layout->_PrimaryStyleText, isBowling ? card.Data->BowlingStyle() : card.Data->BattingStyle());
+}
+
+void BaseCardView::UpdateCardBatTitleText(std::uint32_t cardID) {
+    showStyle(cardID, false);
+    write(_layout->_CardTypeText, GameGlobals::MetaData->CardCharacterData.At(cardID)->Data->BattingStyle());
+}
+void BaseCardView::UpdateCardBowlTitleText(std::uint32_t cardID) {
+    showStyle(cardID, true);
+    write(_layout->_CardTypeText, GameGlobals::MetaData->CardCharacterData.At(cardID)->Data->BowlingStyle());
+}
+
+void BaseCardView::updateCardBorder(int rarity) {
+    for (const auto* part : {&_layout->CardDisplayBorder, &_layout->CardLevelBorder, &_layout->CardProgressBar}) colour(*part, rarity);
+}
+
+void BaseCardView::updateCardBorder(int rarity, Logic::BowlerHand bowlerHand) {
+    updateCardBorder(rarity);
+    const auto& parts = *_layout;
+    const bool isLeft = bowlerHand == Logic::BowlerHand::Left;
+    show(parts.NamePanelCentre, false);
+    show(parts.NamePanelLeft, isLeft);
+    show(parts.NamePanelRight, !isLeft);
+    colour(isLeft ? parts.CardHandLeft : parts.CardHandRight, rarity);
+    if (parts.CardHandLeft.Exists()) parts.CardHandLeft->Object().SetActive(isLeft);
+    if (parts.CardHandRight.Exists()) parts.CardHandRight->Object().SetActive(!isLeft);
+    show(parts.CardHandUpgradeLeft, isLeft);
+    show(parts.CardHandUpgradeRight, !isLeft);
+}
+
+// ---- copies
+
+/// For the level after this one; 0 when there is none, and for beginners.
+static int copiesNeeded(std::uint32_t cardID, std::uint32_t level) {
+    if (level >= Logic::MetaData::Instance->CardCharacterStatsData.At(cardID)->Entries.size()) return 0;
+    return Logic::MetaData::Instance->CardCharacterUpgradesData.At(cardID)->Entries.at(level).CardUpgrade;
+}
+
+void BaseCardView::showCopies(std::uint32_t copies, int needed, const std::function<void()>& write) {
+    const auto& parts = *_layout;
+    const bool isMaxed = needed <= 0;
+    if (isMaxed) writeKey(parts._CardCountText, "max");
+    else write();
+    if (parts._CardCountFillBar.Exists()) parts._CardCountFillBar->SetFill(isMaxed ? 1 : static_cast<float>(copies) / static_cast<float>(needed));
+    show(parts.ReadyToUpgradeArrow, !isMaxed && std::cmp_greater_equal(copies, needed));
+    show(parts.CardMaxedObject, isMaxed);
+}
+
+static std::string share(std::uint32_t copies, int needed) { return std::to_string(copies) + " / " + std::to_string(needed); }
+
+void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
+    SetupCard(card.CardID, card.CardLevel, false);
+    const auto& parts = *_layout;
+    if (card.IsInDeck) show(parts.Selected, true);
+    const int needed = copiesNeeded(card.CardID, card.CardLevel);
+    showCopies(card.CardsCollected, needed, [&] {
+        const bool isInFigures = std::cmp_less(card.CardsCollected, needed) || parts.UseBigCardVisual || parts.IsCardCompare;
+        if (isInFigures) write(parts._CardCountText, share(card.CardsCollected, needed));
+        else writeKey(parts._CardCountText, "upgrade");
+    });
+}
+
+void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
+    const auto& parts = *_layout;
+    const auto& looks = *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData;
+    draw(parts._CardDisplayImage, GameGlobals::CardSpriteManager->CollectedCardVisuals.At(looks.CardVisualCollected));
+    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
+    showLevel(level);
+    const auto* owned = cards->OwnedCards.Find(card.ID);
+    const auto copies = owned ? (*owned)->CardsCollected : 0;
+    const int needed = copiesNeeded(card.ID, level);
+    showCopies(copies, needed, [&] { write(parts._CardCountText, share(copies, needed)); });
+    writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
+    showName(card.CardName());
+    updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);
+}
+
+void BaseCardView::SetupAddingCards(int cardsAdded) {
+    write(_layout->AddedText, "+" + std::to_string(cardsAdded));
+    if (_layout->AddedText.Exists()) _layout->AddedText->Object().SetActive(true);
+}
+void BaseCardView::SetupAddingCards(const Logic::InventoryCardData& card, int cardsAdded) {
+    SetupCard(card);
+    SetupAddingCards(cardsAdded);
+}
+
+// ---- money and kit bags
+
+void BaseCardView::SetupCurrencyCard(int amountAdded, std::int64_t amountOwned, bool doTextFormat) {
+    const auto words = [&](std::int64_t amount) {
+        return doTextFormat ? Tech::CurrencyFormatUtility::IntToThousandsAndMillions(amount) : std::to_string(amount);
+    };
+    write(_layout->AmountText, words(amountOwned));
+    write(_layout->AddedText, "+" + words(amountAdded));
+}
+
+void BaseCardView::SetupKitBagCard(std::uint32_t boxID) {
+    const auto& box = *GameGlobals::MetaData->BoxesData.At(boxID);
+    const auto& sprites = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    draw(_layout->_CardDisplayImage, sprites.at(static_cast<std::size_t>(box.GameData->boxVisualType)));
+    write(_layout->_CardNameText, box.Data->BoxName());
+    writeKey(_layout->_CardTypeText, "stadium_x", {std::to_string(box.Data->LevelOrder)});
+}
+
+// ---- marks and place
+
+void BaseCardView::ActivateSelectedState(bool isSelected) { show(_layout->Selected, isSelected); }
+void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) { show(_layout->CardJustEarnedObject, card.IsNewCard); }
+
+void BaseCardView::CheckCardOnSaleIndicator() {
+    const auto onSale = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetCardsforSale();
+    show(_layout->CardOnSaleObject, std::any_of(onSale.begin(), onSale.end(), [this](const auto& card) { return card && card->ID == CardID; }));
+}
+
+void BaseCardView::SetMaterial(const Engine::Ref<Engine::Material>& material) {
+    for (const auto& image : *_layout->ItemsToGreyScale) image->SetShading(material);
+}
+
+void BaseCardView::AnchorBaseCardToParent(const Engine::SceneObject& parent, Engine::Vector2 position) {
+    SetParent(parent, false);
+    SetPosition(position);
+}
+void BaseCardView::SetPosition(Engine::Vector2 position) { Engine::Rect::Of(SceneObject).SetAnchoredPosition(position); }
+
+}

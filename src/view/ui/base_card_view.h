@@ -1,0 +1,115 @@
+#pragma once
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "logic/meta/records/cards.h"
+#include "view/core/wendrock_scope.h"
+#include "view/ui/layout_widgets.h"
+
+namespace Logic {
+struct InventoryCardData;
+}
+
+namespace View {
+
+/// What a card may show. No template has all of it.
+struct BaseCardLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+
+    Part<Engine::Button> _CardButton{this, "_CardButton", Engine::Optional};
+    Part<Engine::Image> _CardDisplayImage{this, "_CardDisplayImage", Engine::Optional};
+    /// Which picture it takes, and that it always tells the copies in figures.
+    Part<bool> UseBigCardVisual{this, "UseBigCardVisual", false}, IsCardCompare{this, "IsCardCompare", false};
+    // Coloured by rarity.
+    Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional}, CardLevelBorder{this, "CardLevelBorder", Engine::Optional},
+        CardProgressBar{this, "CardProgressBar", Engine::Optional}, CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
+    Part<Engine::Text> _CardNameText{this, "_CardNameText", Engine::Optional}, _CardNameTextLeft{this, "_CardNameTextLeft", Engine::Optional},
+        _CardNameTextRight{this, "_CardNameTextRight", Engine::Optional};
+    Part<Engine::SceneObject> NamePanelCentre{this, "NamePanelCentre", Engine::Optional}, NamePanelLeft{this, "NamePanelLeft", Engine::Optional},
+        NamePanelRight{this, "NamePanelRight", Engine::Optional};
+    Part<Engine::Text> _CardTypeText{this, "_CardTypeText", Engine::Optional}, _CardDescriptionText{this, "_CardDescriptionText", Engine::Optional},
+        CardAvailabilityText{this, "CardAvailabilityText", Engine::Optional};
+    Part<Engine::SceneObject> CardLevelObject{this, "CardLevelObject", Engine::Optional};
+    Part<Engine::Text> _CardLevelText{this, "_CardLevelText", Engine::Optional}, _CardCountText{this, "_CardCountText", Engine::Optional};
+    Part<Engine::Image> _CardCountFillBar{this, "_CardCountFillBar", Engine::Optional};
+    Part<Engine::SceneObject> ReadyToUpgradeArrow{this, "ReadyToUpgradeArrow", Engine::Optional}, CardHandUpgradeRight{this, "CardHandUpgradeRight", Engine::Optional},
+        CardHandUpgradeLeft{this, "CardHandUpgradeLeft", Engine::Optional};
+    /// What is owned, and what comes to it.
+    Part<Engine::Text> AmountText{this, "AmountText", Engine::Optional}, AddedText{this, "AddedText", Engine::Optional};
+    Part<Engine::SceneObject> CardMaxedObject{this, "CardMaxedObject", Engine::Optional}, CardJustEarnedObject{this, "CardJustEarnedObject", Engine::Optional},
+        CardOnSaleObject{this, "CardOnSaleObject", Engine::Optional}, StarterText{this, "StarterText", Engine::Optional}, LevelPanel{this, "LevelPanel", Engine::Optional},
+        Selected{this, "Selected", Engine::Optional}, StyleIcon{this, "StyleIcon", Engine::Optional};
+    Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional}, _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
+    Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
+    Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
+};
+
+/// A card as the player meets it everywhere: a cricketer, or in its shape an amount of money or a kit bag. Each set-up may be called any
+/// number of times, and leaves alone what it doesn't speak of.
+class BaseCardView : public WendrockPhysical {
+public:
+    Engine::Event<BaseCardView&> OnCardSelected, OnInfoButtonPressed;
+
+    std::uint32_t CardID = 0, CardLevel = 0;
+    Engine::Ref<Logic::CardCharacter> CardCharacterData;
+
+    BaseCardView(Tech::Scope& scope, Logic::CardType cardType, bool isCollected, bool isForGacha);
+    /// On a card that lies in a screen's template already, and stays there.
+    BaseCardView(Tech::Scope& scope, const Engine::SceneObject& card);
+
+    BaseCardLayout& Layout() const { return *_layout; }
+
+    // An id that the tables don't have is an error in all of these.
+    void SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool cardDetails);
+    void SetupCard(const Logic::InventoryCardData& card);
+    void SetupForShop(const Logic::CardCharacter& card);
+    void SetupAddingCards(int cardsAdded);
+    void SetupAddingCards(const Logic::InventoryCardData& card, int cardsAdded);
+    /// `doTextFormat`: 2500 reads 2.5k.
+    void SetupCurrencyCard(int amountAdded, std::int64_t amountOwned, bool doTextFormat);
+    void SetupKitBagCard(std::uint32_t boxID);
+
+    void ActivateSelectedState(bool isSelected);
+    void CheckNewCardIndicator(const Logic::InventoryCardData& card);
+    void CheckCardOnSaleIndicator();
+    /// Greys the card, or with none gives it its colours back.
+    void SetMaterial(const Engine::Ref<Engine::Material>& material);
+    /// Shows how somebody bats, or bowls, in place of what he does best.
+    void UpdateCardBatTitleText(std::uint32_t cardID);
+    void UpdateCardBowlTitleText(std::uint32_t cardID);
+
+    void AnchorBaseCardToParent(const Engine::SceneObject& parent, Engine::Vector2 position = {});
+    void SetPosition(Engine::Vector2 position);
+    void SecScale(Engine::Vector3 scale) { SceneObject.SetLocalScale(scale); }
+
+    // For buttons of a template.
+    void onBowlerCardClicked() { OnCardSelected.Raise(*this); }
+    void onInfoButtonPressed() { OnInfoButtonPressed.Raise(*this); }
+
+protected:
+    BaseCardView(Tech::Scope& scope, Tech::AssetKey key, bool isForGacha) : WendrockPhysical(scope), _isForGacha(isForGacha), _key(key) {}
+    BaseCardView(const BaseCardView&) = default;
+    template <class T, class... A> friend Tech::Ref<T> Tech::Flow::New(A&&...);
+
+    void Start() override;
+    Tech::AssetKey TemplateKey() const override { return _key; }
+    void PostInstantiate() override;
+    virtual void updateCardBorder(int rarity);
+    virtual void updateCardBorder(int rarity, Logic::BowlerHand bowlerHand);
+
+    const bool _isForGacha = false;
+
+private:
+    void readLayout();
+    void showName(const std::string& name);
+    void showLevel(std::uint32_t level);
+    /// 0 copies needed: there is no higher level.
+    void showCopies(std::uint32_t copies, int needed, const std::function<void()>& write);
+    void showStyle(std::uint32_t cardID, bool isBowling);
+
+    const Tech::AssetKey _key;
+    Engine::Handle<BaseCardLayout> _layout;
+};
+
+}
