@@ -12,7 +12,7 @@ STADIUMS = [
     ("Navratangarh", "नवरतनगढ़"), ("Old Lanternport", "ओल्ड लैंटर्नपोर्ट"),
 ]
 
-BEGINNER = ("BEGINNER", "शुरुआती")
+BEGINNER = ("BEGINNER", "बिगिनर")
 
 # Six a category; the first of each is its beginner. Name, rarity, stadium from which it drops, batting hand, bowling: arm and kind.
 CARDS = [
@@ -95,17 +95,17 @@ TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", 
          ("Lantern Lions", "लैंटर्न लायंस"), ("Monsoon Minnows", "मॉनसून मिनोज़"), ("Desert Drivers", "डेज़र्ट ड्राइवर्स"), ("Island Inswingers", "आइलैंड इनस्विंगर्स"),
          ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Googlies", "ग्लेशियर गुगलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
 
-LEAGUES = {"Beginner": "शुरुआती", "Rookie": "रूकी", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
+LEAGUES = {"Beginner": "बिगिनर", "Rookie": "रूकी", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
 
 GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),
              ("Large pile of gems", "रत्नों का बड़ा ढेर"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
 
 NOTIFICATIONS = [
-    (0, True, "Free kit bag ready!", "मुफ़्त किट बैग तैयार!", "You have a free kit bag to collect.", "आपका मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
+    (0, True, "Free kit bag ready!", "मुफ़्त किट बैग तैयार!", "You have a free kit bag to collect.", "मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
     (0, True, "New kit bag ready!", "नया किट बैग तैयार!", "One of your kit bags is ready to open.", "आपका एक किट बैग खुलने के लिए तैयार है।"),
-    (5, True, "Oops!", "अरे!", "You forgot to start opening a kit bag.", "एक किट बैग खोलना शुरू करना रह गया।"),
-    (4320, True, "Come back!", "लौट आएँ!", "You have a free kit bag to collect.", "आपका मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
-    (20, True, "League complete!", "लीग पूरी हुई!", "Your weekly league has finished. Come back and check your result!", "आपकी साप्ताहिक लीग ख़त्म हो गई। आएँ और अपना नतीजा देखें!"),
+    (5, True, "Oops!", "अरे!", "You forgot to start opening a kit bag.", "आपका एक किट बैग अभी खुलना शुरू नहीं हुआ।"),
+    (4320, True, "Come back!", "वापस आएँ!", "You have a free kit bag to collect.", "मुफ़्त किट बैग आपका इंतज़ार कर रहा है।"),
+    (20, True, "League complete!", "लीग पूरी हुई!", "Your weekly league has finished. Come back and check your result!", "आपकी साप्ताहिक लीग ख़त्म हो गई। आकर अपना नतीजा देखें!"),
     (720, True, "12 hours to go!", "12 घंटे बाक़ी!", "Your weekly league is ending soon.", "आपकी साप्ताहिक लीग जल्द ख़त्म होने वाली है।"),
     (240, True, "4 hours to go!", "4 घंटे बाक़ी!", "Last chance to add to your weekly league!", "साप्ताहिक लीग में आगे बढ़ने का आख़िरी मौक़ा!"),
     (1440, False, "{runs} more runs to win!", "जीत के लिए बस {runs} रन और!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
