@@ -132,7 +132,8 @@ Routine Globals::loadPlayerData() {
         }
     }
     bar(0.6f);
-    if (localPlayer()->RemoteDataSuccessfullySaved) {
+    // An id without a save: the app ended between the two, and only the service knows what reached it.
+    if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         const auto remote = run(loadRemote());
         co_yield remote;
         remote->ThrowIfBrokenOff();

@@ -43,9 +43,20 @@ template <class T> static void checkLooks(const MetaData::List<T>& rows, std::in
         if (!known.contains(row->ID)) throw std::out_of_range("There is no look for " + std::to_string(row->ID));
 }
 
-/// What makes a remote table unusable: an id twice, a row without a look, or a card with a ball that nobody can bowl.
+/// Without the trophies that it can hold, or without a stadium, a table would take what players have won there, and for good.
+static void checkTrophies(const MetaData::List<Stadium>& rows) {
+    const auto table = byId(rows);
+    for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
+        if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0) throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
+}
+
+/// What makes a remote table unusable: an id twice, a row without a look, a card with a ball that nobody can bowl, or nothing where the
+/// game can't do without.
 template <class T> static void check(const MetaData::List<T>& rows) {
     byId(rows);
+    if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
+    if constexpr (std::is_same_v<Box, T> || std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T>)
+        if (rows.empty()) throw std::out_of_range("The table has no row");
     if constexpr (std::is_base_of_v<Box, T>) checkLooks(rows, {"Boxes_Game", "CampaignBoxes_Game"});
     if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
 }
@@ -95,7 +106,10 @@ void MetaData::loadBoxes() {
 void MetaData::LoadConstants() {
     const Tech::CodeDiagnostic diagnostic("MetaData.LoadConstants");
     AllConstants = rows<Constant>("constants");
-    ParsedConstantData = std::make_shared<ParsedConstant>(AllConstants);
+    // A remote table may lack a row or hold nonsense: then the built-in one counts.
+    auto constants = GeneratedMetaTable<Constant>("constants").GetDefaultData(Engine::Edition::IsPartner());
+    constants.insert(constants.end(), AllConstants.begin(), AllConstants.end());
+    ParsedConstantData = std::make_shared<ParsedConstant>(constants);
 }
 
 void MetaData::LoadData() {

@@ -6,18 +6,18 @@ namespace {
 
 void parse(const std::string& data, Engine::NullableText& field) { field = data; }
 void parse(const std::string& data, std::int32_t& field) {
-    const auto value = Engine::ParseInt(data).value_or(0);
-    field = std::in_range<std::int32_t>(value) ? static_cast<std::int32_t>(value) : 0;
+    const auto value = Engine::ParseInt(data);
+    if (value && std::in_range<std::int32_t>(*value)) field = static_cast<std::int32_t>(*value);
 }
-void parse(const std::string& data, bool& field) { field = Engine::ParseBool(data).value_or(false); }
-void parse(const std::string& data, double& field) { field = Engine::ParseDouble(data).value_or(0); }
+void parse(const std::string& data, bool& field) { field = Engine::ParseBool(data).value_or(field); }
+void parse(const std::string& data, double& field) { field = Engine::ParseDouble(data).value_or(field); }
 
 }
 
 ParsedConstant::ParsedConstant(const std::vector<Engine::Ref<Constant>>& constants) {
     const auto take = [&](const char* key, auto& field) {
         for (const auto& row : constants)
-            if (row->Name == key) parse(row->Data, field); // the last row of a key counts
+            if (row->Name == key) parse(row->Data, field); // the last row of a key that can be read counts
     };
     take("default_server", DefaultServer);
     take("minimum_supported_build", MinimumSupportedBuild);

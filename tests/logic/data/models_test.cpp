@@ -342,4 +342,14 @@ TEST_F(ModelsTest, AnOlderReplyTakesNoMatchAndNoPrizeBack) {
     EXPECT_TRUE(league->LeagueState);
     EXPECT_TRUE(league->HasCollectedReward);
     EXPECT_EQ(league->CurrentWeeklyEarnings, 150u);
+
+    Service.Seconds = 0;
+    Service.Today = StandIns::WebService::Mood::Down;
+    league->AddMatchStats(match);
+    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Well;
+    LeagueDataModel::Reset();
+    step(50);
+    EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u) << "a match that the service didn't know of";
+    EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
 }

@@ -172,6 +172,56 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     EXPECT_EQ(coins(), 407);
 }
 
+TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
+    const auto coinsOnDisk = [] {
+        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        const auto loaded = file->LoadAsync();
+        const auto amount = loaded->Value.DidSucceed ? file->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value : -1;
+        file->Delete();
+        return amount;
+    };
+    becomeKnown();
+    for (const bool isBehindSave : {true, false}) {
+        SCOPED_TRACE(isBehindSave);
+        Service.Seconds = 1;
+        coins() = 400;
+        const auto first = isBehindSave ? Globals::RemotePlayerData->SaveAsync() : Globals::RemotePlayerData->LoadAsync();
+        step(5);
+        coins() = 500;
+        const auto second = Globals::RemotePlayerData->SaveAsync();
+        EXPECT_EQ(coinsOnDisk(), 500);
+        const auto reload = Globals::RemotePlayerData->LoadAsync();
+        EXPECT_TRUE(finish(first).DidSucceed);
+        if (isBehindSave) {
+            EXPECT_EQ(coinsOnDisk(), 500) << "only the first is confirmed";
+        }
+        EXPECT_TRUE(finish(reload).DidSucceed);
+        EXPECT_TRUE(finish(second).DidSucceed);
+        Service.Seconds = 0;
+        EXPECT_EQ(coins(), 500);
+        EXPECT_EQ(coinsAtTheService(), 500);
+        EXPECT_FALSE(hasBackUp());
+    }
+}
+
+TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
+    // The app ended between getting the id and the first save.
+    const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
+    step(10);
+    local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
+    ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
+    ASSERT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(coins(), 350) << "a new player's";
+    coins() = 5000;
+    EXPECT_TRUE(save().DidSucceed);
+
+    Service.Serve("data/get", [](const Engine::Json&) { return Engine::Json::Object(); });
+    EXPECT_FALSE(load().DidSucceed);
+    EXPECT_EQ(coins(), 5000);
+    EXPECT_FALSE(restart().DidSucceed);
+    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "nothing may be saved over what the service has";
+}
+
 TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     becomeKnown();
     coins() = 77;

@@ -236,10 +236,37 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
     EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "no ball has the key 32";
     EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty list is a value";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
-    EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, 0);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
-    EXPECT_FALSE(tables.ParsedConstantData->MenuBackgroundURL);
+    EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
     EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
+}
+
+TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
+    load();
+    const auto builtIn = MetaData::Instance;
+    std::string untilTwelve, withoutTrophies;
+    for (const auto& stadium : builtIn->AllStadiums) {
+        const auto id = std::to_string(stadium->ID), row = "{\"ID\":" + id + ",\"Order\":" + id;
+        withoutTrophies += "," + row + "}";
+        if (stadium->ID < 13) untilTwelve += "," + row + ",\"MaxTrophies\":9}";
+    }
+    for (const auto& [key, rows] : std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
+                                                                                    {"stadiums", untilTwelve},
+                                                                                    {"stadiums", withoutTrophies},
+                                                                                    {"boxes", ""},
+                                                                                    {"boxCycles", ""},
+                                                                                    {"constants", ""},
+                                                                                    {"constants", R"(,{"Name":"web_request_timeout","Data":"soon"})"}}) {
+        SCOPED_TRACE(key + rows);
+        loadWith({{key, "[" + (rows.empty() ? rows : rows.substr(1)) + "]"}});
+        const auto& tables = *MetaData::Instance;
+        EXPECT_EQ(tables.AllStadiums.size(), 13u);
+        EXPECT_EQ(tables.StadiumData.At(13)->MaxTrophies, builtIn->StadiumData.At(13)->MaxTrophies);
+        EXPECT_EQ(tables.AllBoxes.size(), builtIn->AllBoxes.size());
+        EXPECT_EQ(tables.AllBoxCycles.size(), 100u);
+        EXPECT_EQ(tables.ParsedConstantData->SoftCurrencyStartingValue, 350);
+        EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, builtIn->ParsedConstantData->WebRequestTimeout);
+    }
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {

@@ -90,16 +90,20 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
     const auto body =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
     RemoteDataFuture reply;
+    // A match counted or a prize collected that the service hasn't confirmed: its reply wouldn't know, and would take it back.
+    bool hasNews = store->HasBackUpFile();
     while (true) {
+        if (hasNews) {
+            const auto save = store->SaveAsync();
+            co_yield save;
+            if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
+        }
         const auto before = textOf(store->GetDataModel<LeagueDataModel>());
         reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
         co_yield reply;
         if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
-        if (textOf(store->GetDataModel<LeagueDataModel>()) == before) break;
-        // A match counted or a prize collected meanwhile: the reply doesn't know, and would take it back. The service learns it first.
-        const auto save = store->SaveAsync();
-        co_yield save;
-        if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
+        hasNews = store->HasBackUpFile() || textOf(store->GetDataModel<LeagueDataModel>()) != before;
+        if (!hasNews) break;
     }
     try {
         takeOver(*store->GetDataModel<LeagueDataModel>(), reply->Value.JsonData);

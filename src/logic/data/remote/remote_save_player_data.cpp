@@ -1,4 +1,5 @@
 #include "logic/data/remote/remote_save_player_data.h"
+#include "engine/core/json.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -27,6 +28,16 @@ private:
     bool& _flag;
 };
 
+/// Counts a save until its turn comes.
+struct RemoteSavePlayerData::Waiting {
+    explicit Waiting(int& saves) : _saves(saves) { ++_saves; }
+    ~Waiting() { --_saves; }
+    Waiting(const Waiting&) = delete;
+
+private:
+    int& _saves;
+};
+
 RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
                                            Ref<IRemoteDataWebRequestHelper> requestHelper,
                                            Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
@@ -53,33 +64,33 @@ PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
 }
 
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
-    while (!SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress) co_yield Engine::NextFrame();
+    if (hasToWait()) {
+        const Waiting waiting(_waitingSaves);
+        if (SaveDataInitiallyLoaded && !isSaveFromBackup) writeBackUp(); // the app may end before its turn comes
+        while (hasToWait()) co_yield Engine::NextFrame();
+    }
     const Busy busy(_isSaveInProgress);
     SaveCalledSinceLastLoad = true;
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{false, false, "", 0};
-    bool isBackedUp = false;
     try {
-        if (isSaveFromBackup)
-            Info("RemoveSavePlayerData.saveAsync => save is from backup file");
-        else
-            isBackedUp = writeBackUp();
+        if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
+        const bool isBackedUp = isSaveFromBackup || writeBackUp();
         if (localPlayer()->HasPlayerID()) {
             const auto response = sendChanges();
             co_yield response;
             result = finishSave(response->Value);
         } else {
             // Nobody to send it for yet: the file keeps it until there is.
-            const bool isKept = isBackedUp || isSaveFromBackup;
-            result = {isKept, false, isKept ? "" : "Failed to save remote backup file!", 0};
+            result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
         result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
     }
+    if (result.DidSucceed) noteSave(true);
     future->SetValue(result);
     Info("RemoteSavePlayerData => End save");
-    if (isBackedUp || result.DidSucceed) noteFirstSave();
 }
 
 bool RemoteSavePlayerData::writeBackUp() {
@@ -88,7 +99,10 @@ bool RemoteSavePlayerData::writeBackUp() {
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
-    if (!didSucceed) Error("Failed to save remote backup file!");
+    if (didSucceed)
+        noteSave(true);
+    else
+        Error("Failed to save remote backup file!");
     return didSucceed;
 }
 
@@ -109,17 +123,18 @@ RemoteDataFuture RemoteSavePlayerData::sendChanges() {
 PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response) {
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
-    if (_backUpHandler->HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+    if (_waitingSaves == 0 && HasBackUpFile()) _backUpHandler->DestroyBackUpFile(); // else the file holds what they will send
     _savePlayerDataCache.PushLocalCacheToSavedData();
     return {true, false, "", 0};
 }
 
-void RemoteSavePlayerData::noteFirstSave() {
+/// Before the request: the app may end while it is on its way, and the next start must know that there is something to read.
+void RemoteSavePlayerData::noteSave(bool exists) {
     const auto local = localPlayer();
-    if (local->RemoteDataSuccessfullySaved) return;
-    Info("Did save remote data");
-    local->RemoteDataSuccessfullySaved = true;
-    Globals::LocalPlayerData->SaveAsync();
+    if (local->RemoteDataSuccessfullySaved == exists) return;
+    if (exists) Info("Did save remote data");
+    local->RemoteDataSuccessfullySaved = exists;
+    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) local->RemoteDataSuccessfullySaved = !exists; // the next save tries again
 }
 
 PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
@@ -142,7 +157,8 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
         bool readsFromService = true;
         if (HasBackUpFile()) {
             _isLoadInProgress = false; // the save below has to run
-            if (!readBackUp()) {
+            // In the middle of a run the store is never older than the file.
+            if (!SaveDataInitiallyLoaded && !readBackUp()) {
                 readsFromService = goesOnAfterBadBackUp();
                 result.ErrorMessage = "Failed to Load Backup File";
             } else {
@@ -153,14 +169,16 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
                 });
                 co_yield push;
                 result = push->Value;
-                readsFromService = result.DidSucceed && localPlayer()->HasPlayerID();
+                readsFromService = result.DidSucceed;
                 if (!result.DidSucceed) {
                     Warning("Failed to save loaded back up file. Preserving local back up file.");
                     result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
                 }
             }
         }
-        if (readsFromService) {
+        if (readsFromService && !localPlayer()->HasPlayerID()) {
+            result = {true, false, "", 0}; // nobody that the service knows
+        } else if (readsFromService) {
             const auto response = _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(_playerIDQuery()), UploadAPIName, false);
             co_yield response;
             result = finishLoad(response->Value);
@@ -181,12 +199,8 @@ bool RemoteSavePlayerData::readBackUp() {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
         }
-        const auto properties = GetDataModel<UserPropertiesDataModel>();
         Clone(*file);
-        if (SaveDataInitiallyLoaded)
-            SetDataModel(properties); // in the middle of a run the store knows them, the file never does
-        else
-            leaveTheRestToTheService(*file);
+        leaveTheRestToTheService(*file);
         SaveDataInitiallyLoaded = true;
         Info("RemoteSavePlayerData => End load");
     }
@@ -194,7 +208,7 @@ bool RemoteSavePlayerData::readBackUp() {
     return didSucceed;
 }
 
-/// At a start the store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
+/// The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
 /// wipe out what the service has.
 void RemoteSavePlayerData::leaveTheRestToTheService(const BaseSavePlayerData& file) {
     const bool canHaveMore = localPlayer()->HasPlayerID();
@@ -210,14 +224,24 @@ bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
     if (constants.RemoveBadBackupSaveFiles) {
         Info("Destroying remote backup save!");
         _backUpHandler->DestroyBackUpFile();
+        noteSave(false); // it may have been the only one
     }
     return constants.DoAutoRetryOnBadBackupSaveFile;
+}
+
+/// Of a player who got an id and never saved the service has no more than a name.
+static bool holdsSave(const std::string& reply) {
+    const auto parts = Engine::Json::Parse(reply);
+    return parts.Find("wallet") && parts.Find("cards");
 }
 
 PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
     const bool didSucceed = response.Result == RemoteDataResult::Success;
     const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
-    if (SaveCalledSinceLastLoad) {
+    const bool isSave = didSucceed && holdsSave(response.JsonData);
+    // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
+    if (didSucceed && !isSave && localPlayer()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
+    if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
         Info("RemoteSavePlayerData => Ignore");
         if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
             // They come from a backup file, which holds none: only the service has them.
@@ -225,13 +249,20 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
             SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
         }
     } else if (didSucceed) {
-        // All of them or none: what can't be read throws before the store changes.
-        const auto loaded = RemoteSavePlayerDataLoader::LoadData(response.JsonData, emptyModels(), true).DataModels;
-        for (const auto& model : loaded) SetDataModel(model);
-        _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
+        takeOver(response.JsonData);
+        if (isSave) noteSave(true);
     }
     Info("RemoteSavePlayerData => End load");
     return {didSucceed, !response.DidConnectToServer, error, response.AttemptNumber};
+}
+
+/// All models of the reply or none: what can't be read throws before the store changes.
+void RemoteSavePlayerData::takeOver(const std::string& reply) {
+    const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, emptyModels(), true).DataModels;
+    const auto parts = Engine::Json::Parse(reply);
+    for (const auto& model : loaded)
+        if (parts.Find(model->DataModelName())) SetDataModel(model);
+    _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
 }
 
 std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {

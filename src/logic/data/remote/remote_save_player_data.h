@@ -9,10 +9,10 @@ namespace Logic {
 
 /// The save that the web service keeps.
 ///
-/// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service
-/// confirms, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads anything.
-/// One save runs at a time; saves wait for loads and loads for saves. Nothing is merged: a load's reply that comes after a newer save
-/// has begun is ignored.
+/// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service has
+/// confirmed the newest one, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads
+/// anything. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is merged: a
+/// load's reply that comes after a newer save was asked for is ignored.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
@@ -39,24 +39,29 @@ protected:
 
 private:
     struct Busy;
+    struct Waiting;
 
+    bool hasToWait() const { return !SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress; }
     Tech::Flow::Routine save(PlayerDataFuture future, bool isSaveFromBackup);
     bool writeBackUp();
     RemoteDataFuture sendChanges();
     PlayerDataResult finishSave(const RemoteDataResponse& response);
-    void noteFirstSave();
+    /// Whether the service or the backup file has a save of this player.
+    void noteSave(bool exists);
 
     Tech::Flow::Routine load(PlayerDataFuture future);
     bool readBackUp();
     void leaveTheRestToTheService(const BaseSavePlayerData& file);
     bool goesOnAfterBadBackUp();
     PlayerDataResult finishLoad(const RemoteDataResponse& response);
+    void takeOver(const std::string& reply);
 
     std::string buildGetJsonPayload(const std::string& playerID) const;
     std::vector<Ref<IDataModel>> emptyModels() const;
     void tryAutoSave();
 
     bool _isLoadInProgress = false, _isSaveInProgress = false;
+    int _waitingSaves = 0;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
     Ref<IRemoteDataWebRequestHelper> _requestHelper;
