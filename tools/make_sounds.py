@@ -137,6 +137,11 @@ def normal(samples, peak):
     return [s * peak / most for s in samples]
 
 
+def pressed(samples, drive):
+    """Louder at the same peak: what is quiet comes up."""
+    return [math.tanh(drive * s) for s in normal(samples, 1)]
+
+
 def loop(samples, overlap):
     """Blends the end into the start, so that a repeat isn't heard."""
     n = int(overlap * RATE)
@@ -179,6 +184,22 @@ OH = ((450, 1.0), (850, .6), (2500, .15))
 EY = ((420, 1.0), (1900, .6), (2700, .4))
 
 
+def choir(seconds, voices, vowel, pitches, glide, peak_at):
+    """Many voices that slide from one pitch to another, each by its own `glide`, most of them around `peak_at`."""
+    raw = silence(seconds)
+    for _ in range(voices):
+        length = min(dice.uniform(.5, 1.3), seconds - .02)
+        start = min(max(0, dice.gauss(peak_at, seconds * .17)), seconds - length - .01)
+        pitch, slide, level = dice.uniform(*pitches), dice.uniform(*glide), dice.uniform(.3, 1)
+        wobble, count, phase = dice.uniform(4, 7), int(length * RATE), dice.random()
+        step = pitch / RATE
+        for i, at in enumerate(range(int(start * RATE), int(start * RATE) + count)):
+            t = i / count
+            phase += step * (1 + slide * t * (2 - t) + .015 * math.sin(TAU * wobble * i / RATE))
+            raw[at] += level * min(1, 8 * t, 3 * (1 - t)) * (2 * (phase % 1) - 1)
+    return mix(*[(0, gained(band(raw, f, .4), a)) for f, a in vowel])
+
+
 def claps(seconds, a_second, level=1.0):
     parts = [(0, silence(seconds))]
     for _ in range(int(seconds * a_second)):
@@ -188,51 +209,53 @@ def claps(seconds, a_second, level=1.0):
 
 
 def whistle(seconds=.5):
-    low_note = dice.uniform(1900, 2500)
-    return shape(tone(seconds, low_note, low_note * 1.35), [(0, 0), (.05, 1), (seconds * .8, .8), (seconds, 0)])
+    """With two fingers: up, and down again."""
+    low_note, up = dice.uniform(1700, 2300), seconds * dice.uniform(.3, .5)
+    notes = tone(up, low_note, low_note * 1.5) + tone(seconds - up, low_note * 1.5, low_note * 1.15)
+    return shape(notes, [(0, 0), (.04, 1), (seconds * .8, .8), (seconds, 0)])
 
 
 def cheer(seconds, peak_at, size):
     """A crowd that rises to `peak_at` and settles; `size` 0..1 is how many join in."""
-    roar = shape(murmur(seconds, 1 + size), [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)])
-    parts = [(0, gained(roar, 1.0))]
-    for _ in range(int(4 + 22 * size)):
-        length = dice.uniform(.35, .9)
-        start = min(max(0, dice.gauss(peak_at, seconds * .16)), seconds - length - .01)
-        parts.append((start, gained(shout(length, dice.uniform(150, 420), dice.choice((AH, EY, OH))), dice.uniform(.02, .07))))
-    for _ in range(int(5 * size)):
-        parts.append((dice.uniform(peak_at * .7, max(peak_at, seconds - .8)), gained(whistle(), .018)))
-    applause = shape(claps(seconds, 25 + 70 * size), [(0, 0), (peak_at, .7), (seconds * .8, .5), (seconds, 0)])
-    parts.append((0, gained(applause, .1)))
+    rise = [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)]
+    parts = [(0, gained(normal(shape(murmur(seconds, 1 + size), rise), 1), .3))]
+    for vowel, share, level in ((AH, 1, .8), (EY, .6, .5)):
+        voices = choir(seconds, int((14 + 50 * size) * share), vowel, (170, 420), (.1, .45), peak_at)
+        parts.append((0, gained(normal(voices, 1), level)))
+    for _ in range(int(2 + 6 * size)):
+        length = dice.uniform(.35, .7)
+        parts.append((min(seconds - length - .01, dice.uniform(peak_at * .6, seconds * .75)), gained(whistle(length), dice.uniform(.05, .14))))
+    applause = shape(claps(seconds, 10 + 26 * size), [(0, 0), (peak_at, .8), (seconds * .8, .6), (seconds, 0)])
+    parts.append((0, gained(normal(applause, 1), .45)))
     return mix(*parts)
 
 
 def groan(seconds):
     """Aww: everybody's voice sinks together."""
-    parts = [(0, gained(shape(murmur(seconds, .5), [(0, .2), (.35, 1), (seconds, 0)]), .8))]
-    for _ in range(26):
-        length, pitch = dice.uniform(.8, seconds - .35), dice.uniform(130, 290)
-        count, phase, raw = int(length * RATE), 0.0, []
-        for i in range(count):
-            phase += pitch * (1.12 - .34 * i / count) / RATE
-            raw.append(2 * (phase % 1) - 1)
-        sung = mix(*[(0, gained(band(raw, f, .4), a)) for f, a in OH])
-        parts.append((dice.uniform(0, .3), gained(shape(sung, [(0, 0), (.18, 1), (length * .6, .7), (length, 0)]), .05)))
-    return mix(*parts)
+    voices = choir(seconds, 44, OH, (170, 360), (-.42, -.2), seconds * .18)
+    breath = shape(murmur(seconds, .5), [(0, .2), (.35, 1), (seconds, 0)])
+    return mix((0, gained(normal(voices, 1), 1)), (0, gained(normal(breath, 1), .25)))
 
 
 # ---- bat, ball and stumps
 
+def crack(pitch, length):
+    """What a phone's speaker plays of a blow: a short burst around `pitch`."""
+    return normal(decay(band(noise(length), pitch, 1.1), length * .8), 1)
+
+
 def bat(size):
-    """Leather on willow: a crack, the blade's own wooden tones, and the weight behind it."""
-    crack = decay(high(noise(.03), 1800), .018)
-    blade = ring(.25, ((410, .5, .07), (930, .8, .05), (1540, .9, .035 + .02 * size), (2480, .6, .025 + .02 * size), (3700, .35, .018)))
+    """Leather on willow: a crack, the blade's own wooden tones, and the weight behind it. Well struck it is the brightest sound of all."""
+    blade = ring(.25, ((930, .5, .05), (1540, .7, .035 + .02 * size), (2480, .5 + .5 * size, .03 + .05 * size), (3300, .3 + .6 * size, .02 + .04 * size)))
     weight = decay(tone(.18, 170, 95), .09 + .05 * size)
-    return mix((0, gained(crack, .9)), (.0005, blade), (0, gained(weight, .5 + .5 * size)))
+    return mix((0, gained(crack(2000 + 900 * size, .03 + .05 * size), 1 + size)), (.0005, gained(blade, .6)), (0, gained(weight, .3)))
 
 
-def thud(pitch, length, grit=.3):
-    return mix((0, decay(tone(length, pitch, pitch * .55), length)), (0, gained(decay(low(noise(length), 900), length * .5), grit)))
+def thud(pitch, length, grit=.3, knock=1.1):
+    """A heavy thing lands: the weight, and above it the knock by which a small speaker tells it."""
+    weight = decay(tone(length, pitch, pitch * .55), length)
+    return mix((0, gained(weight, .45)), (0, gained(decay(low(noise(length), 900), length * .5), grit)),
+               (0, gained(crack(1500, min(length, .07)), knock)), (0, gained(ring(length, ((pitch * 6, 1, length * .5), (pitch * 10.3, .7, length * .35))), knock * .35)))
 
 
 def swish(seconds, start, top):
@@ -278,7 +301,7 @@ def sparkle(seconds, notes=12, base=24):
 
 def burst(size):
     """A firework: the shell's thump, then the crackle of its stars."""
-    parts = [(0, thud(95 - 30 * size, .3 + .3 * size, .8)), (0, gained(decay(low(noise(.9), 1600), .5 + .3 * size), .5))]
+    parts = [(0, thud(95 - 30 * size, .3 + .3 * size, .8)), (0, gained(decay(band(noise(.9), 1100, 1.8), .5 + .3 * size), 1.2))]
     for _ in range(int(30 + 60 * size)):
         parts.append((dice.uniform(.12, .7 + .5 * size), gained(decay(high(noise(.012), 2200), .01), dice.uniform(.08, .3))))
     return hall(mix(*parts), level=.3)
@@ -300,21 +323,21 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
-    "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .02)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .018)) for _ in range(16)]), 1.5)),
+    "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .05)), (0, gained(choir(13.5, 90, OH, (130, 330), (-.2, .3), 6.75), .05)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .03)) for _ in range(16)]), 1.5)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
-    "bat_perfect_hit": (.98, lambda: hall(bat(1), 1, .3)),
+    "bat_perfect_hit": (.98, lambda: hall(pressed(bat(1), 5), .8, .2)),
     "bat_whoosh": (.5, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.7, lambda: groan(2.4)),
     "crowd_cheer_big": (.9, lambda: cheer(4.5, .9, 1)),
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.75, lambda: cheer(3.2, .7, .55)),
-    "crowd_cheer_small": (.6, lambda: cheer(2.1, .5, .2)),
+    "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.7, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.85, lambda: mix((0, fanfare([-5, 0, 4, 7, 12], .17)), (.35, gained(cheer(3.4, .8, .9), .45)))),
-    "fol_ball_bounce": (.6, lambda: mix((0, thud(150, .11, .5)), (0, gained(decay(high(noise(.03), 1500), .02), .3)))),
+    "fol_ball_bounce": (.7, lambda: pressed(thud(150, .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((0, swish(.28, 500, 1900)), (.05, gained(thud(120, .12), .3)))),
     "fol_ball_incoming": (.45, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.85, 1), (1, 0)])),
-    "fol_footstep_05": (.7, lambda: mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7)))),
+    "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.9, lambda: burst(1)),
     "fx_firework_small": (.7, lambda: burst(.3)),
     "fx_firework_spray": (.5, lambda: mix((0, shape(high(noise(1.6), 1800), [(0, 0), (.1, 1), (1.1, .6), (1.6, 0)])), (0, gained(claps(1.6, 60), .4)))),
@@ -322,7 +345,7 @@ SOUNDS = {
     "fx_zone_3_hit": (.65, lambda: zone(2)),
     "fx_zone_4_hit": (.7, lambda: mix((0, zone(5)), (.1, gained(sparkle(.6, 6), .4)))),
     "fx_zone_6_hit": (.8, lambda: mix((0, zone(7)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
-    "hit": (.85, lambda: bat(.25)),
+    "hit": (.85, lambda: pressed(bat(.25), 2.5)),
     "league_ended": (.7, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.75, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
@@ -336,24 +359,45 @@ SOUNDS = {
     "ui_card_upgrade_01": (.75, lambda: mix((0, swish(.5, 300, 2800)), (.3, tune([0, 4, 7, 12, 16], .06, .5, BELL)), (.45, gained(sparkle(.8, 8), .4)))),
     "ui_currency_received": (.6, lambda: coins(7, .35)),
     "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
-    "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0), .5)))),
-    "ui_kitbag_drop_01": (.8, lambda: mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35)))),
+    "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
+    "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
     "ui_kitbag_open_small_01": (.7, lambda: mix((0, shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)])), (.33, gained(burst(.1), .3)), (.34, tune([0, 7, 12], .05, .5, BELL)))),
     "ui_kitbag_reward_card_01": (.55, lambda: mix((0, swish(.16, 700, 2200)), (.12, tune([4, 9], .05)))),
     "ui_kitbag_reward_card_special_01": (.7, lambda: mix((0, swish(.3, 500, 3600)), (.2, tune([0, 4, 7, 11, 14], .05, .7, BELL)), (.3, gained(sparkle(1, 14), .45)))),
     "ui_match_find": (.55, lambda: tune([0, 5, 12], .09)),
     "ui_player_found": (.7, lambda: mix((0, thud(100, .2, .5)), (.03, tune([0, 7, 12, 19], .055, .5, BELL)))),
     "ui_popup_open": (.45, lambda: mix((0, swish(.14, 500, 1500)), (.07, tick(880, .09)))),
-    "ui_score_displayed_low": (.5, lambda: tune([-5, -3], .08)),
+    "ui_score_displayed_low": (.5, lambda: tune([2, 4], .08)),
     "ui_score_displayed_mid": (.55, lambda: tune([0, 4, 7], .07)),
     "ui_unlock_stadium": (.85, lambda: mix((0, thud(70, .5, .8)), (.15, fanfare([0, 7, 12], .2)), (.5, gained(cheer(3, .7, .7), .4)))),
 }
+
+
+MOST_LOST = 6 # dB, where a speaker gives nothing below 400 Hz
+
+
+def lost_on_phone(samples):
+    """How much quieter a sound gets, in dB, when all below 400 Hz is missing."""
+    w, heard = TAU * 400 / RATE, samples
+    for sharpness in (.541, 1.307): # together a flat filter of the fourth order
+        alpha = math.sin(w) / (2 * sharpness)
+        a0, a1, a2, b = 1 + alpha, -2 * math.cos(w), 1 - alpha, (1 + math.cos(w)) / 2
+        x1 = x2 = y1 = y2 = 0.0
+        out = []
+        for x in heard:
+            y = (b * (x - 2 * x1 + x2) - a1 * y1 - a2 * y2) / a0
+            x2, x1, y2, y1 = x1, x, y1, y
+            out.append(y)
+        heard = out
+    return 10 * math.log10(sum(s * s for s in samples) / max(1e-12, sum(s * s for s in heard)))
 
 
 def write(name):
     peak, make = SOUNDS[name]
     dice.seed(name)
     samples = make()
+    if (lost := lost_on_phone(samples)) > MOST_LOST:
+        sys.exit(f"{name} gets {lost:.1f} dB quieter on a phone: at most {MOST_LOST}")
     if name not in ("ambient_large", "ui_finding_match_lp"):
         fade = min(len(samples), int(.008 * RATE)) # no click at the end
         for i in range(fade):

@@ -181,7 +181,8 @@ double Program::secondsToEnd() const {
     if (_drawing == Drawing::Window || _robot) return std::numeric_limits<double>::infinity();
     if (!_options.Do.empty()) return _touches.LastTime() + 0.5;
     if (_options.Picture.empty()) return SecondsUnseen;
-    return _options.Show.empty() && _options.Open.empty() ? SecondsToPictureOfGame : SecondsToPictureOfScreen;
+    if (!_options.Show.empty()) return Show::SecondsToPicture(_options.Show);
+    return _options.Open.empty() ? SecondsToPictureOfGame : SecondsToPictureOfScreen;
 }
 
 void Program::waitForScreen() {

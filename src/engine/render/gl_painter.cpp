@@ -5,6 +5,8 @@ namespace Engine {
 
 namespace {
 constexpr GLsizei Samples = 4;
+// What is never read again needn't leave a phone's fast memory.
+constexpr GLenum DoneWithMeshes[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT}, DoneWithCanvases[] = {GL_DEPTH_STENCIL_ATTACHMENT};
 constexpr float HighestTime = 3600; // then the looks that move begin again, before steps get coarse
 }
 
@@ -55,10 +57,11 @@ void GlPainter::paint() {
     if (_meshes.SeesAnything()) {
         if (!_smooth.Frame) makeTarget(_smooth, width, height, Samples);
         glBindFramebuffer(GL_FRAMEBUFFER, _smooth.Frame);
-        glClear(GL_COLOR_BUFFER_BIT);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
         _meshes.Draw(_size, _time);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _picture.Frame);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, DoneWithMeshes);
         glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
         glClear(GL_STENCIL_BUFFER_BIT);
     } else {
@@ -66,6 +69,7 @@ void GlPainter::paint() {
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
     _ui.Draw(_size);
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, DoneWithCanvases);
     _uploads.DropUnused();
     if (!HasWindow()) return;
     const Vector2 seen = _window.Size();

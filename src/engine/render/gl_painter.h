@@ -17,6 +17,8 @@ public:
     void Add(const UiDraw& ui) override { _ui.Add(ui); }
     void End() override;
     Ref<Texture> Capture() override;
+    /// The cameras' part; canvases come on top.
+    Work Painted() const override { return _meshes.Painted(); }
     bool HasWindow() const override { return !_window.IsHidden(); }
 
     /// Pictures and meshes in the graphics memory.

@@ -11,6 +11,8 @@ namespace Engine {
 /// | look       |                                                                                                               |
 /// |------------|---------------------------------------------------------------------------------------------------------------|
 /// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
+/// | "Ground"   | lit, with soft spots by the place in the world, `_Rough` 0..1 strong; lighter towards `_Middle`: x, z, radius in    |
+/// |            | metres, and by how much                                                                                         |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Cutout"   | lit; what is half clear is left out: nets, leaves                                                               |
 /// | "Soft"     | as it is, blended over what lies behind: dust, trails                                                           |

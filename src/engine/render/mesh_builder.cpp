@@ -16,10 +16,13 @@ void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::ui
     for (const auto corner : {lowerLeft, upperLeft, upperRight, lowerLeft, upperRight, lowerRight}) _mesh->Indices.push_back(corner);
 }
 
+void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin, Vector2 uvMax) {
+    const Vector3 normal = Cross(upperLeft - lowerLeft, lowerRight - lowerLeft).Normalised(); // left-handed
+    quad(add(lowerLeft, normal, {uvMin.X, uvMax.Y}), add(upperLeft, normal, uvMin), add(upperRight, normal, {uvMax.X, uvMin.Y}), add(lowerRight, normal, uvMax));
+}
+
 void MeshBuilder::Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin, Vector2 uvMax) {
-    const Vector3 normal = Cross(up, right).Normalised(); // left-handed
-    quad(add(corner, normal, {uvMin.X, uvMax.Y}), add(corner + up, normal, uvMin), add(corner + up + right, normal, {uvMax.X, uvMin.Y}),
-         add(corner + right, normal, uvMax));
+    Face(corner, corner + up, corner + up + right, corner + right, uvMin, uvMax);
 }
 
 void MeshBuilder::Box(Vector3 size) {

@@ -1,5 +1,6 @@
 #include "engine/render/mesh_drawer.h"
 #include "engine/render/mesh_shaders.h"
+#include "engine/render/soft_spots.h"
 
 namespace Engine {
 
@@ -9,6 +10,7 @@ namespace {
 std::string definesOf(const std::string& look) {
     static const std::map<std::string, const char*> Parts = {
         {"Lit", "#define LIT\n"},
+        {"Ground", "#define LIT\n#define GROUND\n"},
         {"Unlit", ""},
         {"Cutout", "#define LIT\n#define CUTOUT\n"},
         {"Soft", "#define BLENDED\n"},
@@ -59,7 +61,15 @@ const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.S
 
 }
 
-MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads), _sky("", MeshShaders::SkyVertex, MeshShaders::SkyFragment) { glGenVertexArrays(1, &_nothing); }
+static void readSpots(const Gl::Program& shaders) {
+    shaders.Use();
+    glUniform1i(shaders.At("uSpots"), 1);
+}
+
+MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads), _sky("", MeshShaders::SkyVertex, MeshShaders::SkyFragment), _spots(NewSoftSpots()) {
+    glGenVertexArrays(1, &_nothing);
+    readSpots(_sky);
+}
 
 void MeshDrawer::Begin() {
     _cameras.clear();
@@ -74,17 +84,22 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (!draw.Bones.empty()) defines += "#define JOINTED\n";
     if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
     const Gl::Program p(defines, MeshShaders::Vertex, material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
+    readSpots(p);
     const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
     const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
                     p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
                     p.At("uTile"), p.At("uReveal"), p.At("uFlames"), p.At("uWide"), p.At("uRadius"), p.At("uSun"), p.At("uSky"), p.At("uGround"),
-                    p.At("uToSun"), p.At("uLine")};
+                    p.At("uToSun"), p.At("uLine"), p.At("uHaze"), p.At("uRough"), p.At("uMiddle")};
     return _looks.emplace(defines, look).first->second;
 }
 
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
+    _painted = {};
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, _spots);
+    glActiveTexture(GL_TEXTURE0);
     std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
     glFrontFace(GL_CW);
     glEnable(GL_SCISSOR_TEST);
@@ -102,19 +117,21 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);
     glDepthMask(GL_TRUE);
-    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // it may lie over another one
 
     const Matrix4 toScreen = camera.Projection * camera.View;
     const Frustum frustum(toScreen);
+    const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
     std::vector<Seen> solid, blended;
     for (const auto& draw : _meshes) {
         if (!draw.Shape || draw.Shape->Indices.empty() || !(camera.Layers >> (draw.Layer & 31) & 1)) continue;
         const auto& shape = _uploads.Get(draw.Shape);
         const auto& m = draw.Place.M;
         const float scale = std::max({Vector3{m[0], m[1], m[2]}.Length(), Vector3{m[4], m[5], m[6]}.Length(), Vector3{m[8], m[9], m[10]}.Length()});
-        const float reach = draw.Bones.empty() ? 1 : 2; // joints may leave the resting shape's space
+        // Joints may leave the resting shape's space, and a shadow is seen without what casts it.
+        const float reach = draw.CastsShadow && isDetailed ? 4 : draw.Bones.empty() ? 1 : 2;
         const Vector3 middle = draw.Place.Point(shape.Middle);
-        if (!draw.CastsShadow && !frustum.Meets(middle, shape.Radius * scale * reach)) continue;
+        if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
         Look& look = lookFor(draw);
         const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
         (look.Order == Kind::Blended || draw.Tint.A < 1 ? blended : solid).push_back({&draw, &shape, &look, at.W});
@@ -125,7 +142,6 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : solid) drawMesh(seen, toScreen);
-    const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
     if (isDetailed) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
     drawSky(camera, toScreen);
@@ -134,6 +150,13 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
     for (const auto& seen : blended) drawMesh(seen, toScreen);
     glDepthMask(GL_TRUE);
+}
+
+void MeshDrawer::drawShape(const Uploads::Shape& shape) {
+    glBindVertexArray(shape.Array);
+    glDrawElements(GL_TRIANGLES, shape.Count, GL_UNSIGNED_INT, nullptr);
+    ++_painted.Draws;
+    _painted.Triangles += shape.Count / 3;
 }
 
 void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
@@ -178,6 +201,10 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
         glUniform1f(look.Flames, material.Number("_Flames"));
         glUniform1f(look.Wide, material.Number("_WideDisplay"));
     }
+    if (look.Rough >= 0) {
+        glUniform1f(look.Rough, material.Number("_Rough"));
+        Gl::Set(look.Middle, material.Get<Vector4>("_Middle"));
+    }
     if (look.Ring >= 0) {
         const auto ring = material.Get<Vector4>("_RingPos");
         Gl::Set(look.Ring, Vector4{ring.X, ring.Y, ring.Z, material.Number("_TimeInput")});
@@ -194,23 +221,29 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
+        if (_light.Over) Gl::Set(look.Haze, _light.Over->Horizon.WithAlpha(1 / _light.Over->Haze));
+        else Gl::Set(look.Haze, Vector4{});
     }
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
     _uploads.Bind(materialOf(*seen.Draw).Picture, true);
     (look.Order == Kind::Blended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
-    glBindVertexArray(seen.Shape->Array);
-    glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+    drawShape(*seen.Shape);
 }
 
 void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
+    const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
     _sky.Use();
     Gl::Set(_sky.At("uBack"), toScreen.Inverse());
-    Gl::Set(_sky.At("uAbove"), camera.Above);
-    Gl::Set(_sky.At("uHorizon"), camera.Horizon);
+    Gl::Set(_sky.At("uAbove"), air.Above);
+    Gl::Set(_sky.At("uHorizon"), air.Horizon);
+    glUniform1f(_sky.At("uClouds"), air.Clouds);
+    glUniform1f(_sky.At("uTime"), _time);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
     glDrawArrays(GL_TRIANGLES, 0, 3);
+    ++_painted.Draws;
+    ++_painted.Triangles;
 }
 
 /// Their far sides once more, wider by the line: what stands out from behind them is the outline. `tall`: how much of the screen a metre
@@ -235,8 +268,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
         const float width = 2 * seen.Draw->Outline;
         Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, pixels.X / pixels.Y, ThickestLine * tall * pixels.Y / width});
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
-        glBindVertexArray(seen.Shape->Array);
-        glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+        drawShape(*seen.Shape);
     }
     glCullFace(GL_BACK);
 }
@@ -273,8 +305,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
         Gl::Set(look.ToScreen, toScreen * flat);
         setPlace(look, draw);
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
-        glBindVertexArray(seen.Shape->Array);
-        glDrawElements(GL_TRIANGLES, seen.Shape->Count, GL_UNSIGNED_INT, nullptr);
+        drawShape(*seen.Shape);
     }
     glDisable(GL_STENCIL_TEST);
 }

@@ -13,6 +13,7 @@ public:
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
     void Draw(Vector2 screen, float time);
+    Painter::Work Painted() const { return _painted; }
 
 private:
     enum class Kind { Solid, Blended };
@@ -20,7 +21,7 @@ private:
         Gl::Program Shaders;
         Kind Order;
         GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames, Wide, Radius;
-        GLint Sun, Sky, Ground, ToSun, Line;
+        GLint Sun, Sky, Ground, ToSun, Line, Haze, Rough, Middle;
         int LitInFrame = -1;
     };
     struct Seen {
@@ -36,6 +37,7 @@ private:
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen);
     void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels, float tall);
     void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
+    void drawShape(const Uploads::Shape& shape);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;
 
@@ -46,6 +48,8 @@ private:
     std::map<std::string, Look> _looks;
     Gl::Program _sky;
     GLuint _nothing = 0; // the sky's vertices need no buffer
+    GLuint _spots;       // stay bound to the second unit
+    Painter::Work _painted;
     float _time = 0;
     int _frame = 0;
 };

@@ -64,26 +64,20 @@ void main() {
 })";
 
 inline constexpr const char* Fragment = R"(
-uniform sampler2D uPicture;
-uniform vec4 uColour, uTextColour, uRing, uGlow;
-uniform float uTime, uTile, uReveal, uFlames, uWide, uRadius;
+uniform sampler2D uPicture, uSpots;
+uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
+uniform vec4 uHaze; // the horizon's colour, and 1 / the metres after which half a thing is lost in it
+uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 in vec2 vUv;
 in vec4 vTint;
 in vec3 vLight, vWorld;
 out vec4 oColour;
 
 #ifdef BOARD
-float noise(vec2 p) {
-    vec2 cell = floor(p), part = fract(p);
-    part = part * part * (3.0 - 2.0 * part);
-    vec4 corner = fract(sin(vec4(dot(cell, vec2(12.9, 78.2)), dot(cell + vec2(1, 0), vec2(12.9, 78.2)), dot(cell + vec2(0, 1), vec2(12.9, 78.2)),
-                                 dot(cell + vec2(1, 1), vec2(12.9, 78.2)))) * 43758.5);
-    return mix(mix(corner.x, corner.y, part.x), mix(corner.z, corner.w, part.x), part.y);
-}
 vec3 board() {
     float across = vUv.x / (1.0 + uWide), along = fract(vUv.y); // from the top
     vec3 colour = uColour.rgb * (0.75 + 0.25 * sin(across * 6.2832 + uTime * 2.0));
-    float flame = smoothstep(0.75, 0.2, 1.0 - along + 0.55 * noise(vec2(vUv.x * 12.0, uTime * 2.5 + along * 3.0))) * uFlames;
+    float flame = smoothstep(0.75, 0.2, 1.0 - along + 0.55 * texture(uSpots, vec2(vUv.x * 1.1, (uTime * 2.5 + along * 3.0) / 11.0)).r) * uFlames;
     colour = mix(colour, mix(vec3(1.0, 0.25, 0.02), vec3(1.0, 0.85, 0.25), flame), flame);
 #ifdef PICTURE
     float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * step(along, uReveal);
@@ -104,8 +98,15 @@ void main() {
     colour /= colour.a;
 #endif
     colour *= vec4(vTint.rgb * vTint.a, vTint.a);
+#ifdef GROUND
+    float soft = texture(uSpots, vWorld.xz * 0.023).r + texture(uSpots, vWorld.xz * vec2(0.17, 0.13)).r - 1.0;
+    float middle = 1.0 - smoothstep(0.0, max(uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
+    colour.rgb *= 1.0 + uRough * soft + uMiddle.w * middle;
+#endif
 #ifdef LIT
     colour.rgb *= vLight;
+    float near = gl_FragCoord.w; // 1 / distance
+    colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, uHaze.a / (near + uHaze.a));
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
@@ -136,10 +137,20 @@ void main() {
 })";
 
 inline constexpr const char* SkyFragment = R"(
+uniform sampler2D uSpots;
 uniform vec4 uAbove, uHorizon;
+uniform float uClouds, uTime;
 in vec3 vRay;
 out vec4 oColour;
-void main() { oColour = mix(uHorizon, uAbove, smoothstep(-0.02, 0.55, normalize(vRay).y)); })";
+void main() {
+    vec3 ray = normalize(vRay);
+    oColour = mix(uHorizon, uAbove, smoothstep(-0.02, 0.55, ray.y));
+    if (uClouds <= 0.0 || ray.y <= 0.0) return;
+    vec2 place = ray.xz / (ray.y + 0.12) + uTime * 0.004;
+    float soft = 0.65 * texture(uSpots, place * vec2(0.045, 0.12)).r + 0.35 * texture(uSpots, place * vec2(0.16, 0.37)).r;
+    float cloud = smoothstep(0.42, 0.8, soft) * smoothstep(0.03, 0.22, ray.y) * uClouds;
+    oColour.rgb = mix(oColour.rgb, uHorizon.rgb * 1.05 + 0.05, cloud);
+})";
 
 inline constexpr const char* ShadowFragment = R"(
 uniform vec4 uColour;

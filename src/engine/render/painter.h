@@ -6,6 +6,7 @@
 #include "engine/core/picture.h"
 #include "engine/render/material.h"
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -38,12 +39,20 @@ struct MeshDraw {
     float Outline = 0;
 };
 
+/// What lies over a place and before all that is far.
+struct Air {
+    Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1};
+    float Clouds = 0.5f; // how well they are seen, 0..1
+    float Haze = 900;    // metres after which half of a thing's colour is the horizon's
+};
+
 /// One a frame: the last one handed over counts. What is white stands white where sun and sky meet it.
 struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
     float Shadow = 0.4f;        // how dark, 0..1
     float ShadowHeight = 0.02f; // of the ground that they fall on
+    std::optional<Air> Over;    // none: each camera's own sky, without clouds and haze
 };
 
 struct CameraDraw {
@@ -86,6 +95,11 @@ public:
     virtual void End() = 0;
     /// The last finished frame, with a window or without.
     virtual Ref<Texture> Capture() = 0;
+    /// What it took to paint the last frame.
+    struct Work {
+        int Draws = 0, Triangles = 0;
+    };
+    virtual Work Painted() const { return {}; }
     /// False when nobody sees the frames unless they are captured.
     virtual bool HasWindow() const { return false; }
 };

@@ -75,6 +75,7 @@ Light Sun::Light() const {
     light.Sky = _sky;
     light.Ground = _ground;
     light.Shadow = _shadow;
+    light.Over = _air;
     return light;
 }
 

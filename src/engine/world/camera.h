@@ -41,10 +41,15 @@ public:
     Engine::Light Light() const;
     /// `shadow`: how dark they are, 0..1.
     void Set(Colour sun, Colour sky, float shadow);
+    /// What shines up from below.
+    void SetGround(Colour ground) { _ground = ground; }
+    /// Takes the place of every camera's own sky.
+    void SetAir(Air air) { _air = air; }
 
 private:
     Field<Colour> _sun{this, "Sun", Engine::Light().Sun}, _sky{this, "Sky", Engine::Light().Sky}, _ground{this, "Ground", Engine::Light().Ground};
     Field<float> _shadow{this, "Shadow", 0.4f};
+    std::optional<Air> _air;
 };
 
 /// Draws a mesh at its object's place.

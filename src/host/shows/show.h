@@ -9,16 +9,19 @@ namespace Host {
 ///
 /// At the show's .cpp:  static const Show widgets("widgets", "what screens are made of", [] { ... });
 struct Show {
-    Show(const std::string& name, std::string about, std::function<void()> open);
+    /// `seconds`: until there is something to see, for a run that only writes a picture.
+    Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1);
 
     struct Entry {
         std::string About;
         std::function<void()> Open;
+        double Seconds;
     };
     static std::map<std::string, Entry>& All();
     /// A name with a "/" in it is a template's: it is opened alone, with something written in its texts.
     static bool Exists(const std::string& name) { return All().contains(name) || name.find('/') != std::string::npos; }
     static void Start(const std::string& name);
+    static double SecondsToPicture(const std::string& name) { return All().contains(name) ? All()[name].Seconds : 1; }
 };
 
 }

@@ -1,12 +1,16 @@
 #include "engine/core/app.h"
+#include "engine/core/device.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/world/body.h"
 #include "engine/world/effects.h"
 #include "host/shows/show.h"
 #include "logic/game/all_bowling_flights.h"
 #include "view/game/cricketer.h"
+#include "view/game/game_physical.h"
 #include "view/game/stadium.h"
 #include "view/game/stadium_references.h"
 
@@ -41,7 +45,8 @@ public:
         _camera = Scenes::Create("Camera").Add<Camera>();
         _second = Scenes::Create("Second camera").Add<Camera>();
         _second->SetArea({0.70f, 0.62f, 0.28f, 0.34f});
-        for (const auto& camera : {_camera, _second}) camera->SetSky(_stadium->Description()->Above, _stadium->Description()->Horizon);
+        _camera->SetLayer(View::MatchLayers::Opponent, false); // as in a match, each has its own stumps
+        _second->SetLayer(View::MatchLayers::Player, false);
         Speaker::Play(Assets::LoadNow<Sound>("Audio/ambient_large"), 0.5f, true);
         begin();
     }
@@ -67,9 +72,10 @@ private:
                                               "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.08\n    Seconds = 0.5\n",
                                               "show"));
         MeshBuilder b;
-        b.Tint = {0.85f, 0.12f, 0.10f};
+        const bool isWhite = _stadium->Description()->IsNight;
+        b.Tint = isWhite ? Colour{1, 1, 0.96f} : Colour{0.85f, 0.12f, 0.10f};
         b.Ball(0.07f, 12); // larger than life, so that it is seen
-        b.Tint = {1, 0.95f, 0.85f};
+        b.Tint = isWhite ? Colour{0.25f, 0.45f, 0.25f} : Colour{1, 0.95f, 0.85f};
         b.Place = Matrix4::Placed({0, -0.008f, 0}, {}, {1, 1, 1});
         b.Turned({{0.071f, 0}, {0.071f, 0.016f}}, 12);
         const auto renderer = _ball.Get<MeshRenderer>();
@@ -131,6 +137,7 @@ private:
         }
         if (_time >= Release && !_isStruck) _ball.SetPosition(flown(*_flight, (_time - Release) / (strike - Release)));
         if (_time >= strike && !_isStruck) hit();
+        _wave->Object().SetActive(_waveTime < 1.2f);
         _wave->Shading()->Set("_TimeInput", std::min((_waveTime += seconds) / 1.2f, 1.f));
         if (_time > 10) begin();
     }
@@ -218,7 +225,48 @@ void open(int level) {
     Scenes::Create("Over").Add<Over>();
 }
 
+/// All places on one sheet, each as the ball comes.
+class Sheet final : public Component {
+public:
+    static constexpr int Places = 10, Columns = 2, Rows = 5;
+    static constexpr float SecondsEach = 3.8f;
+
+private:
+    void OnCreate() override {
+        _whole = Display().Size;
+        Display().Size = {_whole.X / Columns, _whole.Y / Rows};
+        open(1);
+    }
+    void OnFrame(float seconds) override {
+        _time += seconds;
+        if (_time < SecondsEach || _pictures.size() == Places) return;
+        _time = 0;
+        auto* painter = Render::Current();
+        _pictures.push_back(painter ? Sprite::From(painter->Capture()) : nullptr);
+        for (const auto& top : Scenes::TopLevel())
+            if (top != Object() && top.Name() != "WendrockMain") top.Destroy();
+        if (_pictures.size() < Places) return open(static_cast<int>(_pictures.size()) + 1);
+        Display().Size = _whole;
+        const auto sheet = Scenes::Create("ScreenCanvas");
+        sheet.Add<Canvas>();
+        for (int i = 0; i < Places; ++i) {
+            const auto image = Scenes::Create("Place", sheet).Add<Image>();
+            image->SetPicture(_pictures[static_cast<std::size_t>(i)]);
+            auto& rect = Rect::Of(image->Object());
+            const float column = static_cast<float>(i % Columns), row = static_cast<float>(Rows - 1 - i / Columns);
+            rect.Fill();
+            rect.SetAnchorMin({column / Columns, row / Rows});
+            rect.SetAnchorMax({(column + 1) / Columns, (row + 1) / Rows});
+        }
+    }
+
+    std::vector<Ref<Sprite>> _pictures;
+    Vector2 _whole; // of the screen
+    float _time = 0;
+};
+
 const Host::Show stadium("stadium", "a ball bowled and struck", [] { open(1); });
+const Host::Show sheet("stadiums", "all places on one sheet", [] { Scenes::Create("Sheet").Add<Sheet>(); }, Sheet::Places * Sheet::SecondsEach + 0.5);
 const std::vector<Host::Show> others = [] {
     std::vector<Host::Show> shows;
     for (int level = 2; level <= 10; ++level) shows.emplace_back("stadium" + std::to_string(level), "the same at another place", [level] { open(level); });

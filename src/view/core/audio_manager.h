@@ -16,6 +16,8 @@ public:
     /// Before its delay has passed, it never begins.
     void Stop();
     void UpdateVolume(float volume) { Source->SetVolume(volume); }
+    /// Steps back for a moment, so that something else is heard.
+    void Duck(float seconds);
 
     void Update() override;
     void Pause() override;

@@ -12,19 +12,17 @@ Tech::Routine GameAudio::LoadAllContent() {
     _clips = group->Value;
 }
 
-void GameAudio::play(AudioKey key, float delay, bool loops) const {
+Engine::Ref<Audio> GameAudio::play(AudioKey key, float delay, bool loops) const {
     const auto clip = _clips.Find(key);
-    if (!clip || !*clip || !_sectionScope.Exists()) return;
-    if (loops)
-        GameGlobals::AudioManager->PlayLoopedAudio(*clip, *_sectionScope, delay);
-    else
-        GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
+    if (!clip || !*clip || !_sectionScope.Exists()) return nullptr;
+    if (loops) return GameGlobals::AudioManager->PlayLoopedAudio(*clip, *_sectionScope, delay);
+    return GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
 }
 
-void GameAudio::GameStarted() const {
+void GameAudio::GameStarted() {
     GameGlobals::AudioManager->PlayBackgroundMusic(false);
     play(amb_crowd_start, Engine::App::FrameSeconds());
-    if (const auto start = _clips.Find(amb_crowd_start); start && *start) play(ambient_large, (*start)->Seconds - 0.1f, true);
+    if (const auto start = _clips.Find(amb_crowd_start); start && *start) _crowd = play(ambient_large, (*start)->Seconds - 0.1f, true);
 }
 
 void GameAudio::DoGameIntro() const { play(crowd_cheer_intro); }
@@ -51,8 +49,11 @@ void GameAudio::HandlePlayerOut() const {
 
 void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
     if (launchHitForce <= 0) return;
-    play(actionHitForce - launchHitForce < 10 ? bat_perfect_hit : hit);
-    play(crowd_cheer_small);
+    constexpr float Held = 0.2f; // the crowd's breath at a perfect hit, so that its crack stands alone
+    const bool isPerfect = actionHitForce - launchHitForce < 10;
+    play(isPerfect ? bat_perfect_hit : hit);
+    if (isPerfect && _crowd) _crowd->Duck(Held);
+    play(crowd_cheer_small, isPerfect ? Held : 0);
 }
 
 void GameAudio::BallMissed() const { play(crowd_cheer_aww); }

@@ -14,7 +14,7 @@ public:
     /// All clips; before that nothing is heard.
     Tech::Routine LoadAllContent();
 
-    void GameStarted() const;
+    void GameStarted();
     void DoGameIntro() const;
     void BeginDelivery(const Logic::BowlingAction& delivery) const;
     void DoBounceSFX() const;
@@ -30,9 +30,10 @@ public:
     void BoundaryTriggered(Logic::ScoreType scoreType) const;
 
 private:
-    void play(AudioKey key, float delay = 0, bool loops = false) const;
+    Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
+    Engine::Ref<Audio> _crowd; // none before a game, or with sounds off
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;
 };
 

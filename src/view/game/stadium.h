@@ -37,9 +37,11 @@ public:
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
     Field<float> Boundary{this, "Boundary", 62.f};                     // metres from the middle of the pitch
+    /// Behind the ball, so nothing red by day and nothing white at night.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
     Field<int> Floodlights{this, "Floodlights", 0};
-    Field<bool> IsNight{this, "IsNight", false};
+    Field<bool> IsNight{this, "IsNight", false}; // then the ball is white
+    Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // as `Engine::Air`
     Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
     Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};
 };
@@ -56,11 +58,13 @@ public:
 private:
     void OnCreate() override;
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
-    void field();
-    void pitch();
+    void ground();
+    void field(Engine::MeshBuilder& b) const;
+    void pitch(Engine::MeshBuilder& b) const;
+    void water(Engine::MeshBuilder& b) const;
+    void stumps();
     void stands();
     void boards();
-    void floodlights();
     void around();
     void volumes();
     void match();

@@ -114,6 +114,24 @@ TEST_F(PainterTest, MasksLieInEachOther) {
     EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "all masks have ended";
 }
 
+TEST_F(PainterTest, WhatIsFarFadesIntoTheHorizonOfItsPlace) {
+    const auto greenAt = [&](float distance, bool hasAir) {
+        const auto picture = paint([&](Painter& p) {
+            Light light;
+            if (hasAir) light.Over = Air{Green, Green, 0, 40};
+            p.Add(light);
+            auto ahead = camera();
+            ahead.View = {};
+            p.Add(ahead);
+            p.Add(thing(cube(), {0, 0, distance}, Red, Vector3{1, 1, 1} * distance));
+        });
+        return at(*picture, 160, 100).G;
+    };
+    EXPECT_LT(greenAt(200, false), 0.02f);
+    EXPECT_LT(greenAt(4, true), 0.2f);
+    EXPECT_GT(greenAt(200, true), 0.6f);
+}
+
 TEST_F(PainterTest, PicturesAndLettersShow) {
     Bytes halves;
     for (int i = 0; i < 8 * 8; ++i) halves.insert(halves.end(), {255, std::uint8_t(i < 32 ? 0 : 255), 0, 255}); // red above, yellow below

@@ -75,6 +75,20 @@ struct GameAudio : ViewServicesTest {
     Ref<View::GameAudio> Match = New<View::GameAudio>(*Scope);
 };
 
+TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
+    Match->GameStarted();
+    step(100); // until the crowd goes on by itself
+    played();
+    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>();
+    ASSERT_EQ(crowd.size(), 1u);
+    Match->BallHit(40, 31); // nearly all the force
+    EXPECT_EQ(played(), Names{"bat_perfect_hit"});
+    EXPECT_LT(crowd[0]->Source->Volume(), 0.5f);
+    step(6);
+    EXPECT_EQ(played(), Names{"crowd_cheer_small"});
+    EXPECT_EQ(crowd[0]->Source->Volume(), 1);
+}
+
 TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
     using Logic::ScoreType;
     const struct {
@@ -84,7 +98,6 @@ TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
     } cases[] = {
         {"out", [&] { Match->HandlePlayerOut(); }, {"stump_hit", "crowd_cheer_aww"}},
         {"no hit", [&] { Match->BallHit(40, 0); }, {}},
-        {"nearly all the force", [&] { Match->BallHit(40, 31); }, {"bat_perfect_hit", "crowd_cheer_small"}},
         {"ten less", [&] { Match->BallHit(40, 30); }, {"hit", "crowd_cheer_small"}},
         {"missed", [&] { Match->BallMissed(); }, {"crowd_cheer_aww"}},
         {"swing", [&] { Match->SwooshSound(); }, {"bat_whoosh"}},

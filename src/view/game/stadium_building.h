@@ -1,0 +1,34 @@
+#pragma once
+// For what builds a stadium's meshes.
+#include "engine/render/mesh_builder.h"
+#include <cstdint>
+#include <numbers>
+
+namespace View {
+
+using Engine::Matrix4;
+using Engine::MeshBuilder;
+using Engine::Quaternion;
+
+inline constexpr float Radians = std::numbers::pi_v<float> / 180;
+
+/// The same place looks the same every time.
+class Chance {
+public:
+    explicit Chance(std::uint32_t seed) : _state(seed * 747796405u + 1) {}
+    float operator()(float low, float high) {
+        _state = _state * 1664525u + 1013904223u;
+        return low + (high - low) * static_cast<float>(_state >> 8) / 16777216.f;
+    }
+
+private:
+    std::uint32_t _state;
+};
+
+inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 scale = {1, 1, 1}) {
+    return Matrix4::Placed(position, Quaternion::FromAngles({0, turn, 0}), scale);
+}
+
+inline Engine::Colour Shade(Engine::Colour tint, float light) { return {tint.R * light, tint.G * light, tint.B * light, tint.A}; }
+
+}
