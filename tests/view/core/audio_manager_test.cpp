@@ -79,14 +79,14 @@ TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
     Match->GameStarted();
     step(100); // until the crowd goes on by itself
     played();
-    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>();
-    ASSERT_EQ(crowd.size(), 1u);
+    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // before it the menu's music, which is silent
+    ASSERT_TRUE(crowd->Source->Loop());
     Match->BallHit(40, 31); // nearly all the force
     EXPECT_EQ(played(), Names{"bat_perfect_hit"});
-    EXPECT_LT(crowd[0]->Source->Volume(), 0.5f);
+    EXPECT_LT(crowd->Source->Volume(), 0.5f);
     step(6);
     EXPECT_EQ(played(), Names{"crowd_cheer_small"});
-    EXPECT_EQ(crowd[0]->Source->Volume(), 1);
+    EXPECT_EQ(crowd->Source->Volume(), 1);
 }
 
 TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
