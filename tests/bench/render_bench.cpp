@@ -126,6 +126,7 @@ int main() {
         }
         for (const auto& draw : all) painter.Add(draw);
         painter.End();
+        painter.Paint();
     };
     Uploads uploads;
     Bare bare(all, uploads);

@@ -44,11 +44,11 @@ void GlPainter::Begin(Vector2 size) {
 void GlPainter::End() {
     _time = std::fmod(_time + App::FrameSeconds(), HighestTime);
     _isPainted = false;
-    if (HasWindow()) paint();
+    if (HasWindow()) Paint();
 }
 
 /// Without a window only what is captured: painting costs more than all the rest of a frame.
-void GlPainter::paint() {
+void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glViewport(0, 0, width, height);
@@ -81,7 +81,7 @@ void GlPainter::paint() {
 Ref<Texture> GlPainter::Capture() {
     const int width = static_cast<int>(_size.X), height = static_cast<int>(_size.Y);
     if (width == 0) return nullptr;
-    if (!_isPainted) paint();
+    if (!_isPainted) Paint();
     Bytes read(std::size_t(4) * width * height), pixels(read.size());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());

@@ -19,6 +19,8 @@ public:
     Ref<Texture> Capture() override;
     /// The cameras' part; canvases come on top.
     Work Painted() const override { return _meshes.Painted(); }
+    /// The last frame again, whether or not somebody will look: for what measures it.
+    void Paint();
     bool HasWindow() const override { return !_window.IsHidden(); }
 
     /// Pictures and meshes in the graphics memory.
@@ -29,7 +31,6 @@ private:
         GLuint Frame = 0, Colour = 0, Depth = 0;
     };
     void resize(Vector2 size);
-    void paint();
     static void makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples);
 
     GlWindow _window;
