@@ -146,6 +146,7 @@ void Stadium::stands() {
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
+    if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
     if (_description->Floodlights == 0) return;
     add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
     add("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
