@@ -288,6 +288,7 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
 }
 
 TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {
+    for (int i = 0; i < 31; ++i) paint([](Painter&) {}); // what earlier tests have left
     const auto before = painter->Uploaded();
     auto shape = cube();
     auto texture = std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
