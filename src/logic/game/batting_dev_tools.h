@@ -6,5 +6,7 @@ namespace Logic::BattingDevTools {
 /// Each ball is struck for so many runs by itself; 99: for any.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
+/// The over's clock stands on the screen.
+inline bool ShowGameTimers = false;
 
 }

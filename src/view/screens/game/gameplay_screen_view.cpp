@@ -60,7 +60,22 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     finishLoad();
 }
 
-void GameplayScreenView::finishLoad() { Model->StatsTrackingData = {}; }
+void GameplayScreenView::MakeHud(std::uint32_t) {
+    auto& parts = layout<BaseGameplayScreenLayout>();
+    replace(_timingBar, Tech::New<TimingBarView>(*parts._TimingLayout, true));
+    if (parts._OpponentTimingLayout.IsSet) replace(_opponentTimingBar, Tech::New<TimingBarView>(*parts._OpponentTimingLayout, false));
+    replace(_generalGameUI, Tech::New<GeneralGameplayUIView>(parts));
+}
+
+void GameplayScreenView::finishLoad() {
+    MakeHud(Model->GameRunner->GameModel.Mode().NumberOfOvers);
+    if (_humanPlayerView) {
+        _timingBar->Follow(_humanPlayerView);
+        if (_opponentTimingBar) _opponentTimingBar->Follow(_humanPlayerView);
+    }
+    _generalGameUI->Follow(*Model->GameRunner, _humanPlayerView);
+    Model->StatsTrackingData = {};
+}
 
 void GameplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();

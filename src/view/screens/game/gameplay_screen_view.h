@@ -1,6 +1,8 @@
 #pragma once
 #include "logic/screens/game/gameplay_screen_presenter.h"
 #include "view/game/human_player_view.h"
+#include "view/screens/game/general_gameplay_ui_view.h"
+#include "view/screens/game/timing_bar_view.h"
 #include "view/screens/screen_view.h"
 
 namespace View {
@@ -14,6 +16,13 @@ public:
     /// The local player's side. None in the tutorial.
     const Ref<View::HumanPlayerView>& HumanPlayerView() const { return _humanPlayerView; }
 
+    /// Finds the parts that every kind shows. Also without a match, for something to look at.
+    virtual void MakeHud(std::uint32_t overs);
+    const Ref<GeneralGameplayUIView>& GeneralGameUI() const { return _generalGameUI; }
+    const Ref<TimingBarView>& TimingBar() const { return _timingBar; }
+    /// None where the player bats alone.
+    const Ref<TimingBarView>& OpponentTimingBar() const { return _opponentTimingBar; }
+
     Routine LoadGameplayScreenView() override;
     void EnteredScreen() override;
 
@@ -25,6 +34,11 @@ protected:
     /// The match begins; its first screen is the one between overs.
     virtual void onGameStart();
     virtual void onEndOfOver();
+    /// A part of the HUD; the one of an earlier match ends.
+    template <class T> void replace(Ref<T>& part, Ref<T> by) {
+        if (part) part->Delete();
+        part = AddDependant(std::move(by));
+    }
 
 private:
     void gameFinished(const Logic::EndOfGameData& data);
@@ -35,6 +49,8 @@ private:
     void sendGhostData() const;
 
     Ref<View::HumanPlayerView> _humanPlayerView;
+    Ref<GeneralGameplayUIView> _generalGameUI;
+    Ref<TimingBarView> _timingBar, _opponentTimingBar;
     std::vector<Ref<Transient>> _playerTransients;
     bool _hasLoadedGameAssets = false;
 };

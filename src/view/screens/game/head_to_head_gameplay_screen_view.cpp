@@ -1,9 +1,23 @@
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
+#include "engine/core/device.h"
 #include "generated/assets/asset_keys.h"
+#include "logic/analytics/onboarding_analytics_utility.h"
+#include "logic/core/texture_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/game/batting_dev_tools.h"
+#include "logic/game/cricket_gameplay_batter.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "view/game/game_camera_controller.h"
 #include "view/screens/built_screens.h"
 
 namespace View {
+
+using Logic::Globals;
+using Logic::OnBoardingDataModel;
+using Logic::OnBoardingStates;
+namespace Log = Tech::Log;
 
 static const BuiltScreen built(Logic::GameScreenType::Gameplay, [](Logic::GameSection& section) {
     return Tech::New<Logic::GameplayScreenPresenter>(GameplayScreenViewFactory::Create(section), section);
@@ -12,9 +26,207 @@ static const BuiltScreen built(Logic::GameScreenType::Gameplay, [](Logic::GameSe
 Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameplayScreen::HeadToHeadGameplayScreen; }
 
 Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& section) {
-    const auto& settings = Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
+    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameplayScreenView>(section);
     throw std::logic_error("Gameplay Screen View : " + Engine::NameOf(settings->Mode.Type));
+}
+
+// ---- loading
+
+void HeadToHeadGameplayScreenView::PostLoad() {
+    GameplayScreenView::PostLoad();
+    On(Model->OnSetupBowlerCard, [this] { showMatchUps(); });
+}
+
+void HeadToHeadGameplayScreenView::MakeHud(std::uint32_t overs) {
+    GameplayScreenView::MakeHud(overs);
+    replace(_hud, Tech::New<HeadToHeadHud>(layout<HeadToHeadGameplayLayout>(), overs));
+}
+
+/// Takes at least four seconds, so that the players can look at who they meet.
+Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
+    const auto least = NewTimerInSeconds(4);
+    Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");
+    co_yield GameplayScreenView::LoadGameplayScreenView();
+    if (!least->IsDeleted()) co_yield least;
+    Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView 4");
+}
+
+void HeadToHeadGameplayScreenView::finishLoad() {
+    GameplayScreenView::finishLoad();
+    followMatch();
+    if (HumanPlayerView()) followOpponent();
+}
+
+void HeadToHeadGameplayScreenView::followMatch() {
+    auto& runner = *Model->GameRunner;
+    On(runner.GameStarted, [this] { showPlayers(); });
+    On(runner.RoundFinished, [this] { showOwnScore(); });
+    On(runner.OverStarted, [this] { startOver(); });
+    On(runner.OverFinished, [this](const Logic::EndOfOverData& data) {
+        const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
+        endOver(data.OverNumber, score->AllStandingsForOvers.at(static_cast<std::int32_t>(data.OverNumber) - 2) == 1);
+    });
+    const auto& view = HumanPlayerView();
+    if (!view) return;
+    On(view->StartOfRound, [this] { startBall(); });
+    On(view->BallReleased, [this] { _hud->ReleaseBall(); });
+    On(view->StartOfSuperBallRound, [this] {
+        GeneralGameUI()->ShowSuperBall(Model->GameRunner->GameModel.InSuperBallFatigue());
+        _hud->StartSuperBall();
+        HumanPlayerView()->GameAudio->DoSuperBallSFX();
+    });
+    On(view->PlayerVictoryBegins, [this] { showEarlyVictory(); });
+    On(view->CurrentOverBallStatesUpdated, [this] { showBalls(Side::Player, *HumanPlayerView()); });
+    On(view->PlayerConnectivityIssues, [this](bool isPoor) {
+        Log::Info(std::string("Player poor connection = ") + (isPoor ? "True" : "False"));
+        _hud->SetPlayerConnection(isPoor);
+    });
+}
+
+void HeadToHeadGameplayScreenView::followOpponent() {
+    if (const auto opponent = std::dynamic_pointer_cast<WendrockPlayerView>(Model->GameRunner->GetTarvelOpponent()))
+        On(opponent->CurrentOverBallStatesUpdated, [this, view = opponent.get()] { showBalls(Side::Opponent, *view); });
+    auto& picture = *HumanPlayerView()->SplitScreenSequence;
+    On(picture.EndOfOpponentRound, [this](std::uint32_t ball, const Logic::RoundScore& score) { NewCoroutine(showOpponentScore(ball, score)); });
+    On(picture.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
+    On(picture.SplitScreenRoundBegins, [this] { _hud->OpponentHeard(); });
+    On(picture.OnSplitScreenPause, [this] { _hud->PauseOpponent(); });
+    On(picture.OnConnectionProblems, [this] { _hud->OpponentSilent(); });
+    On(picture.OpponentBatter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
+}
+
+// ---- entering and leaving
+
+static bool isFirstMatchLoading() {
+    return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading;
+}
+
+void HeadToHeadGameplayScreenView::EnteredScreen() {
+    if (!isFirstMatchLoading()) return enterMatch();
+    const auto reload = NewCoroutine(LoadAllContent(), true, "Reload");
+    Globals::LoadingScreenPresenter->SetActive(true);
+    On(reload->Deleted, [this] { enterMatch(); });
+}
+
+void HeadToHeadGameplayScreenView::enterMatch() {
+    if (IsDeleted()) return; // the reload ended with this view
+    GameplayScreenView::EnteredScreen();
+    NewCoroutine(endEntry());
+}
+
+Routine HeadToHeadGameplayScreenView::endEntry() {
+    co_yield Tech::NextFrame();
+    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) Globals::LoadingScreenPresenter->SetActive(false);
+    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
+}
+
+void HeadToHeadGameplayScreenView::ExitedScreen() {
+    GameplayScreenView::ExitedScreen();
+    if (isFirstMatchLoading() && Model->GameRunner) Model->GameRunner->ForceDestroyPlayers();
+}
+
+// ---- an over
+
+void HeadToHeadGameplayScreenView::showPlayers() {
+    for (const auto& player : Model->GameScorerModel().AllPlayers()) {
+        const bool isOwn = *player == *Model->Player;
+        _hud->ShowPlayer(isOwn ? Side::Player : Side::Opponent, *player, isOwn ? Model->PlayersCurrentTrohies : Model->OpponentCurrentTrohies,
+                         Logic::TextureUtility::SpriteFromEncodedPNG(player->GetLoadedPlayerAvatar()));
+    }
+}
+
+void HeadToHeadGameplayScreenView::startOver() {
+    _hud->StartOver();
+    GeneralGameUI()->HideSuperBall();
+    GeneralGameUI()->SetControls(true);
+    showMatchUps();
+}
+
+void HeadToHeadGameplayScreenView::showMatchUps() {
+    const auto& view = *Model->GameRunner->HumanPlayerView;
+    _hud->ShowMatchUps({view.CurrentOpponentBowlerID, view.CurrentOpponentBowlerLevel, view.SelectedBatterID, view.SelectedBatterLevel},
+                       {view.SelectedBowlerID, view.SelectedBowlerLevel, view.CurrentOpponentBatterID, view.CurrentOpponentBatterLevel});
+}
+
+void HeadToHeadGameplayScreenView::startBall() {
+    const auto& game = Model->GameRunner->GameModel;
+    Logic::OnboardingAnalyticsUtility::LogMatchBall(game.CurrentTurn);
+    const int extra = static_cast<int>(game.BallsFacedThisOver) - game.Mode().NumberOfRounds;
+    _hud->StartBall(game.InSuperBall, game.InSuperBall ? std::clamp(0.05f * static_cast<float>(extra), 0.f, 0.5f) : 0);
+}
+
+static AudioKey soundOf(int runs) {
+    if (runs == 6) return AudioKey::score_6_shine;
+    return runs >= 0 && runs <= 2 ? AudioKey::ui_score_displayed_low : AudioKey::ui_score_displayed_mid;
+}
+
+void HeadToHeadGameplayScreenView::showOwnScore() {
+    const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
+    const auto ball = score->GetLastRoundScore();
+    Log::Info("onEndOfRound => Update player score to " + std::to_string(score->ScoreForCurrentOver()));
+    if (HumanPlayerView() && HumanPlayerView()->DoingEarlyRoundEnds) return;
+    _hud->ShowBallScore(Side::Player, ball, score->ScoreForCurrentOver());
+    AudioManager::PlayInSection(soundOf(ball.Score));
+}
+
+/// The sum of the balls that were shown: those still to be seen are no news yet. Super balls count from 1 again, and come on top of the over.
+Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
+    co_yield Tech::NextFrame(); // the score model may hear of it after the picture
+    const auto& game = Model->GameRunner->GameModel;
+    const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
+    const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);
+    Log::Info("onEndOfRound => Update opponent score to " + std::to_string(sum));
+    _hud->ShowBallScore(Side::Opponent, score, sum);
+}
+
+void HeadToHeadGameplayScreenView::showBalls(Side side, const WendrockPlayerView& view) { _hud->ShowBalls(side, view.CurrentOverBallStates); }
+
+void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOver) {
+    _hud->EndOver();
+    GeneralGameUI()->HideSuperBall();
+    GeneralGameUI()->SetControls(false);
+    On(NewTimerInSeconds(1.6f)->Elapsed, [this, nextOver, hasWonOver] {
+        const auto& scores = Model->GameScorerModel();
+        HeadToHeadHud::OverResult result{nextOver, 0, 0, hasWonOver, scores.IsWinConditionMet(), false};
+        for (const auto& line : *scores.GameStandings()) {
+            const bool isOwn = *line.Player == *Model->Player;
+            (isOwn ? result.OwnOvers : result.OtherOvers) += Logic::PlayerGameStandings::getTotalRoundsWon(*scores.GetScoreForPlayer(*line.Player));
+            if (isOwn) result.HasWonMatch = line.PlayerWon;
+        }
+        if (HumanPlayerView() && !HumanPlayerView()->IsDeleted()) HumanPlayerView()->DoRoundEnd(hasWonOver, result.IsMatchOver);
+        _hud->ShowOverResult(result);
+        AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, 0.25f);
+    });
+}
+
+void HeadToHeadGameplayScreenView::showEarlyVictory() {
+    if (!Model->EarlyDisconnectException || !Physical->SceneObject.IsActiveInScene()) return;
+    const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*Model->GameScorerModel().GameStandings(), *Model->Player) == 1;
+    endOver(Model->GameRunner->GameModel.CurrentOver, hasWon);
+    _hud->SetScore(hasWon ? Side::Opponent : Side::Player, "X");
+}
+
+// ---- each frame
+
+void HeadToHeadGameplayScreenView::Update() {
+    GameplayScreenView::Update();
+    const auto& view = HumanPlayerView();
+    if (!_hud || !view || view->IsDeleted()) return;
+    if (const auto& second = view->SplitScreenSequence->OpponentGameCam; second && !second->IsDeleted())
+        if (const auto camera = second->CameraPhysical->Camera()) PlaceOpponentCamera(*camera);
+    const auto& clock = view->TotalOverTimer;
+    if (!clock || clock->IsDeleted()) return;
+    const float left = clock->RemainingTimeInSeconds();
+    _hud->ShowOverClock(left);
+    _hud->ShowDeveloperClock(Logic::BattingDevTools::ShowGameTimers ? std::optional(left) : std::nullopt);
+}
+
+void HeadToHeadGameplayScreenView::PlaceOpponentCamera(Engine::Camera& camera) const {
+    const auto& frame = *layout<HeadToHeadGameplayLayout>().OpponentPicture;
+    const auto box = Engine::Around(frame.ToPixels(), frame.Corners());
+    const auto screen = Engine::Display().Size;
+    camera.SetArea({box.Min.X / screen.X, box.Min.Y / screen.Y, box.Size().X / screen.X, box.Size().Y / screen.Y});
 }
 
 }

@@ -1,0 +1,127 @@
+#pragma once
+// Through which the screens of a running match reach the parts of their templates. "Player" is who holds this device.
+#include "engine/scene/layout.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "view/game/wendrock_player_view.h"
+#include "view/ui/dims.h"
+#include "view/ui/ui_animation.h"
+
+namespace View {
+
+using Engine::Image;
+using Engine::Optional;
+using Engine::SceneObject;
+using Engine::Text;
+
+struct GameplayTimingBarLayout final : Engine::Layout {
+    Field<SceneObject> _TimingpanelObject{this, "_TimingpanelObject"};
+    /// Its end is set before each run.
+    Field<UIAnimation> NeedleAnimation{this, "NeedleAnimation"};
+    /// As high as the way of the needle.
+    Field<Engine::Rect> _BackRecttransform{this, "_BackRecttransform"};
+    /// As high as the moment is long.
+    Field<std::vector<Engine::Rect>> TimingBarRectTransforms{this, "TimingBarRectTransforms"};
+    /// That height for equal cards, and for the worst and the best bat against a bowler.
+    Field<float> PerfectBarWidth{this, "PerfectBarWidth"}, MinBarWidth{this, "MinBarWidth"}, MaxBarWidth{this, "MaxBarWidth"};
+    Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
+};
+
+/// What every kind of match shows.
+struct BaseGameplayScreenLayout final : Engine::Layout {
+    Field<SceneObject> _BallspeedpanelObject{this, "_BallspeedpanelObject"};
+    Field<Text> _BallspeedtextText{this, "_BallspeedtextText"};
+    Field<SceneObject> _CurrentoverpanelObject{this, "_CurrentoverpanelObject"};
+    Field<Text> _CurrentovertextText{this, "_CurrentovertextText"};
+    Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"}, _TooLateObject{this, "_TooLateObject"};
+    /// The delivery's name, for developers who show it.
+    Field<Text> BallCodeText{this, "BallCodeText", Optional};
+    Field<SceneObject> ControlsPanel{this, "ControlsPanel"};
+    Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"}, RightArrowActivatedAnimation{this, "RightArrowActivatedAnimation"};
+    Field<SceneObject> _WrongDirectionObjectOpponent{this, "_WrongDirectionObjectOpponent", Optional}, _TooEarlyObjectOpponent{this, "_TooEarlyObjectOpponent", Optional},
+        _TooLateObjectOpponent{this, "_TooLateObjectOpponent", Optional};
+    Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
+    Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
+        SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
+    /// Steps back while a ball comes.
+    Field<std::vector<Dims>> DimmedWhileBowled{this, "DimmedWhileBowled", Optional};
+};
+
+/// One object for each result of a ball.
+struct GameplayBallScoreLayout final : Engine::Layout {
+    Field<SceneObject> _OutscoretextObject{this, "_OutscoretextObject"}, _ZeroscoretextObject{this, "_ZeroscoretextObject"}, _OnescoretextObject{this, "_OnescoretextObject"},
+        _TwoscoretextObject{this, "_TwoscoretextObject"}, _ThreescoretextObject{this, "_ThreescoretextObject"}, _FourscoretextObject{this, "_FourscoretextObject"},
+        _SixscoretextObject{this, "_SixscoretextObject"};
+};
+
+/// One ball in the row of an over.
+struct GameplayBallStateLayout final : Engine::Layout {
+    Field<SceneObject> SolidStateObject{this, "SolidStateObject"}, CurrentBallObject{this, "CurrentBallObject"}, NotSentStateObject{this, "NotSentStateObject"},
+        NotReceivedStateObject{this, "NotReceivedStateObject"}, ForfeitedStateObject{this, "ForfeitedStateObject"}, EndRoundAnimationObject{this, "EndRoundAnimationObject"};
+
+    void SetupForBallState(GameplayBallState state);
+    void OnCreate() override;
+};
+
+/// A match of two.
+struct HeadToHeadGameplayLayout final : Engine::Layout {
+    template <class T> using One = Field<T>;
+    template <class T> using List = Field<std::vector<T>>;
+
+    One<Text> PlayerScoreText{this, "PlayerScoreText"}, OpponenetScoreText{this, "OpponenetScoreText"};
+    One<Text> PlayerTrophiesText{this, "PlayerTrophiesText"}, OpponentTrophiesText{this, "OpponentTrophiesText"};
+    One<Text> PlayerNameText{this, "PlayerNameText"}, OpponentNameText{this, "OpponentNameText"};
+    One<Image> PlayerAvatar{this, "PlayerAvatar"}, OpponentAvatar{this, "OpponentAvatar"}, PlayerFlag{this, "PlayerFlag"}, OpoonentFlag{this, "OpoonentFlag"};
+
+    One<GameplayBallScoreLayout> PlayerIndiviadulBallScore{this, "PlayerIndiviadulBallScore"}, OpponentIndividualBallScore{this, "OpponentIndividualBallScore"};
+    One<SceneObject> PlayerBallParentObject{this, "PlayerBallParentObject"}, OpponentBallParentObject{this, "OpponentBallParentObject"};
+    List<GameplayBallStateLayout> PlayerBallStateItems{this, "PlayerBallStateItems"}, OpponentBallStateItems{this, "OpponentBallStateItems"};
+    One<UIAnimation> PlayerScoreEndRoundAnimation_Win{this, "PlayerScoreEndRoundAnimation_Win"}, PlayerScoreEndRoundAnimation_Lose{this, "PlayerScoreEndRoundAnimation_Lose"};
+    One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"}, OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
+
+    // Who bats and bowls: his picture, and how he does it. A bat meets the other side's bowler.
+    One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"}, PlayerBatterIcon{this, "PlayerBatterIcon"};
+    One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"}, OpponentBatterCard{this, "OpponentBatterCard"},
+        OpponentBatterIcon{this, "OpponentBatterIcon"};
+    One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"}, OpponentBowlerStyle{this, "OpponentBowlerStyle"},
+        OpponentBatterStyle{this, "OpponentBatterStyle"};
+    /// All that tells of the cards: gone when an over has ended.
+    List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
+    /// Only until the first ball of an over.
+    List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
+    One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"}, CombinedFillBar{this, "CombinedFillBar"};
+    One<Text> TimingPercPlayerText{this, "TimingPercPlayerText"}, PowerPercPlayerText{this, "PowerPercPlayerText"}, TimingPercOpponentText{this, "TimingPercOpponentText"},
+        PowerPercOpponentText{this, "PowerPercOpponentText"};
+    One<Text> TimingDifferenceBattingText{this, "TimingDifferenceBattingText"}, ForceDifferenceBattingText{this, "ForceDifferenceBattingText"},
+        TimingDifferenceBowlingText{this, "TimingDifferenceBowlingText"}, ForceDifferenceBowlingText{this, "ForceDifferenceBowlingText"};
+
+    // Overs won, for a best of 1, 3 and 5.
+    One<SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"}, RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
+    One<SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"}, RoundWonObjectOpponent_BO3{this, "RoundWonObjectOpponent_BO3"};
+    One<SceneObject> RoundWonObjectPlayer_BO5{this, "RoundWonObjectPlayer_BO5"}, RoundWonObjectOpponent_BO5{this, "RoundWonObjectOpponent_BO5"};
+    List<SceneObject> playerRoundWinObjects_BO1{this, "playerRoundWinObjects_BO1"}, opponentRoundWinObjects_B01{this, "opponentRoundWinObjects_B01"};
+    List<SceneObject> playerRoundWinObjects_BO3{this, "playerRoundWinObjects_BO3"}, opponentRoundWinObjects_B03{this, "opponentRoundWinObjects_B03"};
+    List<SceneObject> playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};
+
+    // After an over, and after the last.
+    One<SceneObject> RoundWinAnimation_Player{this, "RoundWinAnimation_Player"}, RoundWinAnimation_Opponent{this, "RoundWinAnimation_Opponent"},
+        MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
+    One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"}, ReadyForRoundText{this, "ReadyForRoundText"};
+
+    /// Where the other side's match is seen through.
+    One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
+    One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"}, OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
+        OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};
+    One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"}, PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
+    /// Counts down the over while the other side is not heard of.
+    One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
+    List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};
+    List<Text> PlayerTimerCountdownTexts{this, "PlayerTimerCountdownTexts"};
+    One<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
+    List<Image> ItemsToGreyscaleForOpponent{this, "ItemsToGreyscaleForOpponent"};
+
+    One<SceneObject> DevTimersObject{this, "DevTimersObject"};
+    One<Text> DevTimerText{this, "DevTimerText"};
+};
+
+}

@@ -1,0 +1,107 @@
+#include "view/screens/game/general_gameplay_ui_view.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/cricket_gameplay_batter.h"
+#include "tech/general/random.h"
+#include "view/game/human_player_view.h"
+
+namespace View {
+
+using Logic::BallType;
+using Logic::BattingShotResult;
+
+GeneralGameplayUIView::GeneralGameplayUIView(BaseGameplayScreenLayout& layout) : Service("GeneralGameplayUIView"), _layout(layout.Self(&layout)) {
+    if (_layout->BallCodeText.IsSet) _layout->BallCodeText->Object().SetActive(false);
+    for (const auto* panel : {&_layout->_BallspeedpanelObject, &_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject,
+                              &_layout->_WrongDirectionObjectOpponent, &_layout->_TooEarlyObjectOpponent, &_layout->_TooLateObjectOpponent})
+        if (panel->IsSet) panel->Get().SetActive(false);
+}
+
+void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine::Ref<HumanPlayerView>& view) {
+    On(runner.OverStarted, [this, overs = runner.GameModel.Mode().NumberOfOvers](const Logic::StartOfOverData& data) { ShowRound(data.OverNumber, overs); });
+    On(runner.OverFinished, [this] { HideBallSpeed(); });
+    if (!view) return;
+    On(view->EndOfBallDelivery, [this](const Logic::BowlingAction& delivery) {
+        SetBallOnItsWay(false);
+        ShowBallSpeed(delivery);
+    });
+    On(view->StartOfRound, [this] { HideBallSpeed(); });
+    On(view->BallReleased, [this] { SetBallOnItsWay(true); });
+    On(view->BatterSwing, &GeneralGameplayUIView::ShowTap);
+    On(view->Batter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { ShowMiss(strike.battingShotResult); });
+}
+
+void GeneralGameplayUIView::ShowRound(std::uint32_t over, std::uint32_t overs) {
+    _layout->_BallspeedpanelObject->SetActive(false);
+    if (over < overs) _layout->_CurrentovertextText->SetKey("round_x_of_y", {std::to_string(over), std::to_string(overs)});
+    else _layout->_CurrentovertextText->SetKey(over == overs ? "last_round_of_match" : "super_ball");
+}
+
+static int lowestSpeed(BallType type) {
+    switch (type) {
+    case BallType::Fast:
+    case BallType::InSwing:
+    case BallType::OutSwing: return 145;
+    case BallType::Medium: return 115;
+    case BallType::Slow:
+    case BallType::Finger:
+    case BallType::Wrist: return 90;
+    }
+    throw std::logic_error(Engine::NameOf(type));
+}
+
+void GeneralGameplayUIView::ShowBallSpeed(const Logic::BowlingAction& delivery) {
+    const int lowest = lowestSpeed(delivery.BallType);
+    _layout->_BallspeedpanelObject->SetActive(true);
+    _layout->_BallspeedtextText->SetKey("x_km", {std::to_string(Tech::Random::NextInt(lowest, lowest + 10))});
+    if (!_layout->BallCodeText.IsSet) return;
+    std::string name = delivery.Name;
+    std::replace(name.begin(), name.end(), '_', ' ');
+    _layout->BallCodeText->SetValue(name);
+}
+
+void GeneralGameplayUIView::HideBallSpeed() {
+    _layout->_BallspeedpanelObject->SetActive(false);
+    _layout->LeftArrowActivatedAnimation->ResetAnimation();
+    _layout->RightArrowActivatedAnimation->ResetAnimation();
+}
+
+void GeneralGameplayUIView::ShowTap(bool isLeft) { (isLeft ? _layout->LeftArrowActivatedAnimation : _layout->RightArrowActivatedAnimation)->BeginAnimation(); }
+
+void GeneralGameplayUIView::ShowMiss(BattingShotResult result, bool isOpponent) {
+    const auto& l = *_layout;
+    const auto& panel = result == BattingShotResult::EarlyMiss  ? (isOpponent ? l._TooEarlyObjectOpponent : l._TooEarlyObject)
+                        : result == BattingShotResult::LateMiss ? (isOpponent ? l._TooLateObjectOpponent : l._TooLateObject)
+                                                                : (isOpponent ? l._WrongDirectionObjectOpponent : l._WrongDirectionObject);
+    const bool isMiss = result == BattingShotResult::EarlyMiss || result == BattingShotResult::LateMiss || result == BattingShotResult::WrongDirection;
+    if (!isMiss || !panel.IsSet) return;
+    NewCoroutine(showForAWhile(panel), true,
+                 result == BattingShotResult::WrongDirection ? "GeneralGameplayUIView.wrongShotDirection.showWrongDirectionPanel" : "GeneralGameplayUIView.badTiming.showBadTimingPanel");
+}
+
+Tech::Routine GeneralGameplayUIView::showForAWhile(SceneObject panel) {
+    panel.SetActive(true);
+    co_yield Tech::Seconds(6.5f);
+    if (panel.Exists()) panel.SetActive(false);
+}
+
+void GeneralGameplayUIView::SetControls(bool isShown) {
+    _layout->ControlsPanel->SetActive(isShown);
+    for (const auto* bar : {&_layout->_TimingLayout, &_layout->_OpponentTimingLayout})
+        if (bar->IsSet) bar->Get()->Object().SetActive(isShown);
+}
+
+void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
+    _layout->SuperBallTitleObject->SetActive(true);
+    _layout->SuperBallMessagingObject->SetActive(true);
+    _layout->SuperBallPowerDeclineObject->SetActive(isTired);
+}
+
+void GeneralGameplayUIView::HideSuperBall() {
+    for (const auto* one : {&_layout->SuperBallTitleObject, &_layout->SuperBallMessagingObject, &_layout->SuperBallPowerDeclineObject}) one->Get().SetActive(false);
+}
+
+void GeneralGameplayUIView::SetBallOnItsWay(bool isOnItsWay) {
+    for (const auto& one : *_layout->DimmedWhileBowled) one->SetDimmed(isOnItsWay);
+}
+
+}

@@ -1,0 +1,276 @@
+#include "view/screens/game/head_to_head_hud.h"
+#include "engine/core/text.h"
+#include "logic/game/batting_action.h"
+#include "view/core/game_globals.h"
+#include "view/data/meta_game_data.h"
+#include "view/ui/card_sprite_manager.h"
+#include "view/ui/country_flag_finder.h"
+
+namespace View {
+
+using namespace Logic::StatsToTimingWindowHelper;
+using CardStyles = CardCharacter_Game::CardStyles;
+
+/// What both sides have.
+struct HeadToHeadHud::Parts {
+    Handle<Text> Score, Trophies, Name;
+    Handle<Image> Avatar, Flag;
+    const std::vector<Handle<GameplayBallStateLayout>>& Balls;
+    SceneObject BallRow, Provisional;
+};
+
+HeadToHeadHud::Parts HeadToHeadHud::partsOf(Side side) const {
+    const auto& l = *_layout;
+    if (side == Side::Player)
+        return {l.PlayerScoreText, l.PlayerTrophiesText, l.PlayerNameText, l.PlayerAvatar, l.PlayerFlag, l.PlayerBallStateItems, l.PlayerBallParentObject, l.PlayerProvisionalScoreObject};
+    return {l.OpponenetScoreText, l.OpponentTrophiesText, l.OpponentNameText, l.OpponentAvatar, l.OpoonentFlag, l.OpponentBallStateItems, l.OpponentBallParentObject,
+            l.OpponentProvisionalScoreObject};
+}
+
+static void show(std::initializer_list<SceneObject> objects, bool isShown) {
+    for (const auto& object : objects) object.SetActive(isShown);
+}
+static void show(const std::vector<SceneObject>& objects, bool isShown) {
+    for (const auto& object : objects) object.SetActive(isShown);
+}
+
+HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs) : Service("HeadToHeadHud"), _layout(layout.Self(&layout)) {
+    const auto& l = layout;
+    show({l.RoundWonObjectPlayer_BO1, l.RoundWonObjectOpponent_BO1}, overs == 1);
+    show({l.RoundWonObjectPlayer_BO3, l.RoundWonObjectOpponent_BO3}, overs == 3);
+    show({l.RoundWonObjectPlayer_BO5, l.RoundWonObjectOpponent_BO5}, overs == 5);
+    _oversWon[0] = overs == 1 ? l.playerRoundWinObjects_BO1 : overs == 3 ? l.playerRoundWinObjects_BO3 : l.playerRoundWinObjects_BO5;
+    _oversWon[1] = overs == 1 ? l.opponentRoundWinObjects_B01 : overs == 3 ? l.opponentRoundWinObjects_B03 : l.opponentRoundWinObjects_B05;
+    for (const auto& images : _oversWon) show(images, false);
+    show({l.MatchWinAnimation_Opponent, l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject, l.opponentProtectedViewObject,
+          l.OpponentConnectionProblemsObject, l.PlayerConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.PlayerProvisionalScoreObject, l.OpponentProvisionalScoreObject,
+          l.DevTimersObject},
+         false);
+}
+
+void HeadToHeadHud::Start() {
+    Service::Start();
+    for (const auto side : {Side::Player, Side::Opponent}) {
+        auto& scores = side == Side::Player ? *_layout->PlayerIndiviadulBallScore : *_layout->OpponentIndividualBallScore;
+        _ballScores[side] = AddDependant(Tech::New<GameBallScoreView>(scores));
+        On(_ballScores[side]->Shown, [this, side] { showRow(side); });
+        SetScore(side, "0");
+    }
+}
+
+// ---- who plays
+
+void HeadToHeadHud::ShowPlayer(Side side, const Logic::PlayerData& player, int trophies, const Engine::Ref<Engine::Sprite>& avatar) {
+    const auto parts = partsOf(side);
+    parts.Name->SetValue(player.PlayerName);
+    parts.Trophies->SetValue(std::to_string(trophies));
+    parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player.PlayerCountryCode));
+    if (avatar) parts.Avatar->SetPicture(avatar);
+}
+
+void HeadToHeadHud::SetScore(Side side, const std::string& text) { partsOf(side).Score->SetValue(text); }
+
+// ---- an over
+
+void HeadToHeadHud::StartOver() {
+    const auto& l = *_layout;
+    for (const auto side : {Side::Player, Side::Opponent}) {
+        ShowBalls(side, {});
+        SetScore(side, "0");
+        for (const auto& ball : partsOf(side).Balls) ball->EndRoundAnimationObject->SetActive(false);
+    }
+    OpponentHeard();
+    SetPlayerConnection(false);
+    show({l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject}, false);
+    show(l.MatchUpObjects, true);
+    show(l.MatchUpDetails, true);
+}
+
+static void showCard(const Handle<Image>& picture, const Handle<Image>& icon, const CardCharacterData& card, CardStyles style) {
+    const auto& sprites = *GameGlobals::CardSpriteManager;
+    picture->SetPicture(sprites.CollectedCardVisuals.At(card.GameData->CardVisualCollected));
+    icon->SetPicture(sprites.GameCardStyles.At(style));
+}
+
+static void showBatter(const Handle<Image>& picture, const Handle<Image>& icon, const Handle<Text>& words, std::uint32_t id) {
+    const auto& card = *GameGlobals::MetaData->CardCharacterData.At(id);
+    const auto style = card.GameData->BattingStyle;
+    showCard(picture, icon, card, style);
+    words->SetKey(style == CardStyles::card_style_elegant ? "low_loft" : style == CardStyles::card_style_powerful ? "high_loft" : "medium_loft");
+}
+
+static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, const Handle<Text>& words, std::uint32_t id) {
+    const auto& card = *GameGlobals::MetaData->CardCharacterData.At(id);
+    showCard(picture, icon, card, card.GameData->BowlingStyle);
+    words->SetValue(card.Data->BowlingStyle());
+}
+
+static void showDifference(const Handle<Text>& text, int difference) {
+    text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
+    text->SetTint(difference > 0 ? Engine::Colour{0, 1, 0} : difference < 0 ? Engine::Colour{1, 0, 1} : Engine::Colour{});
+}
+
+/// Of what equal cards give.
+static std::string percent(float share) { return std::to_string(static_cast<int>(Engine::RoundHalfToEven(100 * share))) + "%"; }
+
+static int timingOf(const MatchUp& m) { return GetSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
+static int forceOf(const MatchUp& m) { return GetForceSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
+
+void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
+    const auto& l = *_layout;
+    _own = own;
+    _other = other;
+    showBatter(l.PlayerBatterCard, l.PlayerBatterIcon, l.PlayerBatterStyle, own.Batter);
+    showBowler(l.OpponentBowlerCard, l.OpponentBowlerIcon, l.OpponentBowlerStyle, own.Bowler);
+    showBatter(l.OpponentBatterCard, l.OpponentBatterIcon, l.OpponentBatterStyle, other.Batter);
+    showBowler(l.PlayerBowlerCard, l.PlayerBowlerIcon, l.PlayerBowlerStyle, other.Bowler);
+
+    showDifference(l.TimingDifferenceBattingText, timingOf(own));
+    showDifference(l.ForceDifferenceBattingText, forceOf(own));
+    showDifference(l.TimingDifferenceBowlingText, -timingOf(other));
+    showDifference(l.ForceDifferenceBowlingText, -forceOf(other));
+    constexpr auto range = Logic::BatterStats::GetCurrentTimingRange;
+    l.TimingPercPlayerText->SetValue(percent(range(timingOf(own)) / range(0)));
+    l.TimingPercOpponentText->SetValue(percent(range(timingOf(other)) / range(0)));
+    showPower(0);
+
+    const float bat = GetCombinedDifferencePercentage(own.Bowler, own.BowlerLevel, own.Batter, own.BatterLevel, false);
+    const float ball = GetCombinedDifferencePercentage(other.Bowler, other.BowlerLevel, other.Batter, other.BatterLevel, true);
+    l.PlayerSideFillBar->SetFill(bat);
+    l.SplitScreenSideFillBar->SetFill(ball);
+    l.CombinedFillBar->SetFill((bat + ball) / 2);
+}
+
+void HeadToHeadHud::showPower(float lostPower) {
+    constexpr auto force = Logic::BatterStats::GetBonusForceForStats;
+    _layout->PowerPercPlayerText->SetValue(percent(force(forceOf(_own)) / force(0) - lostPower));
+    _layout->PowerPercOpponentText->SetValue(percent(force(forceOf(_other)) / force(0) - lostPower));
+}
+
+void HeadToHeadHud::StartBall(bool isSuperBall, float lostPower) {
+    show({_layout->PlayerBallParentObject, _layout->OpponentBallParentObject}, !isSuperBall);
+    showPower(lostPower);
+}
+
+void HeadToHeadHud::ReleaseBall() { show(_layout->MatchUpDetails, false); }
+
+/// Whatever was wrong with the connections, the tie is settled.
+void HeadToHeadHud::StartSuperBall() { forgetTroubles(); }
+
+void HeadToHeadHud::ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls) {
+    _balls[side] = balls;
+    showRow(side);
+}
+
+void HeadToHeadHud::showRow(Side side) {
+    const auto parts = partsOf(side);
+    const auto& balls = _balls[side];
+    const auto stateOf = [&](std::size_t place) {
+        const auto ball = balls.find(static_cast<std::uint32_t>(place) + 1);
+        return ball == balls.end() ? GameplayBallState::Blank : ball->second;
+    };
+    bool isOpen = false; // a result is still to be sent, or to come
+    for (std::size_t i = 0; i < parts.Balls.size(); ++i) {
+        parts.Balls[i]->SetupForBallState(stateOf(i));
+        isOpen |= stateOf(i) == (side == Side::Player ? GameplayBallState::NotSent : GameplayBallState::NotReceived);
+    }
+    const bool isProvisional = isOpen && !_ballScores[side]->ScoreIsAnimating() && (side == Side::Player || _isOpponentPoor);
+    parts.Provisional.SetActive(isProvisional);
+    if (side == Side::Opponent) parts.Score->Object().SetActive(!isProvisional);
+}
+
+void HeadToHeadHud::ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore) {
+    _ballScores[side]->ShowBallScore(ball, partsOf(side).Score, std::to_string(overScore));
+    showRow(side);
+}
+
+// ---- connections
+
+void HeadToHeadHud::setGrey(bool isGrey) {
+    for (const auto& image : *_layout->ItemsToGreyscaleForOpponent) image->SetShading(isGrey ? _layout->GreyscaleTintMaterial.Get() : nullptr);
+}
+
+void HeadToHeadHud::OpponentHeard() {
+    const auto& l = *_layout;
+    _isOpponentPoor = false;
+    show({l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.OpponentProvisionalScoreObject}, false);
+    l.OpponenetScoreText->Object().SetActive(true);
+    setGrey(false);
+    if (_silence) _silence->Delete();
+    _silence = NewTimerInSeconds(7.5f);
+    On(_silence->Elapsed, [this] {
+        _isOpponentPoor = true;
+        showRow(Side::Opponent);
+    });
+}
+
+void HeadToHeadHud::OpponentSilent() {
+    if (_isPlayerPoor) return OpponentHeard(); // it's this side that hears nothing
+    _layout->opponentProtectedViewObject->SetActive(false);
+    show({_layout->OpponentConnectionProblemsObject, _layout->ExceptionHandlingPanelObject}, true);
+    setGrey(true);
+}
+
+void HeadToHeadHud::PauseOpponent() {
+    _layout->opponentProtectedViewObject->SetActive(true);
+    setGrey(true);
+}
+
+void HeadToHeadHud::SetPlayerConnection(bool isPoor) {
+    _isPlayerPoor = isPoor;
+    _layout->PlayerConnectionProblemsObject->SetActive(isPoor);
+}
+
+void HeadToHeadHud::ShowOverClock(float secondsLeft) {
+    for (const auto& text : *_layout->PlayerTimerCountdownTexts) text->SetValue(std::to_string(std::lround(secondsLeft)));
+    for (const auto& image : *_layout->ExceptionHandlingPanelFillAmountObjects) image->SetFill(secondsLeft / 100);
+    if (secondsLeft <= 0.1f) show({_layout->ExceptionHandlingPanelObject, _layout->PlayerConnectionProblemsObject}, false);
+}
+
+void HeadToHeadHud::forgetTroubles() {
+    const auto& l = *_layout;
+    show({l.OpponentConnectionProblemsObject, l.OpponentProvisionalScoreObject, l.PlayerProvisionalScoreObject, l.ExceptionHandlingPanelObject, l.PlayerConnectionProblemsObject}, false);
+    l.OpponenetScoreText->Object().SetActive(true);
+}
+
+// ---- the end of an over
+
+void HeadToHeadHud::EndOver() {
+    forgetTroubles();
+    _layout->opponentProtectedViewObject->SetActive(false);
+    setGrey(false);
+    show(_layout->MatchUpObjects, false);
+    for (const auto side : {Side::Player, Side::Opponent})
+        for (const auto& ball : partsOf(side).Balls) ball->EndRoundAnimationObject->SetActive(true);
+}
+
+void HeadToHeadHud::ShowOverResult(const OverResult& result) {
+    const auto& l = *_layout;
+    forgetTroubles();
+    const int won[] = {result.OwnOvers, result.OtherOvers};
+    for (int side = 0; side < 2; ++side)
+        for (std::size_t i = 0; i < _oversWon[side].size(); ++i) _oversWon[side][i].SetActive(static_cast<int>(i) < won[side]);
+
+    for (const auto& text : {l.RoundWinText_Player.Get(), l.RoundWinText_Opponent.Get()}) {
+        if (result.IsMatchOver) text->SetKey("match_winner!!");
+        else text->SetKey("round_x_winner", {std::to_string(result.NextOver - 1)});
+    }
+    const bool isLost = result.IsMatchOver && !result.HasWonMatch;
+    if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");
+    l.RoundWinAnimation_Player->SetActive(result.IsMatchOver || result.HasWonOver);
+    l.RoundWinAnimation_Opponent->SetActive(!result.IsMatchOver && !result.HasWonOver);
+    l.MatchWinAnimation_Opponent->SetActive(isLost);
+    (result.HasWonOver ? l.PlayerScoreEndRoundAnimation_Win : l.PlayerScoreEndRoundAnimation_Lose)->BeginAnimation();
+    (result.HasWonOver ? l.OpponentScoreEndRoundAnimation_Lose : l.OpponentScoreEndRoundAnimation_Win)->BeginAnimation();
+
+    l.ReadyForRoundObject->SetActive(!result.IsMatchOver);
+    if (result.IsMatchOver) l.ReadyForRoundText->SetKey("match_end");
+    else l.ReadyForRoundText->SetKey("ready_for_round_x", {std::to_string(result.NextOver)});
+}
+
+void HeadToHeadHud::ShowDeveloperClock(std::optional<float> secondsLeft) {
+    _layout->DevTimersObject->SetActive(secondsLeft.has_value());
+    if (secondsLeft) _layout->DevTimerText->SetValue(Engine::ToText(*secondsLeft, 2) + "sec");
+}
+
+}

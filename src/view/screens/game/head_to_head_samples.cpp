@@ -1,0 +1,165 @@
+// Moments of a match that nobody plays, to look at its HUD: `./play --open Gameplay:ball`.
+#include "engine/render/painter.h"
+#include "logic/game/all_bowling_flights.h"
+#include "view/core/content_download_manager.h"
+#include "view/game/batter_physical.h"
+#include "view/game/bowler_physical.h"
+#include "view/game/game_camera_physical.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/game/head_to_head_gameplay_screen_view.h"
+
+namespace View {
+
+using Logic::BattingShotResult;
+
+namespace {
+
+using Screen = HeadToHeadGameplayScreenView;
+using Side = HeadToHeadHud::Side;
+using enum GameplayBallState;
+
+/// Cards that come with the app.
+constexpr std::uint32_t OwnBat = 1, OtherBat = 13, OwnBowler = 31, OtherBowler = 37;
+
+/// What lies behind the HUD, seen by both cameras.
+Routine makeGround(Ref<Screen> screen) {
+    const auto scene = screen->NewFuture<bool>("Stadium");
+    GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_1", [scene] { scene->SetValue(true); });
+    if (!scene->IsDeleted()) co_yield scene;
+    auto& scope = *screen->SectionScope;
+    const auto& cards = GameGlobals::MetaData->CardCharacterData;
+    for (const bool isOwn : {true, false}) {
+        const auto camera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, isOwn));
+        const auto bowler = screen->AddDependant(Tech::New<BowlerPhysical>(scope, cards.At(isOwn ? OtherBowler : OwnBowler)->GameData->BowlerCharacter, isOwn ? OtherBowler : OwnBowler));
+        const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, isOwn ? OwnBat : OtherBat));
+        co_yield camera->LoadAsync();
+        co_yield bowler->LoadAsync();
+        co_yield batter->LoadAsync();
+        for (const auto& one : std::initializer_list<Ref<GamePhysical>>{camera, bowler, batter}) one->Instantiate();
+        camera->ResetCamera();
+        bowler->SetBowlerLayer(isOwn);
+        batter->SetBatterLayer(isOwn);
+        bowler->SceneObject.SetPosition({0, 0, 2.34f});
+        if (!isOwn) screen->PlaceOpponentCamera(*camera->Camera());
+    }
+}
+
+/// An over under way: `balls` are bowled on either side.
+void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t balls) {
+    screen.MakeHud(overs);
+    auto& hud = *screen.Hud();
+    const auto player = [](const std::string& name, const std::string& country) {
+        return Logic::PlayerData(name, name, name, "", country, 0, Logic::PlayerCardDeck::CreateDefaultPlayerDeck(), Logic::PlayerType::Human, -1, Logic::PlayerState::InGame);
+    };
+    hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, nullptr);
+    hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, nullptr);
+    hud.StartOver();
+    hud.ShowMatchUps({OtherBowler, 1, OwnBat, 2}, {OwnBowler, 2, OtherBat, 1});
+    screen.GeneralGameUI()->HideSuperBall();
+    screen.GeneralGameUI()->SetControls(true);
+    screen.GeneralGameUI()->ShowRound(over, overs);
+    for (const auto& bar : {screen.TimingBar(), screen.OpponentTimingBar()}) bar->SetLength(0);
+    if (balls == 0) return;
+    hud.StartBall(false, 0);
+    hud.ReleaseBall();
+    std::map<std::uint32_t, GameplayBallState> own, other;
+    for (std::uint32_t ball = 1; ball <= balls; ++ball) own[ball] = other[ball] = Played;
+    own[balls + 1] = CurrentBall;
+    hud.ShowBalls(Side::Player, own);
+    hud.ShowBalls(Side::Opponent, other);
+    hud.SetScore(Side::Player, "14");
+    hud.SetScore(Side::Opponent, "9");
+}
+
+const Logic::BowlingAction& fastBall() {
+    for (const auto& [key, delivery] : Logic::AllBowlingFlights::BowlingFlights())
+        if (delivery.DeliverySpeed == Logic::BowlerSpeed::Fast) return delivery;
+    throw std::logic_error("No fast ball");
+}
+
+void strike(Screen& screen, BattingShotResult result, float secondsOff) {
+    const auto& ball = fastBall();
+    const float moment = Logic::AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime;
+    screen.GeneralGameUI()->ShowTap(true);
+    screen.GeneralGameUI()->ShowMiss(result);
+    screen.GeneralGameUI()->ShowMiss(result, true);
+    screen.GeneralGameUI()->ShowBallSpeed(ball);
+    screen.TimingBar()->ShowStrike(ball, moment + secondsOff);
+    screen.OpponentTimingBar()->ShowStrike(ball, moment - secondsOff);
+}
+
+/// The screen is made after its sample has run.
+Routine showWhenOpen(std::function<void(Screen&)> state) {
+    Ref<Screen> screen;
+    while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
+        co_yield Tech::NextFrame();
+        const auto screens = Tech::Transient::IterateOverTransients<Screen>();
+        screen = screens.empty() ? nullptr : screens.back();
+    }
+    state(*screen);
+    if (Engine::Render::Current()) screen->NewCoroutine(makeGround(screen));
+}
+
+struct Moment : Sample {
+    Moment(const std::string& name, std::function<void(Screen&)> state)
+        : Sample(Logic::GameScreenType::Gameplay, name, [state] { Tech::New<Tech::Coroutine>(showWhenOpen(state)); }) {}
+};
+
+const Moment wait("", [](Screen& s) { play(s, 2, 3, 0); });
+const Moment ball("ball", [](Screen& s) {
+    play(s, 2, 3, 3);
+    s.GeneralGameUI()->SetBallOnItsWay(true);
+});
+const Moment lastBall("last_ball", [](Screen& s) { play(s, 2, 5, 5); });
+const Moment finalRound("final_round", [](Screen& s) { play(s, 3, 3, 2); });
+const Moment bestOf1("best_of_1", [](Screen& s) { play(s, 1, 1, 1); });
+
+const std::vector<Moment> results = [] {
+    std::vector<Moment> all;
+    for (const int runs : {-2, 0, 1, 2, 3, 4, 6})
+        all.emplace_back(runs < 0 ? "out" : "runs_" + std::to_string(runs), [runs](Screen& s) {
+            play(s, 2, 3, 3);
+            for (const auto side : {Side::Player, Side::Opponent}) s.Hud()->ShowBallScore(side, {runs, runs < 0}, 14 + runs);
+        });
+    return all;
+}();
+
+const Moment early("early", [](Screen& s) {
+    play(s, 2, 3, 3);
+    strike(s, BattingShotResult::EarlyMiss, -0.22f);
+});
+const Moment late("late", [](Screen& s) {
+    play(s, 2, 3, 3);
+    strike(s, BattingShotResult::LateMiss, 0.22f);
+});
+const Moment wrongSide("wrong_side", [](Screen& s) {
+    play(s, 2, 3, 3);
+    strike(s, BattingShotResult::WrongDirection, 0);
+});
+const Moment superBall("super_ball", [](Screen& s) {
+    play(s, 2, 3, 5);
+    s.Hud()->StartSuperBall();
+    s.Hud()->StartBall(true, 0.05f);
+    s.GeneralGameUI()->ShowSuperBall(true);
+});
+const Moment silence("connection", [](Screen& s) {
+    play(s, 2, 3, 3);
+    s.Hud()->ShowOverClock(27);
+    s.Hud()->OpponentSilent();
+    s.Hud()->SetPlayerConnection(true);
+});
+
+void end(Screen& screen, std::uint32_t overs, const HeadToHeadHud::OverResult& result) {
+    play(screen, result.NextOver - 1, overs, 5);
+    screen.Hud()->EndOver();
+    screen.GeneralGameUI()->SetControls(false);
+    screen.Hud()->ShowOverResult(result);
+}
+const Moment overWon("over_won", [](Screen& s) { end(s, 3, {2, 1, 0, true, false, false}); });
+const Moment overLost("over_lost", [](Screen& s) { end(s, 5, {4, 1, 2, false, false, false}); });
+const Moment matchWon("match_won", [](Screen& s) { end(s, 3, {4, 2, 1, true, true, true}); });
+const Moment matchLost("match_lost", [](Screen& s) { end(s, 5, {5, 1, 3, false, true, false}); });
+
+}
+
+}

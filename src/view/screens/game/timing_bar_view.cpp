@@ -1,0 +1,65 @@
+#include "view/screens/game/timing_bar_view.h"
+#include "logic/core/globals.h"
+#include "logic/game/all_bowling_flights.h"
+#include "logic/game/batting_action.h"
+#include "logic/game/client_game_runner.h"
+#include "view/game/human_player_view.h"
+
+namespace View {
+
+static const Logic::GameModel& game() { return Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel; }
+
+void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
+    On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
+        if (delivery) fitToCards(*view);
+        if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());
+        if (_isPlayerSide) _layout->NeedleAnimation->ResetAnimation();
+    });
+    const auto show = [this, view = view.get()](const Logic::BowlingAction& delivery, float strikeTime) {
+        fitToCards(*view);
+        ShowStrike(delivery, strikeTime);
+    };
+    if (_isPlayerSide) {
+        On(view->BallHitDelegate, show);
+    } else {
+        On(view->SplitScreenSequence->OpponentBallHit, show);
+        On(view->SplitScreenSequence->SplitScreenRoundBegins, [this] { _layout->NeedleAnimation->ResetAnimation(); });
+    }
+}
+
+void TimingBarView::fitToCards(const HumanPlayerView& view) {
+    using namespace Logic::StatsToTimingWindowHelper;
+    if (game().Mode().UsesSinglePlayerRules()) return SetLength(GetSkillDifferenceForLimitedAttempt());
+    SetLength(_isPlayerSide ? GetSkillDifference(view.CurrentOpponentBowlerID, view.CurrentOpponentBowlerLevel, view.SelectedBatterID, view.SelectedBatterLevel)
+                            : GetSkillDifference(view.SelectedBowlerID, view.SelectedBowlerLevel, view.CurrentOpponentBatterID, view.CurrentOpponentBatterLevel));
+}
+
+void TimingBarView::SetLength(int skillDifference) {
+    constexpr auto range = Logic::BatterStats::GetCurrentTimingRange;
+    const float equal = _layout->PerfectBarWidth, far = skillDifference > 0 ? _layout->MaxBarWidth : _layout->MinBarWidth;
+    const int end = skillDifference > 0 ? 100 : -100;
+    const float share = skillDifference == 0 ? 0 : (range(skillDifference) - range(0)) / (range(end) - range(0));
+    for (const auto& part : *_layout->TimingBarRectTransforms) part->SetSize({part->Size().X, equal + share * (far - equal)});
+}
+
+void TimingBarView::ShowStrike(const Logic::BowlingAction& delivery, float strikeTime) {
+    NewCoroutine(moveNeedle(delivery.DeliverySpeed, strikeTime), true, "TimingBarView.setup.doSetup");
+}
+
+Tech::Routine TimingBarView::moveNeedle(Logic::BowlerSpeed speed, float strikeTime) {
+    co_yield Tech::Seconds(0.5f);
+    if (!_layout) co_return;
+    _layout->_BackRecttransform->Object().SetActive(true);
+    co_yield Tech::Seconds(0.1f);
+    if (!_layout) co_return;
+    _layout->_TimingpanelObject->SetActive(true);
+    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(speed);
+    const float way = _layout->_BackRecttransform->Size().Y;
+    const float off = -way * (strikeTime - timing.BallPerfectTime) / (timing.BallBatTime - timing.BallWindowTime);
+    auto& needle = *_layout->NeedleAnimation;
+    needle.ResetAnimation();
+    needle.ToPosistion = Vector2{needle.ToPosistion->X, std::clamp(off, -way / 2, way / 2)};
+    needle.BeginAnimation();
+}
+
+}

@@ -1,0 +1,159 @@
+#include "host/open_screen.h"
+#include "logic/game/all_bowling_flights.h"
+#include "tests/journeys/game_fixture.h"
+#include "view/screens/game/head_to_head_gameplay_screen_view.h"
+
+using namespace View;
+using Logic::Globals;
+using Side = HeadToHeadHud::Side;
+using enum GameplayBallState;
+
+namespace {
+
+struct MatchHud : GameTest {
+    static Ref<HeadToHeadGameplayScreenView> screen() {
+        const auto all = Tech::Transient::IterateOverTransients<HeadToHeadGameplayScreenView>();
+        return all.empty() ? nullptr : all.back();
+    }
+    static const HeadToHeadGameplayLayout& parts() { return LayoutOf<HeadToHeadGameplayLayout>(screen()->Physical->SceneObject); }
+    static const BaseGameplayScreenLayout& base() { return LayoutOf<BaseGameplayScreenLayout>(screen()->Physical->SceneObject); }
+    static bool isSeen(const Engine::SceneObject& object) { return object.IsActiveInScene(); }
+
+    /// "+..." for the marks of the player's over: played, being played, to come.
+    static std::string row() {
+        std::string row;
+        for (const auto& ball : *parts().PlayerBallStateItems) row += isSeen(ball->SolidStateObject) ? 'o' : isSeen(ball->CurrentBallObject) ? '*' : '.';
+        return row;
+    }
+    static std::string lit(const std::vector<Engine::SceneObject>& stumps) {
+        std::string row;
+        for (const auto& stump : stumps) row += isSeen(stump) ? '|' : '.';
+        return row;
+    }
+    void open() {
+        StartInMenu();
+        const auto opened = Host::OpenScreen("Gameplay");
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted() && screen() && screen()->Hud(); }));
+        Wait(0.1f);
+    }
+};
+
+}
+
+/// One real over: an early, a late and a perfect tap, and three balls left alone.
+TEST_F(MatchHud, FollowsAnOver) {
+    StartInMenu();
+    Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "MatchHud");
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return screen() && screen()->Hud() && screen()->HumanPlayerView(); }, 60));
+    auto& view = *screen()->HumanPlayerView();
+    int released = 0;
+    On(view.BallReleased, [&released] { ++released; });
+
+    const float off[] = {-0.2f, 0.2f, 0}; // seconds
+    for (int ball = 1; ball <= 6; ++ball) {
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60)) << ball;
+        EXPECT_EQ(row(), std::string(static_cast<std::size_t>(ball) - 1, 'o') + "*" + std::string(6 - static_cast<std::size_t>(ball), '.'));
+        EXPECT_EQ(base()._CurrentovertextText->Value(), "ROUND 1 of 3");
+        if (ball <= 3) {
+            const auto& delivery = *model->GameRunner->GetCurrentDelivery();
+            const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // until the finger is seen
+            const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{delivery.CanHitLeft ? 0.2f : 0.8f, 0.4f};
+            Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
+            Wait(0.05f);
+            Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
+            Wait(1.5f);
+            const auto& bar = *base()._TimingLayout;
+            const float needle = Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y;
+            EXPECT_NEAR(needle, off[ball - 1] < 0 ? 0.42f : off[ball - 1] > 0 ? -0.42f : 0, 0.08f) << ball;
+        }
+        // The ball's runs stand out for a second and a half, and count then.
+        const std::string before = parts().PlayerScoreText->Value();
+        const auto& results = *parts().PlayerIndiviadulBallScore;
+        const std::function<bool()> isShown = [&] {
+            const auto all = results.Object().Children();
+            return std::any_of(all.begin(), all.end(), isSeen);
+        };
+        ASSERT_TRUE(Engine::Ui::StepUntil(isShown, 20)) << ball;
+        Wait(1.4f);
+        EXPECT_TRUE(isShown());
+        EXPECT_EQ(parts().PlayerScoreText->Value(), before);
+        Wait(0.2f);
+        EXPECT_FALSE(isShown());
+        const auto score = model->GameScorerModel().GetScoreForPlayer(*model->Player);
+        EXPECT_EQ(parts().PlayerScoreText->Value(), std::to_string(score->ScoreForCurrentOver()));
+    }
+    EXPECT_EQ(row(), "oooooo");
+}
+
+TEST_F(MatchHud, TellsWhoWon) {
+    open();
+    struct Case {
+        std::uint32_t Overs;
+        HeadToHeadHud::OverResult Result;
+        std::string Own, Other, Words;
+    };
+    const Case cases[] = {
+        {3, {2, 1, 0, true, false, false}, "|.", "..", "Round 1 winner"},
+        {5, {4, 1, 2, false, false, false}, "|..", "||.", "Round 3 winner"},
+        {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!!"},
+        {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost!! Match winner!!"},
+        // Level in overs, and the other side has left.
+        {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!!"},
+    };
+    for (const auto& [overs, result, own, other, words] : cases) {
+        screen()->MakeHud(overs);
+        screen()->Hud()->StartOver();
+        screen()->Hud()->EndOver();
+        screen()->Hud()->ShowOverResult(result);
+        const auto& l = parts();
+        EXPECT_EQ(lit(overs == 1 ? *l.playerRoundWinObjects_BO1 : overs == 3 ? *l.playerRoundWinObjects_BO3 : *l.playerRoundWinObjects_BO5), own);
+        EXPECT_EQ(lit(overs == 1 ? *l.opponentRoundWinObjects_B01 : overs == 3 ? *l.opponentRoundWinObjects_B03 : *l.opponentRoundWinObjects_B05), other);
+        std::string said;
+        for (const auto& banner : {l.RoundWinAnimation_Player.Get(), l.RoundWinAnimation_Opponent.Get(), l.MatchWinAnimation_Opponent.Get()})
+            if (isSeen(banner)) said += (said.empty() ? "" : " ") + banner.GetBelow<Engine::Text>()->Value();
+        EXPECT_EQ(said, words);
+        EXPECT_EQ(isSeen(l.ReadyForRoundObject), !result.IsMatchOver);
+    }
+}
+
+TEST_F(MatchHud, RoundsResultsAndSilence) {
+    open();
+    const auto round = [](std::uint32_t over, std::uint32_t overs) {
+        screen()->GeneralGameUI()->ShowRound(over, overs);
+        return base()._CurrentovertextText->Value();
+    };
+    EXPECT_EQ(round(1, 3) + ", " + round(3, 3) + ", " + round(4, 3) + ", " + round(1, 1), "ROUND 1 of 3, FINAL ROUND, SUPER BALL, FINAL ROUND");
+
+    auto& hud = *screen()->Hud();
+    hud.StartOver();
+    EXPECT_THROW(hud.ShowBallScore(Side::Player, {5, false}, 5), Tech::WendrockException);
+    // The next result takes the place of one that still stands.
+    hud.ShowBallScore(Side::Opponent, {4, false}, 4);
+    Wait(1);
+    hud.ShowBallScore(Side::Opponent, {4, false}, 8);
+    Wait(1);
+    EXPECT_TRUE(isSeen(parts().OpponentIndividualBallScore->_FourscoretextObject));
+    EXPECT_EQ(parts().OpponenetScoreText->Value(), "0");
+    Wait(0.6f);
+    EXPECT_FALSE(isSeen(parts().OpponentIndividualBallScore->_FourscoretextObject));
+    EXPECT_EQ(parts().OpponenetScoreText->Value(), "8");
+
+    // A score that hasn't come is provisional only after a long silence, and is known again with the next word.
+    hud.OpponentHeard();
+    hud.ShowBalls(Side::Opponent, {{1, Played}, {2, NotReceived}});
+    EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));
+    Wait(7.6f);
+    EXPECT_FALSE(isSeen(parts().OpponenetScoreText->Object()));
+    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject));
+    hud.OpponentHeard();
+    EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));
+    // With the player's own connection in trouble it isn't the other side that is silent.
+    hud.SetPlayerConnection(true);
+    hud.OpponentSilent();
+    EXPECT_FALSE(isSeen(parts().OpponentConnectionProblemsObject));
+    hud.SetPlayerConnection(false);
+    hud.OpponentSilent();
+    EXPECT_TRUE(isSeen(parts().OpponentConnectionProblemsObject));
+}
