@@ -9,7 +9,8 @@ namespace Host {
 void WritePicture(const std::string& file) {
     auto* painter = Engine::Render::Current();
     const auto picture = painter ? painter->Capture() : nullptr;
-    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), picture->ToPng());
+    const bool isBare = std::filesystem::path(file).extension() == ".rgba"; // for tools that go on with the pixels
+    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), isBare ? picture->Pixels : picture->ToPng());
 }
 
 std::string NameAt(const std::string& file, double seconds) {

@@ -8,7 +8,9 @@ namespace Engine {
 
 static const Components::Known<Backdrop> known("Backdrop");
 
-void Backdrop::OnCreate() { _shown = Assets::LoadNow<Sprite>(_picture); }
+void Backdrop::OnCreate() {
+    if (!_shown) _shown = Assets::LoadNow<Sprite>(_picture);
+}
 
 /// The middle of a picture that fills the box without being stretched.
 static void cover(Brush& brush, const Sprite& picture, const Box& box) {

@@ -6,6 +6,9 @@ namespace Engine {
 /// The ground in the evening behind a whole screen: a picture when there is one, else a drawn one. Takes the touches that hit it.
 class Backdrop : public Graphic {
 public:
+    /// In place of the template's.
+    void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
+
     void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;
     bool TakesTouch() const override { return true; }

@@ -1,3 +1,5 @@
+#include "engine/core/device.h"
+#include "engine/core/settings.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
@@ -11,11 +13,13 @@ namespace {
 /// One card's player after the other, a second each, as on his card: head and shoulders before a plain colour. In the order of
 /// content/data/Figures/Cards.txt:
 ///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
+/// A tall picture reaches down to the waist. tools/make_card_pictures.py makes the cards' own pictures of this.
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(14.5f);
-        _camera->SetSky({0.45f, 0.62f, 0.85f}, {0.45f, 0.62f, 0.85f});
+        _camera->SetFieldOfView(_isTall ? 18.5f : 12);
+        const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
+        _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
         sun.SetAngles({38, 145, 0});
         sun.Add<Sun>()->Set({0.72f, 0.68f, 0.60f}, {0.48f, 0.50f, 0.56f}, 0);
@@ -32,11 +36,12 @@ class Portraits final : public Component {
         _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") + "\n    Card = " + std::to_string(looks[place]->Card) + "\n", "show"));
         const auto figure = _player.Get<Cricketer>();
         figure->PoseForPortrait();
-        const Vector3 middle = figure->Face() - Vector3{0, 0.10f, 0};
+        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.34f : 0.09f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);
     }
 
+    const bool _isTall = Display().Size.Y > Display().Size.X;
     Handle<Camera> _camera;
     SceneObject _player;
     float _time = 0;

@@ -1,0 +1,175 @@
+#include "view/screens/game/head_to_head_game_rewards_screen_view.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/gacha/gacha_slot_manager.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/meta/records/events.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "tech/general/game_text.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/game/sample_match.h"
+#include "view/ui/count_up.h"
+
+namespace View {
+
+using Logic::Globals;
+
+static const BuiltScreen built(Logic::GameScreenType::GameRewards, [](Logic::GameSection& section) {
+    return Tech::New<Logic::GamesRewardsScreenPresenter>(GameRewardScreenViewFactory::Create(section), section);
+});
+
+static void fillSlots() {
+    for (int i = 0; i < Logic::GachaSlotManager::TotalSlots; ++i) Globals::GachasManager->GachaSlotManager->AddGacha(1);
+}
+using Logic::GameScreenType;
+using Match = SampleMatch;
+static const Sample won(GameScreenType::GameRewards, "", [] { Match::Close().Play(); });
+static const Sample lost(GameScreenType::GameRewards, "lost", [] { Match{.Stadium = 1, .Trophies = 12, .Overs = {Match::Bad, Match::Bad}}.Play(); });
+static const Sample left(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
+static const Sample full(GameScreenType::GameRewards, "full", [] {
+    fillSlots();
+    Match{.Overs = {Match::Good, Match::Good, Match::Good}}.Play();
+});
+static const Sample unlocked(GameScreenType::GameRewards, "stadium", [] { Match{.Stadium = 2, .Trophies = 23, .Overs = {Match::Good, Match::Tied}}.Play(); });
+
+Ref<Logic::IGameRewardsScreenView> GameRewardScreenViewFactory::Create(Logic::GameSection& section) {
+    const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
+    if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameRewardsScreenView>(section);
+    // Limited attempts will need `LimitedAttemptRewardsScreenView`.
+    throw std::logic_error("Game Rewards Screen View : " + Engine::NameOf(settings->Mode.Type));
+}
+
+Tech::AssetKey HeadToHeadGameRewardsScreenView::TemplateKey() const {
+    return Generated::_Assets::_Menus::_Game::GameRewardsScreen::HeadToHeadGameRewardsScreen;
+}
+
+void HeadToHeadGameRewardsScreenView::Start() {
+    SectionScreenView::Start();
+    _player = AddDependant(Tech::New<RewardsScreenPlayerView>(*this, true));
+    _opponent = AddDependant(Tech::New<RewardsScreenPlayerView>(*this, false));
+}
+
+void HeadToHeadGameRewardsScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = LayoutOf<RewardsScreenLayout>(Physical->SceneObject);
+    _layout = parts.Self(&parts);
+    _player->PostLoad(*parts.PlayerPanel);
+    _opponent->PostLoad(*parts.OpponenetPanel);
+    On(parts.ContinueButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        leave();
+    });
+    On(Globals::BackButtonHandler->OnBackButtonPressed, &HeadToHeadGameRewardsScreenView::leave);
+    On(parts.MatchSummaryButton->Clicked, &HeadToHeadGameRewardsScreenView::openMatchSummary);
+}
+
+const Logic::GameModel& HeadToHeadGameRewardsScreenView::match() const { return Model->GameRunner->GameModel; }
+
+// ---- coming and going
+
+void HeadToHeadGameRewardsScreenView::SetActive(bool active) {
+    SectionScreenView::SetActive(active);
+    takeBackKey(active);
+    RewardsScreenActive.Raise(active);
+}
+
+void HeadToHeadGameRewardsScreenView::takeBackKey(bool take) {
+    if (std::exchange(_hasBackKey, take) != take) Globals::BackButtonHandler->SetEventOnly(take);
+}
+
+void HeadToHeadGameRewardsScreenView::leave() {
+    if (!_hasBackKey) return; // it has been pressed before
+    takeBackKey(false);
+    _layout->ContinueButton->SetInteractable(false);
+    OnContinueButtonPressed.Raise();
+}
+
+void HeadToHeadGameRewardsScreenView::openMatchSummary() {
+    _layout->PotPrize->SetActive(false);
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    Section->TransitionToScreen(Logic::GameScreenType::MatchSummary);
+}
+
+void HeadToHeadGameRewardsScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    _doReset = true;
+}
+
+void HeadToHeadGameRewardsScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    reset();
+}
+
+void HeadToHeadGameRewardsScreenView::Delete() {
+    if (!IsDeleted()) {
+        takeBackKey(false);
+        reset();
+    }
+    SectionScreenView::Delete();
+}
+
+void HeadToHeadGameRewardsScreenView::reset() {
+    if (!_doReset) return;
+    _player->Reset();
+    _opponent->Reset();
+}
+
+// ---- what it tells
+
+void HeadToHeadGameRewardsScreenView::SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) {
+    _player->SetupPlayerUI(player, startingTrophies);
+    _opponent->SetupPlayerUI(opponent, opponent.PlayerTrophiesCount);
+    showCampaign();
+}
+
+void HeadToHeadGameRewardsScreenView::showCampaign() const {
+    const auto progress = Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>();
+    const bool isShown = progress->HasPlayerSeenCampaign();
+    _layout->CampaignRootObject->SetActive(isShown);
+    if (!isShown) return;
+    _layout->CampaignRunsAddedText->SetValue("+" + std::to_string(std::max(0, Model->StatsTrackingData.HighestMatchScore)));
+    _layout->RunsObject->SetActive(progress->GetNextRunsMilestone() != 0 && !_hasShownRewards);
+    const auto campaign = static_cast<int>(progress->GetCurrentActiveCampaign()->ID);
+    for (const auto& one : *_layout->OrderedCampaignObjects) one->sceneObjectReference->SetActive(one->elementID == campaign);
+}
+
+void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) {
+    _player->SetupResultUI(playerWin, playerTrophiesChange);
+    _opponent->SetupResultUI(!playerWin, opponentTrophiesChange);
+    showOvers();
+    _layout->DisconnectPlayerWinObj->SetActive(Model->EarlyDisconnectException && playerWin);
+    _layout->DisconnectOpponentWinObj->SetActive(Model->EarlyDisconnectException && !playerWin);
+}
+
+void HeadToHeadGameRewardsScreenView::showOvers() const {
+    const auto& standings = match().ScoreModel->GetScoreForPlayer(*Model->Player)->AllStandingsForOvers;
+    const auto& indicators = *_layout->roundWonIndicators;
+    const int current = static_cast<int>(match().CurrentOver); // one past the last that was played
+    for (int i = 0; i < static_cast<int>(indicators.size()); ++i) {
+        auto& indicator = *indicators[static_cast<std::size_t>(i)];
+        indicator.SetActive(i < match().Mode().NumberOfOvers);
+        if (i >= current - 1) indicator.SetEmpty();
+        else if (const auto place = standings.find(i); place != standings.end()) indicator.SetWinner(place->second == 1, i + 1 == current);
+    }
+}
+
+static std::string coins(float amount) {
+    return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::FloatToThousandsAndMillions(amount);
+}
+
+void HeadToHeadGameRewardsScreenView::SetupRewardsScreenUI(std::uint32_t, int potSize) { _layout->PotText->SetValue(coins(static_cast<float>(potSize))); }
+
+void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
+    if (std::exchange(_hasShownRewards, true)) return;
+    _player->DoEndOfGameAnimation(duration);
+    _opponent->DoEndOfGameAnimation(duration);
+    const auto pot = static_cast<float>(match().Settings->StadiumData->Prize);
+    NewCoroutine(CountUp(duration, [this, pot](float share) { _layout->PotText->SetValue(coins(pot * (1 - share))); }));
+}
+
+void HeadToHeadGameRewardsScreenView::SetGachaSkin(const Logic::Box& box, bool wasWin) { (wasWin ? _player : _opponent)->SetGachaSkin(box); }
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "logic/game/game_model.h"
+#include "logic/screens/game/games_rewards_screen_presenter.h"
+#include "view/screens/game/rewards_screen_player_view.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+/// What a match of two has brought each of them. The back key does what its continue button does.
+class HeadToHeadGameRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameRewardsScreenView {
+public:
+    explicit HeadToHeadGameRewardsScreenView(Logic::GameSection& section) : SectionScreenView(section, "HeadToHeadGameRewardsScreenView") {}
+
+    void SetActive(bool active) override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+    void Delete() override;
+
+    void SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) override;
+    void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) override;
+    void SetupRewardsScreenUI(std::uint32_t stadiumID, int potSize) override;
+    void DoEndOfGameAnimation(float duration) override;
+    void SetGachaSkin(const Logic::Box& box, bool wasWin) override;
+
+private:
+    Tech::AssetKey TemplateKey() const override;
+    void Start() override;
+    void PostLoad() override;
+    const Logic::GameModel& match() const;
+    void takeBackKey(bool take);
+    void leave();
+    void openMatchSummary();
+    void showCampaign() const;
+    void showOvers() const;
+    void reset();
+
+    Engine::Handle<RewardsScreenLayout> _layout;
+    Ref<RewardsScreenPlayerView> _player, _opponent;
+    /// The key is ours until we give it back: while it is, it means nothing else anywhere.
+    bool _hasBackKey = false;
+    bool _hasShownRewards = false, _doReset = false;
+};
+
+namespace GameRewardScreenViewFactory {
+/// By the kind of match that is being set up.
+Ref<Logic::IGameRewardsScreenView> Create(Logic::GameSection& section);
+}
+
+}

@@ -1,0 +1,86 @@
+#pragma once
+// Through which the summary of a match reaches the parts of its templates. What both players have is named after each of them.
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointer_area.h"
+#include "engine/ui/scroll_area.h"
+#include "engine/ui/text.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
+#include "view/ui/path_layouts.h"
+#include "view/ui/ui_animation.h"
+
+namespace View {
+
+using Engine::Image;
+using Engine::Optional;
+using Engine::SceneObject;
+using Engine::Text;
+
+/// The balls of one over, and behind them the one that settled a tie.
+struct PlayerBallScoreLayout final : Engine::Layout {
+    Field<Ballscorepanellayout> BallScoreContainer_1{this, "BallScoreContainer_1"}, BallScoreContainer_2{this, "BallScoreContainer_2"},
+        BallScoreContainer_3{this, "BallScoreContainer_3"}, BallScoreContainer_4{this, "BallScoreContainer_4"}, BallScoreContainer_5{this, "BallScoreContainer_5"},
+        BallScoreContainer_6{this, "BallScoreContainer_6"}, BallScoreContainer_SuperBall{this, "BallScoreContainer_SuperBall"};
+};
+
+/// One over in a line.
+struct MatchSummaryOverviewOverPanelLayout final : Engine::Layout {
+    Field<SceneObject> ActivePanel{this, "ActivePanel"}, InactivePanel{this, "InactivePanel"};
+    Field<SceneObject> PlayerCrownObject{this, "PlayerCrownObject"}, OpponentCrownObject{this, "OpponentCrownObject"}, SuperBallObject{this, "SuperBallObject"};
+    Field<Text> PlayerScoreText{this, "PlayerScoreText"}, OpponentScoreText{this, "OpponentScoreText"};
+    Field<std::vector<Text>> OverNumberTexts{this, "OverNumberTexts", Optional};
+};
+
+/// One over on a page of its own.
+struct MatchSummaryOverPanelLayout final : Engine::Layout {
+    struct Side {
+        Side(Layout* owner, const std::string& who);
+        Field<Text> OverRunsText;
+        Field<PlayerBallScoreLayout> BallScoresParent;
+        Field<SceneObject> OverBowlerCardLayout, OverBatCardLayout;
+        Field<Image> OverBowlerCardIcon, OverBatCardIcon;
+        Field<Text> BowlerPowerText, BowlerTimingText, BowlerStyleText, BowlerVariationText, BatterPowerText, BatterTimingText, BatterStyleText;
+        Field<Image> BowlerPowerFillBar, BowlerTimingBar, BatterPowerFillBar, BatterTimingBar;
+        Field<std::vector<SceneObject>> WonRoundObjects, WonRecentRoundObjects;
+    };
+    Field<Text> OverNumberText{this, "OverNumberText"};
+    Side Player{this, "Player"}, Opponent{this, "Opponent"};
+    /// The player's share in his bowler's duel, and in his batter's.
+    Field<Image> CompareFillBarTopContest{this, "CompareFillBarTopContest"}, CompareFillBarBottomContest{this, "CompareFillBarBottomContest"};
+    Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Optional};
+};
+
+struct MatchSummaryScreenLayout final : Engine::Layout {
+    struct Side {
+        /// `letter`: the lists of marks spell their numbers in two ways.
+        Side(Layout* owner, const std::string& who, const std::string& list, char letter);
+        Field<Text> NameText;
+        Field<Image> Avatar, Flag;
+        Field<Text> TrophiesText, ScoreText;
+        Field<SceneObject> DisconnectedObject;
+        // Overs won, for a best of 1, 3 and 5.
+        Field<SceneObject> RoundWonObject_BO1, RoundWonObject_BO3, RoundWonObject_BO5;
+        Field<std::vector<SceneObject>> roundWinObjects_BO1, roundWinObjects_BO3, roundWinObjects_BO5;
+    };
+    Side Player{this, "Player", "player", 'O'}, Opponent{this, "Opponent", "opponent", '0'};
+
+    /// Shown after a match that was played to its end.
+    Field<SceneObject> CloseSummaryObject{this, "CloseSummaryObject"};
+    Field<Engine::Button> CloseSummaryBGButton{this, "CloseSummaryBGButton"};
+    /// The pages of the overs lie in it, behind the overview.
+    Field<SceneObject> MatchSummaryPlayerOverList{this, "MatchSummaryPlayerOverList"};
+    Field<Engine::Rect> OversScrollViewRectTransform{this, "OversScrollViewRectTransform"};
+    /// How wide the overview is, and each page.
+    Field<float> OverListStartXSize{this, "OverListStartXSize"}, OverListIncreasePerItem{this, "OverListIncreasePerItem"};
+    /// Their ways are set before they begin.
+    Field<UIAnimation> MatchSummaryScrollViewAnimation{this, "MatchSummaryScrollViewAnimation"}, PageSnappingAnimation{this, "PageSnappingAnimation"};
+    Field<Engine::ScrollArea> MatchSummaryScrollerEventTrigger{this, "MatchSummaryScrollerEventTrigger"};
+    /// How far a finger moves, in canvas units, before the page is turned.
+    Field<float> XAmountBeforeSwipe{this, "XAmountBeforeSwipe"};
+    Field<std::vector<MatchSummaryOverviewOverPanelLayout>> MatchSummaryOverviewPanels{this, "MatchSummaryOverviewPanels"};
+    Field<std::vector<SceneObject>> PageIndicatorParentObjects{this, "PageIndicatorParentObjects"}, PageIndicatorInactiveObjects{this, "PageIndicatorInactiveObjects"},
+        PageIndicatorActiveObjects{this, "PageIndicatorActiveObjects"};
+};
+
+}

@@ -1,0 +1,170 @@
+#include "view/screens/game/match_summary_screen_view.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/game/sample_match.h"
+#include "view/ui/avatar.h"
+#include "view/ui/country_flag_finder.h"
+#include "view/ui/overs_won.h"
+
+namespace View {
+
+using Engine::PointerKind;
+using Engine::Vector2;
+
+static const BuiltScreen built(Logic::GameScreenType::MatchSummary, Pair<Logic::MatchSummaryScreenPresenter, MatchSummaryScreenView>);
+static const Sample played(Logic::GameScreenType::MatchSummary, "", [] { SampleMatch::Close().Play(); });
+static const Sample left(Logic::GameScreenType::MatchSummary, "left", [] {
+    auto match = SampleMatch::Close();
+    match.HasBrokenOff = true;
+    match.Play();
+});
+
+void MatchSummaryScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    _master = Tech::New<MatchSummaryOverPanelView>(*this);
+}
+
+void MatchSummaryScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = LayoutOf<MatchSummaryScreenLayout>(Physical->SceneObject);
+    _layout = parts.Self(&parts);
+    On(parts.CloseSummaryBGButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+        Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
+    });
+    const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
+    On(drags->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) {
+        if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
+        _layout->PageSnappingAnimation->StopAnimation(); // the finger leads
+        _beginDragPosition = onCanvas(pointer);
+    });
+    On(drags->On(PointerKind::EndDrag), &MatchSummaryScreenView::endDrag);
+}
+
+// ---- what it tells
+
+void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& player, const Logic::PlayerData& opponent) {
+    const auto& parts = *_layout;
+    const auto& match = Model->GameRunner->GameModel;
+    const auto& standings = *match.ScoreModel->GameStandings();
+    const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(standings, player) == 1;
+    parts.CloseSummaryObject->SetActive(match.ScoreModel->IsWinConditionMet());
+    showHeadline(parts.Player, player, Model->PlayersCurrentTrohies);
+    showHeadline(parts.Opponent, opponent, Model->OpponentCurrentTrohies);
+    parts.Player.DisconnectedObject->SetActive(Model->EarlyDisconnectException && !hasWon);
+    parts.Opponent.DisconnectedObject->SetActive(Model->EarlyDisconnectException && hasWon);
+
+    for (const auto& page : _pages) page->Delete();
+    _pages.clear();
+    const auto played = match.CurrentOver - 1; // it is one past the last
+    for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
+    const auto& lines = *parts.MatchSummaryOverviewPanels;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        lines[i]->Object().SetActive(i < std::max<std::size_t>(played, match.Mode().NumberOfOvers));
+        lines[i]->ActivePanel->SetActive(i < played);
+        lines[i]->InactivePanel->SetActive(i >= played);
+        for (const auto& text : *lines[i]->OverNumberTexts) text->SetKey("round_x", {std::to_string(i + 1)});
+    }
+
+    const auto& dots = *parts.PageIndicatorParentObjects;
+    for (std::size_t i = 0; i < dots.size(); ++i) dots[i].SetActive(i <= _pages.size());
+    _currentIndex = 0;
+    auto& content = *parts.OversScrollViewRectTransform;
+    const float width = parts.OverListStartXSize + parts.OverListIncreasePerItem * static_cast<float>(_pages.size());
+    content.SetSize({width, content.Size().Y});
+    auto& arrival = *parts.MatchSummaryScrollViewAnimation;
+    arrival.FromPosition = Vector2{-width / 2, 0};
+    arrival.ToPosistion = Vector2{-parts.OverListIncreasePerItem / 2, 0};
+    arrival.BeginAnimation();
+}
+
+void MatchSummaryScreenView::showHeadline(const MatchSummaryScreenLayout::Side& parts, const Logic::PlayerData& player, int trophies) const {
+    const auto& match = Model->GameRunner->GameModel;
+    const auto& score = *match.ScoreModel->GetScoreForPlayer(player);
+    parts.NameText->SetValue(player.PlayerName);
+    parts.Avatar->SetPicture(AvatarOf(player));
+    parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player.PlayerCountryCode));
+    parts.ScoreText->SetValue(std::to_string(score.TotalScore));
+    parts.TrophiesText->SetValue(std::to_string(trophies));
+    const OversWon marks{{parts.RoundWonObject_BO1, parts.roundWinObjects_BO1}, {parts.RoundWonObject_BO3, parts.roundWinObjects_BO3},
+                         {parts.RoundWonObject_BO5, parts.roundWinObjects_BO5}};
+    marks.Show(match.Mode().NumberOfOvers, Logic::PlayerGameStandings::getTotalRoundsWon(score));
+}
+
+/// A deck lists its levels beside its cards.
+static MatchSummaryOverPanelView::Card cardOf(const Logic::PlayerData& player, std::uint32_t id, const char* kind) {
+    const auto& ids = player.CardDeck.CharacterDeckCardIDs;
+    const auto place = static_cast<std::size_t>(std::find(ids.begin(), ids.end(), id) - ids.begin());
+    if (place < ids.size()) return {id, player.CardDeck.CharacterDeckLevels.at(place)};
+    Tech::Log::Error("Unable to find level for " + std::string(kind) + " ID " + std::to_string(id));
+    return {id, 1};
+}
+
+void MatchSummaryScreenView::addOver(std::uint32_t number, const Logic::PlayerData& player, const Logic::PlayerData& opponent, bool isBrokenOff) {
+    const auto& view = *Model->GameRunner->HumanPlayerView;
+    const auto ownBowlers = view.GetPreviousBowlerIDs(), otherBowlers = view.GetPreviousOpponentBowlerIDs(), ownBats = view.GetPreviousBatIDs(),
+               otherBats = view.GetPreviousOpponentBatIDs();
+    const auto& scores = *Model->GameRunner->GameModel.ScoreModel;
+    const auto &own = *scores.GetScoreForPlayer(player), &other = *scores.GetScoreForPlayer(opponent);
+    const bool isComplete = std::min({ownBowlers.size(), otherBowlers.size(), ownBats.size(), otherBats.size()}) >= number;
+    showInOverview(number, own, other, isBrokenOff, isComplete);
+    if (!isComplete) return; // it ended before both had picked
+
+    const auto page = AddDependant(_master->CloneInstantiate<MatchSummaryOverPanelView>());
+    page->SetParent(_layout->MatchSummaryPlayerOverList, false);
+    const auto i = number - 1;
+    page->SetupOver(number, {own, cardOf(player, ownBowlers[i], "bowler"), cardOf(player, ownBats[i], "bat")},
+                    {other, cardOf(opponent, otherBowlers[i], "bowler"), cardOf(opponent, otherBats[i], "bat")}, isBrokenOff);
+    _pages.push_back(page);
+}
+
+void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff, bool hasPage) const {
+    const auto& lines = *_layout->MatchSummaryOverviewPanels;
+    if (number > lines.size()) return;
+    const auto& line = *lines[number - 1];
+    const int over = static_cast<int>(number) - 1;
+    const auto place = player.AllStandingsForOvers.find(over);
+    const bool isDecided = place != player.AllStandingsForOvers.end(), isPlayers = isDecided && place->second == 1;
+    line.PlayerCrownObject->SetActive(isPlayers);
+    line.OpponentCrownObject->SetActive(hasPage ? !isPlayers : isDecided && !isPlayers);
+    if (!hasPage) {
+        line.SuperBallObject->SetActive(false);
+        for (const auto* text : {&line.PlayerScoreText, &line.OpponentScoreText}) text->Get()->SetValue("0");
+        return;
+    }
+    constexpr std::size_t OverBalls = 6;
+    line.SuperBallObject->SetActive(player.GetRoundScoresForOver(number).size() > OverBalls);
+    line.PlayerScoreText->SetValue(isBrokenOff && !isPlayers ? "X" : std::to_string(player.GetScoreForOver(number)));
+    line.OpponentScoreText->SetValue(isBrokenOff && isPlayers ? "X" : std::to_string(opponent.GetScoreForOver(number)));
+}
+
+// ---- turning pages
+
+float MatchSummaryScreenView::onCanvas(const Engine::Pointer& pointer) const {
+    return Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).ToPixels().Back(pointer.Position).X;
+}
+
+void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
+    const float way = onCanvas(pointer) - _beginDragPosition, needed = _layout->XAmountBeforeSwipe;
+    turnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
+}
+
+/// Also back to the page that is open: a short drag has moved it.
+void MatchSummaryScreenView::turnTo(int page) {
+    _currentIndex = std::clamp(page, 0, static_cast<int>(_pages.size()));
+    _layout->MatchSummaryScrollerEventTrigger->StopMovement();
+    auto& turn = *_layout->PageSnappingAnimation;
+    turn.FromPosition = _layout->OversScrollViewRectTransform->AnchoredPosition();
+    turn.ToPosistion = Vector2{-_layout->OverListStartXSize / 2 - _layout->OverListIncreasePerItem * static_cast<float>(_currentIndex), 0};
+    turn.BeginAnimation();
+}
+
+void MatchSummaryScreenView::Update() {
+    SectionScreenView::Update();
+    if (_pages.empty()) return;
+    const int page = std::abs(static_cast<int>(_layout->OversScrollViewRectTransform->AnchoredPosition().X)) / static_cast<int>(_layout->OverListIncreasePerItem);
+    const auto& active = *_layout->PageIndicatorActiveObjects;
+    for (int i = 0; i < static_cast<int>(active.size()); ++i) active[static_cast<std::size_t>(i)].SetActive(i == page);
+}
+
+}

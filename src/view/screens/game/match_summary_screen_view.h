@@ -1,0 +1,36 @@
+#pragma once
+#include "logic/screens/game/match_summary_screen_presenter.h"
+#include "view/screens/game/match_summary_over_panel_view.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+/// An overview of the match, and behind it a page for each over, turned by a swipe.
+class MatchSummaryScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IMatchSummaryScreenView {
+public:
+    explicit MatchSummaryScreenView(Logic::GameSection& section) : SectionScreenView(section, "MatchSummaryScreenView") {}
+
+    void SetupMatchSummaryPanel(const Logic::PlayerData& player, const Logic::PlayerData& opponent) override;
+    void Update() override;
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::GameTarvel::MatchSummaryScreen; }
+    void CreatePhysicals() override;
+    void PostLoad() override;
+    void showHeadline(const MatchSummaryScreenLayout::Side& parts, const Logic::PlayerData& player, int trophies) const;
+    void addOver(std::uint32_t number, const Logic::PlayerData& player, const Logic::PlayerData& opponent, bool isBrokenOff);
+    void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff, bool hasPage) const;
+    void endDrag(const Engine::Pointer& pointer);
+    void turnTo(int page);
+    float onCanvas(const Engine::Pointer& pointer) const;
+
+    Engine::Handle<MatchSummaryScreenLayout> _layout;
+    /// Loaded with the screen; each over gets a copy of it.
+    Ref<MatchSummaryOverPanelView> _master;
+    std::vector<Ref<MatchSummaryOverPanelView>> _pages;
+    /// 0 is the overview.
+    int _currentIndex = 0;
+    float _beginDragPosition = 0;
+};
+
+}

@@ -1,0 +1,118 @@
+#include "view/screens/game/sample_match.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/game/bot_player_data.h"
+#include "logic/game/game_logger.h"
+#include "logic/game/game_rewards_handler.h"
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/meta/meta_data.h"
+#include "logic/networking/local_servers.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+
+namespace View {
+
+using Engine::Ref;
+using Logic::Globals;
+
+namespace {
+
+/// Picks the cards of its deck one after the other. Nothing else is asked of it.
+struct Side final : Logic::BasePlayerView {
+    using BasePlayerView::BasePlayerView;
+
+    Tech::Routine LoadGame() override { co_return; }
+    Ref<Transient> SelectBowlers(std::uint32_t) override { return DeletedTransient(); }
+    Ref<Transient> SelectBats(std::uint32_t) override { return DeletedTransient(); }
+    Ref<Transient> StartOver(std::uint32_t) override { return DeletedTransient(); }
+    Ref<Transient> StartRound(std::uint32_t) override { return DeletedTransient(); }
+    Ref<Transient> ValidateEndOfOver(std::uint32_t) override { return DeletedTransient(); }
+    Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t) override { return DeletedTransient(); }
+    void ResetRoundsToScores() override {}
+
+    void Pick(const Logic::GameMode& mode) {
+        const auto& deck = PlayerData->CardDeck;
+        SelectedBowlerID = deck.CharacterDeckCardIDs.back();
+        SelectedBowlerLevel = deck.CharacterDeckLevels.back();
+        SelectedBatterID = deck.CharacterDeckCardIDs.front();
+        SelectedBatterLevel = deck.CharacterDeckLevels.front();
+        ValidateSelectedBowler(mode);
+        ValidateSelectedBat(mode);
+    }
+    void Meet(const Side& other) {
+        SetBowlingDataForRound(other.SelectedBowlerID, other.SelectedBowlerLevel);
+        SetBattingDataForRound(other.SelectedBatterID, other.SelectedBatterLevel);
+    }
+
+private:
+    Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t) override { return NewFuture<Logic::RoundScore>(); }
+};
+
+Ref<Logic::PlayerData> opponent() {
+    Logic::BotPlayerData bot;
+    bot.PlayerName = "Kofi";
+    bot.PlayerCountryCode = "ZA";
+    bot.PlayerTrophiesCount = 58;
+    bot.CardDeck = {{30, 8, 21, 17, 27, 33, 44, 39}, {3, 2, 1, 4, 2, 3, 2, 3}};
+    return bot.ConvertToStandardPlayerData("sample");
+}
+
+void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
+    const auto stadiums = Globals::RemotePlayerData->GetDataModel<Logic::StadiumsDataModel>();
+    stadiums->HighestStadiumOrderUnlocked = static_cast<int>(stadium.Order);
+    stadiums->EarnedTrophiesForStadiums.at(stadium.ID - 1) = trophies;
+    const int has = Globals::ConsumablesManager->GetTrophiesAmount();
+    if (trophies > has) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::Trophies, trophies - has, false);
+    else Globals::ConsumablesManager->SubtractConsumable(Logic::ConsumableType::Trophies, has - trophies);
+}
+
+}
+
+const SampleMatch::Over SampleMatch::Good{{4, 1, 6, 0, 2, 6}, {1, 4, -1, 2, 0, 3}}, SampleMatch::Bad{{1, 0, -1, 2, 1, 0}, {4, 4, 1, 0, 6, 2}},
+    SampleMatch::Tied{{1, 2, 4, 0, 1, 0, 6}, {2, 2, 0, 0, 0, 4, 1}};
+
+void SampleMatch::Play() const {
+    const auto stadium = Logic::MetaData::Instance->AllStadiums.at(Stadium - 1);
+    setUpPlayer(*stadium, Trophies);
+    const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
+    const auto me = Tech::New<Side>(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
+    me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
+    const auto runner = Tech::New<Logic::ClientGameRunner>(settings, Tech::New<Logic::SimpleLocalServer>(),
+                                                           Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()}, "Sample match");
+    runner->AddDependant(runner->Server);
+
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    screen->StatsTrackingData = {};
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->DidJustUnlockNewStadium = false;
+    screen->GameRunner = runner;
+    screen->Player = me->PlayerData;
+    screen->PlayersCurrentTrohies = Trophies;
+    screen->OpponentCurrentTrohies = other->PlayerData->PlayerTrophiesCount;
+    Logic::MatchCurrencyDeductionUtility::DoDeductions(*stadium, runner->GetMatchmakingResult(), true, false);
+
+    auto& match = runner->GameModel;
+    for (const auto& over : Overs) {
+        me->Pick(match.Mode());
+        other->Pick(match.Mode());
+        me->Meet(*other);
+        match.ScoreModel->StartOver();
+        const auto play = [&](const Side& side, const std::vector<int>& balls) {
+            for (const int runs : balls) {
+                match.ScoreModel->AddScoreForPlayer(*side.PlayerData, {runs < 0 ? -2 : runs, runs < 0});
+                if (&side == me.get()) screen->StatsTrackingData.HighestMatchScore += std::max(0, runs);
+            }
+        };
+        play(*me, over.Mine);
+        play(*other, over.Theirs);
+        match.ScoreModel->CalculateEndOfOverResults();
+    }
+    if (HasBrokenOff) match.ScoreModel->ForceWinForPlayer(*me->PlayerData);
+    screen->EarlyDisconnectException = HasBrokenOff;
+    Tech::New<Tech::Coroutine>(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &match)));
+    runner->Delete(); // as a match that is over
+}
+
+}

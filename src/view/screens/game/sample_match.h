@@ -1,0 +1,27 @@
+#pragma once
+#include "logic/game/client_game_runner.h"
+
+namespace View {
+
+/// A match that has been played, so that the screens after one have something to tell; see `Sample`.
+struct SampleMatch {
+    /// Runs of each ball, from the first over on; -1 is a wicket.
+    struct Over {
+        std::vector<int> Mine, Theirs;
+    };
+    std::uint32_t Stadium = 3;
+    /// Trophies that the player had there, and altogether.
+    int Trophies = 62;
+    std::vector<Over> Overs;
+    /// After these overs somebody's connection was lost.
+    bool HasBrokenOff = false;
+
+    static const Over Good, Bad, Tied;
+    /// Won by the last ball of the fourth over.
+    static SampleMatch Close() { return {.Overs = {Good, Bad, Tied, Good}}; }
+
+    /// With all that the player wins and loses by it.
+    void Play() const;
+};
+
+}

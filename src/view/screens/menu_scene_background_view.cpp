@@ -1,0 +1,129 @@
+#include "view/screens/menu_scene_background_view.h"
+#include "engine/core/crypto.h"
+#include "engine/core/http.h"
+#include "logic/core/navigation.h"
+#include "logic/core/texture_utility.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "view/screens/built_screens.h"
+#include <filesystem>
+
+namespace View {
+
+using Engine::Bytes;
+using Logic::Globals;
+namespace Log = Tech::Log;
+
+static const Engine::Layouts::For<MenuScreenBackgroundLayout> layout("Menus/MenuSceneBackground");
+static const BuiltScreen built(Logic::CommonScreenType::MenuBackground, Pair<Logic::MenuBackgroundPresenter, MenuSceneBackgroundView>);
+
+static std::string address() { return Logic::MetaData::Instance->ParsedConstantData->MenuBackgroundURL.value_or(""); }
+
+// ---- on the device
+
+/// An address may hold anything, so its file is called after its digest.
+static std::string cacheFile(const std::string& address) { return std::string(MenuSceneBackgroundView::CacheFolder) + "/" + Engine::Crypto::Sha256(Engine::ToBytes(address)); }
+
+static void save(const std::string& file, const Bytes& picture) {
+    using namespace Engine;
+    const std::string folder = MenuSceneBackgroundView::CacheFolder;
+    try {
+        Files::MakeFolder(folder);
+        for (const auto& name : Files::List(folder)) {
+            const auto old = std::filesystem::path(Files::DataFolder()) / folder / name;
+            if (std::filesystem::symlink_status(old).type() == std::filesystem::file_type::regular) Files::Delete(folder + "/" + name);
+        }
+        Log::Info("Save image to disk at " + file);
+        Files::Write(file, picture);
+    } catch (const std::exception& error) {
+        Log::Error(std::string("Failled to save image to disk with exception: ") + error.what());
+    }
+}
+
+static Bytes readSaved(const std::string& file) {
+    if (!Engine::Files::Exists(file)) return {};
+    Log::Info("Read image from disk at " + file);
+    try {
+        return Engine::Files::Read(file);
+    } catch (const Engine::FileError& error) {
+        Log::Warning(error.what());
+        return {};
+    }
+}
+
+// ---- on the screen
+
+void MenuSceneBackgroundView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = LayoutOf<MenuScreenBackgroundLayout>(Physical->SceneObject);
+    _layout = parts.Self(&parts);
+    RootSceneObject.SetSiblingIndex(0);
+}
+
+void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
+    _isActive = active;
+    if (show(Model->DownloadedBackgroundImage)) return;
+    _layout->loadedBackgroundImage->Object().SetActive(false);
+    _layout->backupBackgroundObject->SetActive(active);
+    const bool isLoading = _download && !_download->IsDeleted();
+    if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
+}
+
+bool MenuSceneBackgroundView::show(const Bytes& picture) {
+    const auto sprite = Logic::TextureUtility::IsValidImageFile(picture) ? Logic::TextureUtility::SpriteFromEncodedPNG(picture) : nullptr;
+    if (!sprite) return false;
+    _layout->loadedBackgroundImage->SetPicture(sprite);
+    _layout->loadedBackgroundImage->Object().SetActive(_isActive);
+    _layout->backupBackgroundObject->SetActive(false);
+    Model->DownloadedBackgroundImage = picture;
+    return true;
+}
+
+/// The player waits for his first picture, but not for long: one that comes later is shown with the next screen.
+Routine MenuSceneBackgroundView::downloadNewBackground() {
+    constexpr float Patience = 5;
+    const std::string from = address(), file = cacheFile(from);
+    if (show(readSaved(file))) {
+        Log::Info("MenuSceneBackgroundView.downloadNewBackground => Read image from file.");
+        co_return;
+    }
+    Engine::Files::Delete(file);
+
+    Log::Info("MenuSceneBackgroundView.downloadNewBackground => Get Campaign Image with URL: " + from);
+    const auto reply = Engine::Http::Get(from);
+    const auto patience = NewTimerInSeconds(Patience);
+    Ref<OrvaneFramework::ISection> covered;
+    const auto uncover = [&covered] {
+        if (!covered) return;
+        covered->SetHideLoaderOnLoadComplete(true);
+        covered = nullptr;
+        Globals::LoadingScreenPresenter->SetActive(false);
+    };
+    while (!reply.IsDone()) {
+        if (patience->IsDeleted()) {
+            uncover();
+        } else if (!_hasCovered && Globals::SectionController->CurrentSection) {
+            _hasCovered = true;
+            covered = Globals::SectionController->CurrentSection;
+            covered->SetHideLoaderOnLoadComplete(false);
+            Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
+            Globals::LoadingScreenPresenter->SetActive(true);
+        }
+        co_yield Tech::NextFrame();
+    }
+
+    const auto& picture = reply.Result().Body;
+    if (reply.Result().Outcome != Engine::HttpOutcome::Ok) {
+        Log::Warning("MenuSceneBackgroundView.downloadNewBackground => Failed to download background image at url: " + from);
+    } else if (!Logic::TextureUtility::SpriteFromEncodedPNG(picture)) {
+        Log::Warning("MenuSceneBackgroundView.downloadNewBackground => Background image is wrong format from : " + from);
+    } else {
+        Log::Info("MenuSceneBackgroundView.downloadNewBackground => Retrieved background image.");
+        if (patience->IsDeleted()) Model->DownloadedBackgroundImage = picture;
+        else show(picture);
+        save(file, picture);
+    }
+    uncover();
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/backdrop.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/screens/menu_background_presenter.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+struct MenuScreenBackgroundLayout final : Engine::Layout {
+    Engine::Field<Engine::SceneObject> backupBackgroundObject{this, "backupBackgroundObject"};
+    Engine::Field<Engine::Backdrop> loadedBackgroundImage{this, "loadedBackgroundImage"};
+};
+
+/// The ground in the evening, or a picture whose address the remote tables give. That is downloaded once and kept on the device.
+class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>, public Logic::IMenuBackgroundScreenView {
+public:
+    /// In the data folder. It holds one file.
+    static constexpr const char* CacheFolder = "Backgrounds";
+
+    explicit MenuSceneBackgroundView(Logic::FrontEndSection& section) : SectionScreenView(section, "MenuSceneBackgroundView") {}
+
+    void ActivateMenuBackground(bool active) override;
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MenuSceneBackground; }
+    /// Behind all screens, while other common ones lie above them.
+    Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->DefaultScreensContainer; }
+    void PostLoad() override;
+    /// False for bytes that are no picture.
+    bool show(const Engine::Bytes& picture);
+    Routine downloadNewBackground();
+
+    Ref<Tech::Coroutine> _download;
+    Engine::Handle<MenuScreenBackgroundLayout> _layout;
+    bool _isActive = false, _hasCovered = false;
+};
+
+}

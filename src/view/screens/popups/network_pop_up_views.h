@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "logic/screens/popups/network_pop_ups.h"
+#include "view/screens/popups/pop_up_screen_view.h"
+
+namespace View {
+
+class NetworkWaitingPopUpView final : public PopUpScreenView {
+public:
+    NetworkWaitingPopUpView() : PopUpScreenView(PopUpKey::NetworkWaitingPopup) {}
+};
+
+struct NetworkConnectionPopUpScreenLayout : Engine::Layout {
+    Engine::Field<Engine::Button> OKButton{this, "OKButton"};
+    /// For whoever asks us for help.
+    Engine::Field<Engine::Text> PlayerIdText{this, "PlayerIdText"}, VersionText{this, "VersionText"};
+};
+
+/// For both ways to lose a match to the connection: each has a template of its own.
+class NetworkConnectionPopUpView final : public PopUpScreenView {
+public:
+    using PopUpScreenView::PopUpScreenView;
+    void EnteredScreen() override;
+
+private:
+    void PostLoad() override;
+};
+
+}

@@ -1,0 +1,69 @@
+#include "view/ui/on_screen_tips_popup_screen_view.h"
+#include "engine/core/input.h"
+#include "engine/scene/template.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/core/globals.h"
+
+namespace View {
+
+static const Engine::Components::Known<OnScreenTipsPopupLayout> known("OnScreenTipsPopupLayout");
+
+void OnScreenTipsPopupScreenView::Start() {
+    WendrockPhysical::Start();
+    _layout->tipPopupObject->SetActive(false);
+    On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
+    On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (_hasBackKey) SetPopupActive(false);
+    });
+    On(Deleted, &OnScreenTipsPopupScreenView::giveBackKey);
+}
+
+void OnScreenTipsPopupScreenView::SetPopupActive(bool active) {
+    if (_step) _step->Delete();
+    if (active) open();
+    else close();
+}
+
+void OnScreenTipsPopupScreenView::open() {
+    Tech::Log::Info("Set Active: " + _layout->Object().Name());
+    _layout->tipPopupButton->SetInteractable(false);
+    _layout->tipPopupObject->SetActive(true);
+    const auto opened = NewTimerInSeconds(0.01f); // the touch that opens it doesn't close it
+    On(opened->Elapsed, [this] { _isActive = true; });
+    _step = opened;
+    _layout->openingAnimation->ResetAnimation();
+    _layout->openingAnimation->BeginAnimation();
+    auto& back = *Logic::Globals::BackButtonHandler;
+    if (!back.IsEventOnly()) {
+        back.SetEventOnly(true);
+        _hasBackKey = true;
+    }
+    Logic::AnalyticsUtility::LogHelperTapped(_layout->TipAnalyticName);
+}
+
+void OnScreenTipsPopupScreenView::close() {
+    _isActive = false;
+    _layout->openingAnimation->ReversePlayAnimation(true);
+    const auto gone = NewTimerInSeconds(0.5f);
+    On(gone->Elapsed, [this] {
+        _layout->tipPopupObject->SetActive(false);
+        _layout->tipPopupButton->SetInteractable(true);
+    });
+    _step = gone;
+    giveBackKey();
+}
+
+/// Somebody else may hold it: only what was taken here goes back.
+void OnScreenTipsPopupScreenView::giveBackKey() {
+    if (std::exchange(_hasBackKey, false)) Logic::Globals::BackButtonHandler->SetEventOnly(false);
+}
+
+void OnScreenTipsPopupScreenView::Update() {
+    WendrockPhysical::Update();
+    if (!_isActive) return;
+    const auto& touches = Engine::Input::Touches();
+    if (!touches.empty() && touches.back().Phase == Engine::TouchPhase::Ended) SetPopupActive(false);
+}
+
+}

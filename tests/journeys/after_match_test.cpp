@@ -1,0 +1,77 @@
+// What follows a match: its result, the summary and back, the menu.
+#include "engine/ui/text.h"
+#include "host/open_screen.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "tests/journeys/game_fixture.h"
+
+using Logic::Globals;
+
+struct AfterMatch : GameTest {
+    void Open(const std::string& state) {
+        StartInMenu();
+        const auto opened = Host::OpenScreen("GameRewards:" + state);
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
+        opened->ThrowIfBrokenOff();
+    }
+    static Engine::SceneObject Part(const std::string& path) {
+        return Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("HeadToHeadGameRewardsScreen").Child(path);
+    }
+    static std::string Says(const std::string& path) { return Part(path).Get<Engine::Text>()->Value(); }
+    static std::string Coins(const std::string& amount) { return "<sprite=\"soft_currency_icon\" index=0>" + amount; }
+    static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
+    static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
+};
+
+TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
+    Open("");
+    const auto has = std::to_string(Globals::ConsumablesManager->GetTrophiesAmount());
+    EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+9");
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), "62");
+    Wait(1.5f);
+    EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
+    EXPECT_NE(Says("Side/PotPrize/Text"), Coins("0"));
+    Wait(2);
+    const auto result = [&] {
+        return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") + " " +
+               Says("Side/OpponenetPanel/Coins");
+    };
+    EXPECT_EQ(result(), has + " " + Coins("1.6k") + " 54 " + Coins("0"));
+    EXPECT_EQ(Says("Side/PotPrize/Text"), Coins("0"));
+    EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
+
+    const auto trophies = std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies);
+    EXPECT_EQ(trophies, std::pair(71, 54));
+    for (const bool byKey : {true, false}) {
+        ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
+        ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::MatchSummary));
+        if (byKey) PressBack();
+        else ASSERT_TRUE(Engine::Ui::Press(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
+        ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::GameRewards));
+        Wait(0.5f);
+        EXPECT_EQ(std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies), trophies);
+        EXPECT_EQ(result(), has + " " + Coins("1.6k") + " 54 " + Coins("0"));
+    }
+
+    ASSERT_TRUE(Engine::Ui::Press(Part("Side/ContinueButton").Path()));
+    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+    EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
+
+TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
+    Open("lost");
+    EXPECT_FALSE(Part("PlayerPanel/Won").IsActiveInScene());
+    EXPECT_TRUE(Part("PlayerPanel/Lost").IsActiveInScene());
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "-1");
+    Wait(3.5f);
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()));
+    EXPECT_EQ(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
+    EXPECT_EQ(Says("Side/OpponenetPanel/Coins"), Coins("100"));
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "61");
+    EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());
+    PressBack();
+    PressBack(); // the second does nothing
+    EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
