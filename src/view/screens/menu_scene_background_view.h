@@ -24,7 +24,7 @@ public:
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MenuSceneBackground; }
     /// Behind all screens, while other common ones lie above them.
-    Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->DefaultScreensContainer; }
+    Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->RootScreensContainer; }
     void PostLoad() override;
     /// False for bytes that are no picture.
     bool show(const Engine::Bytes& picture);

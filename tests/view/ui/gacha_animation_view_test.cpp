@@ -1,3 +1,4 @@
+#include "engine/core/console.h"
 #include "tests/view/view_fixture.h"
 #include "view/data/meta_game_data.h"
 #include "view/ui/gacha_animation_view.h"

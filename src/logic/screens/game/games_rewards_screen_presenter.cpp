@@ -19,7 +19,7 @@ GamesRewardsScreenPresenter::GamesRewardsScreenPresenter(Ref<IGameRewardsScreenV
 }
 
 void GamesRewardsScreenPresenter::onRewardsScreenActive(bool active) {
-    if (!active) return;
+    if (!active || !Model->GameRunner) return;
     const auto& match = Model->GameRunner->GameModel;
     if (!match.Mode().UsesHeadToHeadRules() && !match.Mode().UsesSinglePlayerRules())
         throw std::logic_error("Game mode " + Engine::NameOf(match.Mode().Type));

@@ -20,7 +20,7 @@ public:
 private:
     void EnteredScreen() override {
         OrvaneScreenPresenter::EnteredScreen();
-        if (_setupComplete) return;
+        if (_setupComplete || !Model->GameRunner) return;
         View->SetupMatchSummaryPanel(*Model->Player, *Model->GameRunner->GetTarvelOpponent()->PlayerData);
         _setupComplete = true;
     }

@@ -80,6 +80,7 @@ void SampleMatch::Play() const {
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
     const auto me = Tech::New<Side>(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
     me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
+    for (const auto& side : {me, other}) Logic::PlayerData::SetPlayerAvatar(Logic::PlayerDataModel::GetDefaultAvatar(), side->PlayerData->PlayerID);
     const auto runner = Tech::New<Logic::ClientGameRunner>(settings, Tech::New<Logic::SimpleLocalServer>(),
                                                            Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()}, "Sample match");
     runner->AddDependant(runner->Server);
