@@ -12,7 +12,7 @@ struct Opened {
     GachaData Box;
     GachaRewardsData Rewards;
 };
-Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName);
+Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName, const std::string& placement = "");
 /// Also for a box out of a slot.
 void Show(const Opened& opened);
 }

@@ -34,6 +34,13 @@ inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     return all;
 }
 
+/// False: a placeholder stands there. A match's screen stands in the tutorial too.
+template <class TScreenType> bool IsBuilt(TScreenType type) { return BuiltScreens<TScreenType>().contains(type); }
+inline bool IsBuilt(Logic::PopUpScreenType type) { return BuiltPopUps().contains(type); }
+inline bool IsBuilt(Logic::TutorialScreenType type) {
+    return BuiltScreens<Logic::TutorialScreenType>().contains(type) || IsBuilt(static_cast<Logic::GameScreenType>(type));
+}
+
 /// The usual maker: the view and then its presenter, both with the section when there is one.
 template <class TPresenter, class TView>
 inline constexpr auto Pair = [](auto&... section) { return Tech::New<TPresenter>(Tech::New<TView>(section...), section...); };

@@ -11,17 +11,11 @@ template <class TScreenType> static TScreenType known(int screenID) {
     return type;
 }
 
-template <class TScreenType> static bool isBuilt(TScreenType type) { return BuiltScreens<TScreenType>().contains(type); }
-static bool isBuilt(Logic::PopUpScreenType type) { return BuiltPopUps().contains(type); }
-static bool isBuilt(Logic::TutorialScreenType type) {
-    return BuiltScreens<Logic::TutorialScreenType>().contains(type) || isBuilt(static_cast<Logic::GameScreenType>(type));
-}
-
 template <class TScreenType, class TSection> static Ref<IScreenPresenter> make(TScreenType type, TSection& section) {
     const auto& built = BuiltScreens<TScreenType>();
     if (const auto place = built.find(type); place != built.end()) return place->second(section);
     if constexpr (std::is_same_v<TScreenType, Logic::TutorialScreenType>)
-        if (isBuilt(type)) return make(static_cast<Logic::GameScreenType>(type), section);
+        if (IsBuilt(type)) return make(static_cast<Logic::GameScreenType>(type), section);
     return Placeholders::Screen(type, section);
 }
 
@@ -36,12 +30,12 @@ template class SectionScreenFactory<Logic::TutorialScreenType>;
 
 Ref<IScreenPresenter> PopUpFactory::CreatePresenter(int screenID) {
     const auto type = known<Logic::PopUpScreenType>(screenID);
-    return isBuilt(type) ? BuiltPopUps().at(type)() : Placeholders::PopUp(type);
+    return IsBuilt(type) ? BuiltPopUps().at(type)() : Placeholders::PopUp(type);
 }
 
 template <class TScreenType> static void add(std::vector<std::string>& names, const char* where) {
     for (const auto type : Engine::AllOf<TScreenType>())
-        if (!isBuilt(type)) names.push_back(std::string(where) + " " + Engine::NameOf(type));
+        if (!IsBuilt(type)) names.push_back(std::string(where) + " " + Engine::NameOf(type));
 }
 
 std::vector<std::string> PlaceholderNames() {

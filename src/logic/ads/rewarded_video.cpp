@@ -1,0 +1,71 @@
+#include "logic/ads/rewarded_video.h"
+#include "framework/services/ad_manager.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/meta/spread_sheet_data.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+void RewardedVideo::Watch(Plan plan) {
+    if (IsWatching()) return;
+    _current = Tech::New<RewardedVideo>(std::move(plan));
+}
+
+void RewardedVideo::Start() {
+    Transient::Start();
+    const auto way = NewCoroutine(watch());
+    On(way->Deleted, [this, way] {
+        if (way->HasBrokenOff()) Globals::LoadingScreenPresenter->SetActive(false); // or the game would stay covered
+        _current.reset();
+        Delete();
+    });
+}
+
+Tech::Routine RewardedVideo::watch() {
+    auto& popUps = *Globals::PopUps;
+    auto& loader = *Globals::LoadingScreenPresenter;
+    if (_plan.DismissesPopUp) popUps.DismissCurrentPopup();
+    const auto waiting = popUps.CurrentPopUp ? popUps.ShowInFront(PopUpScreenType::Waiting) : popUps.Show(PopUpScreenType::Waiting);
+    if (!waiting->IsDeleted()) co_yield waiting;
+    const auto load = Globals::AdsManager->LoadRewardedAd(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::RewardedAdvertising));
+    if (!load->IsDeleted()) co_yield load;
+    if (popUps.IsShowing(PopUpScreenType::Waiting)) popUps.DismissCurrentPopup();
+    if (!load->Value) {
+        AnalyticsUtility::LogAdRequestNoFill(_plan.Placement);
+        co_yield tellThatThereIsNone();
+        co_return;
+    }
+
+    popUps.DismissCurrentPopup();
+    loader.ShowLoadingSpinner("");
+    loader.SetActive(true);
+    const auto closed = NewFuture<bool>("Video closed");
+    Globals::AdsManager->ShowRewardedAd(_plan.Placement);
+    On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { _isRewarded = true; });
+    On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
+    AnalyticsUtility::LogAdRequest(_plan.Placement);
+    if (!closed->IsDeleted()) co_yield closed;
+    if (_isRewarded) {
+        co_yield RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
+        _plan.Reward();
+        Globals::RemotePlayerData->SaveAsync();
+    }
+    loader.SetActive(false);
+    if (!_isRewarded) _plan.Return();
+}
+
+Tech::Routine RewardedVideo::tellThatThereIsNone() {
+    const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
+    if (!got->IsDeleted()) co_yield got;
+    if (!got->Value) co_return;
+    got->Value->SetUI("error", "error_ad_not_retrieved", "OK");
+    if (Globals::PopUps->CurrentPopUp) Globals::PopUps->ShowInFront(got->Value);
+    else Globals::PopUps->Show(got->Value);
+}
+
+}

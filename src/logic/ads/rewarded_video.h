@@ -1,0 +1,35 @@
+#pragma once
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+/// One video that the player watches for a reward, from the button to what he gets for it. When none can be had, he is told so.
+class RewardedVideo final : public Tech::Transient {
+public:
+    struct Plan {
+        /// Where in the game, for the ad network.
+        std::string Placement;
+        /// The pop-up with the button goes first, instead of waiting behind.
+        bool DismissesPopUp = false;
+        /// Gives it. The player's models were just read again. The save follows by itself.
+        std::function<void()> Reward;
+        /// The screen is the player's again, but he has seen too little for a reward.
+        std::function<void()> Return = [] {};
+    };
+    /// A second one is refused while the first runs.
+    static void Watch(Plan plan);
+    static bool IsWatching() { return !_current.expired(); }
+
+    explicit RewardedVideo(Plan plan) : Transient("Rewarded Video"), _plan(std::move(plan)) {}
+
+private:
+    void Start() override;
+    Tech::Routine watch();
+    Tech::Routine tellThatThereIsNone();
+
+    const Plan _plan;
+    bool _isRewarded = false;
+    static inline std::weak_ptr<RewardedVideo> _current;
+};
+
+}

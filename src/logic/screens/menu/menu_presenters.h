@@ -1,0 +1,31 @@
+#pragma once
+// The way from the menu into a match: the main menu, and where the player chooses a stadium.
+#include "logic/screens/models/level_select_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/presenters/front_end_presenters.h"
+
+namespace Logic {
+
+struct IMainMenuScreenView : virtual IScreenView {
+    Event<> ModeMenuButtonPressed, ProfileButtonPressed;
+};
+
+class MainMenuScreenPresenter final : public PlainFrontEndPresenter<IMainMenuScreenView, MainMenuScreenModel, FrontEndScreenType::MainMenu, true> {
+public:
+    MainMenuScreenPresenter(Ref<IMainMenuScreenView> view, FrontEndSection& section);
+
+private:
+    void EnteredScreen() override;
+};
+
+struct ILevelSelectScreenView : virtual IScreenView {
+    Event<> BackButtonPressed;
+    /// A new stadium was looked at.
+    virtual void EndOfReveal() = 0;
+};
+
+struct LevelSelectScreenPresenter final : PlainFrontEndPresenter<ILevelSelectScreenView, LevelSelectScreenModel, FrontEndScreenType::LevelSelect, true> {
+    LevelSelectScreenPresenter(Ref<ILevelSelectScreenView> view, FrontEndSection& section);
+};
+
+}

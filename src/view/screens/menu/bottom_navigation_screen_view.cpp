@@ -1,0 +1,66 @@
+#include "view/screens/menu/bottom_navigation_screen_view.h"
+#include "engine/core/clock.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+static const Engine::Layouts::For<BottomNavigationScreenLayout> bar("Menus/BottomNavigationButtons");
+static const BuiltScreen built(Logic::CommonScreenType::BottomNavigation, Pair<Logic::BottomNavigationScreenPresenter, BottomNavigationScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+void BottomNavigationScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<BottomNavigationScreenLayout>();
+    const auto press = [this](const Engine::Field<Engine::Button>& tab, Event<>& pressed) {
+        On(tab->Clicked, [this, &pressed] {
+            if (Model->DisableBottomNavigationButtons || !saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            pressed.Raise();
+        });
+    };
+    press(parts.HomeButton, HomeButtonPressed);
+    press(parts.SocialButton, SocialButtonPressed);
+    press(parts.StoreButton, StoreButtonPressed);
+    press(parts.ProfileButton, ProfileButtonPressed);
+    press(parts.CardsButton, CardsButtonPressed);
+}
+
+void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenType screenType) {
+    if (!HasLoaded() && !Physical->SceneObject.Exists()) return;
+    const auto& parts = layout<BottomNavigationScreenLayout>();
+    using enum FrontEndScreenType;
+    parts.HomeButtonSelectedObject->SetActive(screenType == MainMenu);
+    parts.SocialButtonSelectedObject->SetActive(screenType == SocialLeaderboard || screenType == LeagueReveal);
+    parts.StoreButtonSelectedObject->SetActive(screenType == Shop);
+    parts.ProfileButtonSelectedObject->SetActive(screenType == PlayerProfileDisplay);
+    parts.CardsButtonSelectedObject->SetActive(screenType == CardInventory);
+}
+
+void BottomNavigationScreenView::HandleInput() {
+    const auto& parts = layout<BottomNavigationScreenLayout>();
+    // What nobody has built can't be seen either, so its badge would stay for ever.
+    const bool hasSeenLeague = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal;
+    parts.SocialButtonIndicator->SetActive(!hasSeenLeague && IsBuilt(FrontEndScreenType::LeagueReveal));
+
+    const auto shop = saved<Logic::ShopDataModel>();
+    if (shop->ResetTime < Engine::Clock::LocalNow()) shop->Reset();
+    const bool hasNewCards = shop->HasShopReset && IsBuilt(FrontEndScreenType::Shop);
+    parts.StoreNewOfferNotifObject->SetActive(hasNewCards);
+    if (hasNewCards) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
+
+    const int worthALook = saved<Logic::CardsDataModel>()->GetNumberOfCardsThatCanBeUpgradedOrNew();
+    parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0);
+    parts.CardsUpgradeCardCounter->SetValue(std::to_string(worthALook));
+}
+
+}

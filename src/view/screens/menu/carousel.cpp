@@ -1,0 +1,140 @@
+#include "view/screens/menu/carousel.h"
+#include "engine/scene/assets.h"
+#include "engine/ui/pointer_area.h"
+#include "view/core/audio_manager.h"
+
+namespace View {
+
+using Engine::PointerKind;
+
+static const bool known = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
+
+constexpr float ShortestGlide = 0.05f; // seconds; below it the strip is simply there
+
+// ---- what is seen
+
+void CarouselView::PostInstantiate() {
+    WendrockPhysical::PostInstantiate();
+    ItemsContainer = SceneObject.Child("Viewport/Content");
+    ItemScroller = SceneObject.Get<Engine::ScrollArea>();
+    const auto area = SceneObject.Add<Engine::PointerArea>();
+    On(area->On(PointerKind::Down), [this] { OnPointerDown.Raise(); });
+    On(area->On(PointerKind::Up), [this] { OnPointerUp.Raise(); });
+}
+
+void CarouselView::PlaySound() { GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::swipe, *Scope); }
+
+void CarouselItemView::PostInstantiate() {
+    WendrockPhysical::PostInstantiate();
+    SetParent(_carousel->ItemsContainer, false);
+    _shade = SceneObject.Child("Grayouter").Get<Engine::Image>();
+    const auto area = SceneObject.Add<Engine::PointerArea>();
+    On(area->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) { PointerStartDrag.Raise(pointer); });
+    On(area->On(PointerKind::Drag), [this](const Engine::Pointer& pointer) { PointerDrag.Raise(pointer); });
+    On(area->On(PointerKind::EndDrag), [this](const Engine::Pointer& pointer) { PointerEndDrag.Raise(pointer); });
+    On(area->On(PointerKind::Click), [this] {
+        if (_shade->Object().Active()) Chosen.Raise();
+    });
+}
+
+void CarouselItemView::SetBrightness(float darkness) {
+    _shade->Object().SetActive(darkness > 0.05f);
+    _shade->SetTint({0, 0, 0, darkness});
+}
+
+// ---- how it moves
+
+void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items) {
+    View->Instantiate();
+    On(View->OnPointerDown, [this] {
+        _isGliding = false;
+        _isDragging = true;
+    });
+    On(View->OnPointerUp, [this] {
+        _isDragging = false;
+        glide();
+    });
+    for (const auto& item : items) {
+        item->View->Instantiate();
+        On(item->View->PointerStartDrag, [this](const Engine::Pointer& pointer) {
+            _isGliding = false;
+            _isDragging = true;
+            _dragFrom = View->PlaceOf(pointer.Position - pointer.Delta);
+            View->ItemScroller->BeginDrag(pointer);
+        });
+        On(item->View->PointerDrag, [this](const Engine::Pointer& pointer) { View->ItemScroller->Drag(pointer); });
+        On(item->View->PointerEndDrag, [this](const Engine::Pointer& pointer) {
+            View->ItemScroller->EndDrag(pointer);
+            letGo(View->PlaceOf(pointer.Position));
+        });
+        On(item->View->Chosen, [this, card = std::weak_ptr(item)] { GotoCard(card.lock()); });
+    }
+}
+
+void CarouselPresenter::Show(std::vector<Ref<CarouselItemPresenter>> usedItems) {
+    UsedItems = std::move(usedItems);
+    const auto& set = *DisplaySettings;
+    View->Strip().SetSize({length(), set.ContainerHeight});
+    for (std::size_t i = 0; i < UsedItems.size(); ++i)
+        Engine::Rect::Of(UsedItems[i]->View->SceneObject)
+            .SetAnchoredPosition({set.xOffset - length() / 2 + set.Seperation * static_cast<float>(i), set.yOffset});
+    _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
+    applyDistance();
+}
+
+void CarouselPresenter::applyDistance() {
+    const float strip = View->Strip().AnchoredPosition().X;
+    for (std::size_t i = 0; i < UsedItems.size(); ++i) {
+        const float distance = std::abs(strip - placeOf(static_cast<int>(i))) / (length() / 2);
+        UsedItems[i]->View->SetScale(DisplaySettings->ScaleCurve->At(distance));
+        UsedItems[i]->View->SetBrightness(DisplaySettings->ColorCurve->At(distance));
+    }
+}
+
+/// One card on at most, however far the finger went.
+void CarouselPresenter::letGo(float finger) {
+    _isDragging = false;
+    const float way = _dragFrom - finger;
+    if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way > 0 ? 1 : -1;
+    _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
+    glide();
+}
+
+void CarouselPresenter::GotoCard(const Ref<CarouselItemPresenter>& card) {
+    const auto place = std::ranges::find(UsedItems, card);
+    if (place == UsedItems.end()) return;
+    _index = static_cast<int>(place - UsedItems.begin());
+    glide();
+}
+
+void CarouselPresenter::glide() {
+    _from = View->Strip().AnchoredPosition().X;
+    _time = 0;
+    const float longest = length() * DisplaySettings->MaxLerpPercent;
+    _duration = DisplaySettings->MaxLerpDuration * std::clamp(std::abs(_from - placeOf(_index)) / std::max(longest, 1.f), 0.f, 1.f);
+    _isGliding = true;
+    if (_duration < ShortestGlide)
+        _duration = 0;
+    else
+        View->PlaySound();
+    step();
+    applyDistance();
+}
+
+void CarouselPresenter::step() {
+    const float share = _duration > 0 ? std::clamp(_time / _duration, 0.f, 1.f) : 1;
+    View->Strip().SetAnchoredPosition({_from + (placeOf(_index) - _from) * share, 0});
+    if (share >= 1) _isGliding = false;
+    _time += Tech::Service::DeltaTimeInSeconds;
+}
+
+void CarouselPresenter::HandleInput() {
+    if (_isGliding) {
+        step();
+        applyDistance();
+    } else if (_isDragging) {
+        applyDistance();
+    }
+}
+
+}

@@ -1,0 +1,164 @@
+#include "view/screens/menu/level_select_cards.h"
+#include "engine/core/clock.h"
+#include "engine/ui/theme.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/menu/stadium_choice.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "tech/general/game_text.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/core/content_download_manager.h"
+#include "view/core/layouts.h"
+#include "view/data/meta_game_data.h"
+#include "view/game/server_manager.h"
+#include "view/screens/popups/store_pop_up_views.h"
+#include "view/ui/card_sprite_manager.h"
+
+namespace View {
+
+using Logic::Globals;
+namespace StadiumChoice = Logic::StadiumChoice;
+
+static const Engine::Layouts::For<LevelSelectCarouselLayout> layout("Miscellaneous/Carousel/LevelSelectCarouselItem");
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+static std::string coins(std::uint32_t amount) { return Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount); }
+
+LevelSelectCarouselLayout& LevelSelectCarouselItemView::parts() const { return LayoutOf<LevelSelectCarouselLayout>(SceneObject); }
+
+void LevelSelectCarouselItemView::PostInstantiate() {
+    CarouselItemView::PostInstantiate();
+    parts().TitleImage->SetPicture(_title);
+    for (const auto& button : {parts().LevelSelectButton.Get(), parts().LimitedAttemptsSelectButton.Get()}) On(button->Clicked, [this] { SelectLevelButtonPressed.Raise(); });
+}
+
+void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
+    const auto& layout = parts();
+    layout.LimitedAttemptSceneObject->SetActive(false);
+    layout.StandardSceneObject->SetActive(true);
+    layout.StadiumTitleText->SetKey("stadium_x", {std::to_string(stadium.Order)});
+    layout.TitleText->SetValue(stadium.Name());
+    const bool isOpen = StadiumChoice::IsOpen(stadium);
+    layout.LockedSceneObject->SetActive(!isOpen);
+    layout.UnlockedSceneObject->SetActive(isOpen);
+    const auto trophies = Globals::ConsumablesManager->GetTrophiesAmount();
+    layout.TrophiesNeededToUnlockText->SetValue(std::to_string(static_cast<std::int64_t>(stadium.TrophyUnlock) - trophies));
+
+    layout.SoftWinText->SetValue(coins(stadium.Prize));
+    layout.SoftEntryText->SetValue(coins(stadium.EntryFee));
+    layout.SoftEntryText->SetTint(StadiumChoice::CanPay(stadium) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+
+    const auto stake = StadiumChoice::StakeAt(stadium);
+    const bool isMaxed = std::cmp_greater_equal(stake.Earned, stadium.MaxTrophies);
+    layout.TrophyWinText->SetValue("+" + std::to_string(stake.Win));
+    layout.TrophyLoseText->SetValue(stake.Loss == 0 ? "0" : "-" + std::to_string(stake.Loss));
+    layout.TrophyWinObject->SetActive(!isMaxed);
+    layout.TrophyLoseObject->SetActive(!isMaxed);
+    layout.MaxedTrophiesSceneObject->SetActive(isMaxed);
+    layout.TrophyCapText->SetValue(std::to_string(stake.Earned) + " / " + std::to_string(stadium.MaxTrophies));
+    layout.TrophyCapFill->SetFill(static_cast<float>(stake.Earned) / static_cast<float>(std::max(1u, stadium.MaxTrophies)));
+
+    layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
+    layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);
+    layout.ThreeCrownPanel->SetActive(stadium.BestOf != 1 && stadium.BestOf != 3);
+}
+
+void LevelSelectCarouselItemView::ShowEvent() {
+    const auto& layout = parts();
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto active = attempts->GetCurrentActiveLimitedAttemptData();
+    const auto event = active ? active : Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
+    _isEvent = event != nullptr;
+    SceneObject.SetActive(_isEvent);
+    if (!_isEvent) return;
+    layout.StandardSceneObject->SetActive(false);
+    layout.LimitedAttemptSceneObject->SetActive(true);
+    layout.LimitedAttemptActiveSceneObject->SetActive(active != nullptr);
+    layout.LimitedAttemptPreviewSceneObject->SetActive(!active);
+    const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
+    layout.BowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
+
+    const bool isFree = attempts->AttemptsRemaining == 1 && attempts->TotalAttempts == 0;
+    layout.FreeSceneObject->SetActive(isFree);
+    layout.NoFreeSceneObject->SetActive(!isFree);
+    std::uint32_t cards = 0;
+    Ref<Logic::Box> best;
+    for (const auto type : {event->RewardBox1, event->RewardBox2, event->RewardBox3, event->RewardBox4, event->RewardBox5})
+        if (const auto box = Logic::GachaUtility::GetBox(type, Logic::StadiumsDataModel::PlayerLevel())) {
+            cards += box->Total;
+            best = box;
+        }
+    layout.CardsEarnedText->SetValue(std::to_string(cards));
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    if (best) layout.PrizeImage->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(best->ID)->GameData->boxVisualType)));
+    showCountdown();
+}
+
+void LevelSelectCarouselItemView::showCountdown() {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    if (attempts->GetCurrentActiveLimitedAttemptData())
+        parts().CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts->GetEventFinishTime()));
+    else if (const auto next = Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData())
+        parts().PreviewCountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(next->StartDate - Engine::Clock::UtcNow()));
+}
+
+void LevelSelectCarouselItemView::Update() {
+    CarouselItemView::Update();
+    if (_isEvent && SceneObject.IsActiveInScene()) showCountdown();
+}
+
+// ---- what a card does
+
+LevelSelectCarouselItemPresenter::LevelSelectCarouselItemPresenter(Ref<LevelSelectCarouselItemView> view, Ref<Logic::Stadium> stadium)
+    : CarouselItemPresenter(view), Stadium(std::move(stadium)), _view(std::move(view)) {
+    On(_view->SelectLevelButtonPressed, &LevelSelectCarouselItemPresenter::SelectItem);
+}
+
+void LevelSelectCarouselItemPresenter::EnteredScreen() {
+    if (Stadium) _view->ShowStadium(*Stadium);
+    else _view->ShowEvent();
+}
+
+void LevelSelectCarouselItemPresenter::SelectItem() {
+    if (Globals::SectionController->IsTransitioning()) return;
+    if (!Stadium) {
+        if (saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::LimitedAttempt);
+        return;
+    }
+    Globals::AppServicesHandler->LogToCrashReporter("Level Selected: " + Stadium->Name());
+    if (!StadiumChoice::IsOpen(*Stadium)) return;
+    if (!StadiumChoice::CanPay(*Stadium)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
+    AudioManager::PlayInSection(AudioKey::ui_match_find);
+    goToLobby();
+}
+
+/// Nothing is paid yet: the match takes its fee when both sides are there.
+void LevelSelectCarouselItemPresenter::goToLobby() {
+    Globals::LoadingScreenPresenter->SetActive(true);
+    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Stadium);
+    auto& downloads = *GameGlobals::ContentDownloadManager;
+    downloads.ResetDownloadTime();
+    const bool knowsAll = saved<Logic::StatsDataModel>()->TotalMatches < 4 || downloads.CheckIfCharactersLoaded();
+    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(saved<Logic::CardsDataModel>()->GetDeckCardIDs()) && !downloads.forceCharactersDownload;
+    if (isReady) loadScene();
+    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [this] { loadScene(); });
+}
+
+void LevelSelectCarouselItemPresenter::loadScene() {
+    const auto id = GameGlobals::MetaData->StadiumData.At(Stadium->ID)->GameData->ID;
+    GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(id), [] {
+        Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LevelSelectCarouselItem.transitionToGame");
+    });
+}
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "logic/meta/records/stadium.h"
+#include "view/screens/menu/carousel.h"
+#include "view/ui/sprite_lists.h"
+
+namespace View {
+
+using Engine::Button;
+using Engine::Image;
+using Engine::Text;
+
+struct LevelSelectCarouselLayout : Engine::Layout {
+    using Part = Field<Engine::SceneObject>;
+
+    // A stadium.
+    Part StandardSceneObject{this, "StandardSceneObject"};
+    Field<Image> TitleImage{this, "TitleImage"};
+    Field<Text> TitleText{this, "TitleText"}, StadiumTitleText{this, "StadiumTitleText"};
+    Field<Image> TrophyCapFill{this, "TrophyCapFill"};
+    Field<Text> TrophyCapText{this, "TrophyCapText"};
+    Part TrophyWinObject{this, "TrophyWinObject"}, TrophyLoseObject{this, "TrophyLoseObject"};
+    Field<Text> TrophyWinText{this, "TrophyWinText"}, TrophyLoseText{this, "TrophyLoseText"};
+    Part MaxedTrophiesSceneObject{this, "MaxedTrophiesSceneObject"};
+    Field<Text> SoftWinText{this, "SoftWinText"}, SoftEntryText{this, "SoftEntryText"};
+    Part LockedSceneObject{this, "LockedSceneObject"}, UnlockedSceneObject{this, "UnlockedSceneObject"};
+    Field<Text> TrophiesNeededToUnlockText{this, "TrophiesNeededToUnlockText"};
+    Part RevealObject{this, "RevealObject"};
+    Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
+    Field<Button> LevelSelectButton{this, "LevelSelectButton"};
+    // An event.
+    Part LimitedAttemptSceneObject{this, "LimitedAttemptSceneObject"};
+    Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"}, LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};
+    Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
+    Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
+    Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};
+    Field<Button> LimitedAttemptsSelectButton{this, "LimitedAttemptsSelectButton"};
+};
+
+/// A card of the level select: a stadium, or the event that runs beside them.
+class LevelSelectCarouselItemView final : public CarouselItemView {
+public:
+    LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title)
+        : CarouselItemView(scope, std::move(carousel)), _title(std::move(title)) {}
+
+    Event<> SelectLevelButtonPressed;
+
+    void ShowStadium(const Logic::Stadium& stadium);
+    /// Hidden when there is none.
+    void ShowEvent();
+    void SetReveal(bool isShown) { parts().RevealObject->SetActive(isShown); }
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Miscellaneous::Carousel::LevelSelectCarouselItem; }
+    void PostInstantiate() override;
+    void Update() override;
+    LevelSelectCarouselLayout& parts() const;
+    void showCountdown();
+
+    const Ref<Engine::Sprite> _title;
+    bool _isEvent = false;
+};
+
+/// Where a match starts.
+class LevelSelectCarouselItemPresenter final : public CarouselItemPresenter {
+public:
+    /// None: the event.
+    LevelSelectCarouselItemPresenter(Ref<LevelSelectCarouselItemView> view, Ref<Logic::Stadium> stadium);
+
+    const Ref<Logic::Stadium> Stadium;
+
+    void SelectItem() override;
+    void EnteredScreen() override;
+    void SetReveal(bool isShown) { _view->SetReveal(isShown); }
+
+private:
+    void goToLobby();
+    void loadScene();
+
+    const Ref<LevelSelectCarouselItemView> _view;
+};
+
+}

@@ -1,0 +1,159 @@
+#include "view/screens/menu/level_select_screen_view.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/menu/stadium_choice.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "view/core/audio_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/screens/built_screens.h"
+#include <numeric>
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Generated::_Assets::_Miscellaneous::Carousel;
+using Generated::_Assets::_Miscellaneous::LevelSelectIcons;
+using Generated::_Assets::_Menus::_LevelSelect::StadiumBackgrounds;
+
+static const Engine::Layouts::For<LevelSelectScreenLayout> screenLayout("Menus/LevelSelect/LevelSelectScreen");
+static const BuiltScreen built(FrontEndScreenType::LevelSelect, Pair<Logic::LevelSelectScreenPresenter, LevelSelectScreenView>);
+
+constexpr float RevealSeconds = 2;
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+// ---- samples
+
+static void play(int order, int coins, std::vector<int> trophies) {
+    const auto stadiums = saved<Logic::StadiumsDataModel>();
+    stadiums->HighestStadiumOrderUnlocked = order;
+    std::ranges::copy(trophies, stadiums->EarnedTrophiesForStadiums.begin());
+    const auto wallet = saved<Logic::WalletDataModel>();
+    wallet->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = coins;
+    wallet->Consumables.At(Logic::ConsumableType::Trophies).Value = std::accumulate(trophies.begin(), trophies.end(), 0);
+}
+static const Sample usual(FrontEndScreenType::LevelSelect, "", [] { play(3, 12450, {20, 42}); });
+static const Sample poor(FrontEndScreenType::LevelSelect, "poor", [] { play(3, 20, {20, 42}); });
+static const Sample newcomer(FrontEndScreenType::LevelSelect, "newcomer", [] { play(1, 500, {}); });
+static const Sample maxed(FrontEndScreenType::LevelSelect, "maxed", [] { play(2, 500, {20, 50}); });
+static const Sample unlocked(FrontEndScreenType::LevelSelect, "unlocked", [] {
+    play(3, 12450, {20, 42});
+    saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+});
+
+// ---- loading
+
+Routine LevelSelectScreenView::LoadAllContent() {
+    const auto settings = AssetManager->LoadAsync<CarouselSettingObject>(Carousel::LevelCarouselSettings);
+    const auto icons = AssetManager->LoadAsync<LevelSelectIconObject>(LevelSelectIcons::LevelSelectIcon);
+    const auto backgrounds = AssetManager->LoadAsync<LevelBackgroundsObject>(StadiumBackgrounds::LevelBackgroundObject);
+    if (!settings->IsDeleted()) co_yield settings;
+    if (!icons->IsDeleted()) co_yield icons;
+    if (!backgrounds->IsDeleted()) co_yield backgrounds;
+    _settings = settings->Value->Settings;
+    Model->LevelTitleSprites = icons->Value->AllLevelSelectIconSprites;
+    Model->LimitedAttemptLevelSprite = icons->Value->LimitedAttemptSprite;
+    Model->LevelBackgroundSprites = backgrounds->Value->AllLevelBackgroundSprites;
+    co_yield SectionScreenView::LoadAllContent();
+}
+
+void LevelSelectScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    const auto strip = Tech::New<CarouselView>(*this, Carousel::LevelSelectCarousel);
+    for (const auto& [id, stadium] : GameGlobals::MetaData->StadiumData)
+        if (stadium->Data->StadiumActive) addCard(strip, Model->LevelTitleSprites.at(id - 1), stadium->Data);
+    addCard(strip, Model->LimitedAttemptLevelSprite, nullptr);
+    _carousel = AddDependant(Tech::New<CarouselPresenter>(strip, _settings));
+}
+
+void LevelSelectScreenView::addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Logic::Stadium>& stadium) {
+    const auto view = Tech::New<LevelSelectCarouselItemView>(*this, strip, title);
+    _cards.push_back(AddDependant(Tech::New<LevelSelectCarouselItemPresenter>(view, stadium)));
+}
+
+void LevelSelectScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = layout<LevelSelectScreenLayout>();
+    _carousel->InstantiateViews({_cards.begin(), _cards.end()});
+    _carousel->View->SetParent(parts.CarouselContainer, false);
+    AddDependant(Tech::New<DailyRewardAdWatchView>(*parts.DailyRewardLayout));
+    On(Logic::DailyRewardsHelper::AdWatchSuccesful, [this] {
+        for (const auto& card : _cards) card->EnteredScreen();
+    });
+    On(parts.BackButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+        BackButtonPressed.Raise();
+    });
+    On(parts.SocialButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard);
+    });
+    On(parts.LimitedAttemptButton->Clicked, [this] { _carousel->GotoCard(_cards.back()); });
+    On(parts.RevealBlockerObject->Clicked, [this] {
+        if (_revealTime) _revealTime->Delete();
+    });
+    parts.RevealBlockerObject->Object().SetActive(false);
+}
+
+// ---- entering
+
+LevelSelectScreenView::Card LevelSelectScreenView::cardOf(std::uint32_t stadiumID) const {
+    const auto place = std::ranges::find_if(_cards, [&](const Card& card) { return card->Stadium && card->Stadium->ID == stadiumID; });
+    return place == _cards.end() ? nullptr : *place;
+}
+
+void LevelSelectScreenView::arrange(const Card& middle) {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const bool hasEvent = attempts->GetCurrentActiveLimitedAttemptData() || Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
+    std::vector<Ref<CarouselItemPresenter>> inUse;
+    for (const auto& card : _cards) {
+        if (card->Stadium) inUse.push_back(card);
+        if (card == middle && hasEvent) inUse.push_back(_cards.back());
+    }
+    _carousel->Show(inUse);
+}
+
+void LevelSelectScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    for (const auto& card : _cards) card->EnteredScreen();
+    const auto revealed = cardOf(saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
+    const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);
+    arrange(middle);
+    const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
+    _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle);
+    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
+    Globals::LoadingScreenPresenter->SetActive(false);
+    if (revealed) _reveal = NewCoroutine(reveal(revealed));
+}
+
+void LevelSelectScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    if (_reveal) _reveal->Delete();
+}
+
+/// The player may end it by a touch; it comes again when the app ends before.
+Routine LevelSelectScreenView::reveal(Card card) {
+    layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(true);
+    card->SetReveal(true);
+    GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_unlock_stadium, *SectionScope);
+    _revealTime = NewTimerInSeconds(RevealSeconds);
+    co_yield _revealTime;
+
+    const int order = Logic::StadiumsDataModel::PlayerLevel();
+    const auto& ladder = Logic::MetaData::Instance->AllStadiums;
+    const auto highest = std::ranges::find_if(ladder, [order](const auto& one) { return std::cmp_equal(one->Order, order); });
+    if (highest != ladder.end()) Logic::AnalyticsUtility::LogLevelUnlocked(order, (*highest)->NameInEnglish());
+    card->SetReveal(false);
+    Globals::SectionController->CancelGotoScreenOnLoad();
+    Model->EndStadiumReveal();
+    Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+}
+
+void LevelSelectScreenView::EndOfReveal() { layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(false); }
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "logic/screens/menu/menu_presenters.h"
+#include "view/screens/menu/daily_reward_ad_watch_view.h"
+#include "view/screens/menu/level_select_cards.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+struct LevelSelectScreenLayout : Engine::Layout {
+    Field<Button> BackButton{this, "BackButton"};
+    /// The carousel lies in it.
+    Field<Engine::SceneObject> CarouselContainer{this, "CarouselContainer"};
+    Field<DailyRewardAdWatchLayout> DailyRewardLayout{this, "DailyRewardLayout"};
+    /// Over everything while a new stadium is looked at. Touching it ends that.
+    Field<Button> RevealBlockerObject{this, "RevealBlockerObject"};
+    Field<Button> SocialButton{this, "SocialButton"};
+    Field<Engine::SceneObject> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
+    Field<Button> LimitedAttemptButton{this, "LimitedAttemptButton"};
+};
+
+/// The player chooses where to play.
+class LevelSelectScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LevelSelectScreenModel>, public Logic::ILevelSelectScreenView {
+public:
+    explicit LevelSelectScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "LevelSelectScreenView") {}
+
+    void EndOfReveal() override;
+
+private:
+    using Card = Ref<LevelSelectCarouselItemPresenter>;
+
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::LevelSelect::LevelSelectScreen; }
+    Routine LoadAllContent() override;
+    void CreatePhysicals() override;
+    void PostLoad() override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+    void HandleInput() override { _carousel->HandleInput(); }
+
+    void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Logic::Stadium>& stadium);
+    Card cardOf(std::uint32_t stadiumID) const;
+    /// The event's card comes right behind this one.
+    void arrange(const Card& middle);
+    Routine reveal(Card card);
+
+    Ref<CarouselDisplaySettings> _settings;
+    Ref<CarouselPresenter> _carousel;
+    std::vector<Card> _cards; // the event last
+    Ref<Tech::Timer> _revealTime;
+    Ref<Tech::Coroutine> _reveal;
+};
+
+}

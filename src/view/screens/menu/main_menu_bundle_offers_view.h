@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/core/date_time.h"
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "logic/sections/front_end_section.h"
+
+namespace Logic {
+struct BundleData;
+}
+
+namespace View {
+
+struct MainMenuBundleOffersLayout : Engine::Layout {
+    Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
+    /// What the offer is mostly about.
+    Engine::Field<Engine::Image> BundleImage{this, "BundleImage"};
+    Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};
+    /// In its place while there is no offer.
+    Engine::Field<Engine::Button> GemsSaleButton{this, "GemsSaleButton"};
+};
+
+/// The offers that run, one after the other; touching one opens the shop there.
+class MainMenuBundleOffersView final : public Tech::Service {
+public:
+    MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section);
+
+    /// Shows the first one, or where it was.
+    void Begin();
+    void ExitScreen();
+    void Update() override;
+
+private:
+    void show();
+    Engine::Ref<Engine::Sprite> picture(const Logic::BundleData& offer) const;
+
+    const Engine::Handle<MainMenuBundleOffersLayout> _layout;
+    const Tech::Link<Logic::FrontEndSection> _section;
+    std::size_t _index = 0;
+    Engine::Ref<Logic::BundleData> _offer;
+    Engine::DateTime _end; // UTC
+    Tech::Ref<Tech::Timer> _next;
+};
+
+}

@@ -1,0 +1,122 @@
+#include "view/screens/menu/main_menu_event_bar_view.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/ui/card_sprite_manager.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+constexpr float SecondsOfOne = 10, SecondsOfARun = 0.02f;
+
+static Tech::Ref<Logic::CampaignDataModel> campaign() { return Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>(); }
+static Tech::Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
+
+MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section)
+    : Transient("Main Menu Event Bar"), _layout(layout.Self(&layout)), _section(section) {
+    On(layout.leftButton->Clicked, [this] { move(-1); });
+    On(layout.rightButton->Clicked, [this] { move(1); });
+    const auto open = [this](FrontEndScreenType screen, std::uint32_t eventID, const char* name) {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        _section->TransitionToScreen(screen);
+        Logic::AnalyticsUtility::LogMainMenuBannerClick(static_cast<int>(eventID), name);
+    };
+    On(layout.CampaignButton->Clicked, [open] {
+        if (const auto running = Logic::CampaignDataModel::GetCurrentActiveCampaign()) open(FrontEndScreenType::Campaign, running->ID, "run_chaser");
+    });
+    On(layout.limitedAttemptEventButton->Clicked, [open] {
+        if (const auto running = attempts()->GetCurrentActiveLimitedAttemptData()) open(FrontEndScreenType::LimitedAttempt, running->ID, "big_shot");
+    });
+}
+
+void MainMenuEventBarView::ExitScreen() {
+    if (_next) _next->Delete();
+    if (_count) _count->Delete();
+}
+
+void MainMenuEventBarView::move(int by) {
+    if (_next) _next->Delete();
+    const auto& parts = *_layout;
+    std::vector<Engine::SceneObject> running;
+    const auto add = [&](const Button& slide, bool isRunning) {
+        slide.Object().SetActive(false);
+        if (isRunning) running.push_back(slide.Object());
+    };
+    const auto event = attempts()->GetCurrentActiveLimitedAttemptData();
+    add(*parts.CampaignButton, Logic::CampaignDataModel::IsCampaignActive());
+    add(*parts.limitedAttemptEventButton, event != nullptr);
+    parts.Object().SetActive(!running.empty());
+    if (running.empty()) return;
+
+    const int count = static_cast<int>(running.size());
+    _index = (_index + by + count) % count;
+    running[static_cast<std::size_t>(_index)].SetActive(true);
+    if (Logic::CampaignDataModel::IsCampaignActive() && !(_count && !_count->IsDeleted())) showCampaign();
+    if (event) {
+        const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
+        parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
+        parts.LimitedAttemptTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts()->GetEventFinishTime()));
+    }
+    for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
+    if (count == 1) return;
+    _next = NewTimerInSeconds(SecondsOfOne);
+    On(_next->Elapsed, [this] { move(1); });
+}
+
+void MainMenuEventBarView::showCampaign() {
+    const auto& parts = *_layout;
+    parts.CampaignNameText->SetValue(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
+    parts.LastMatchRunsSceneObject->SetActive(false);
+    const auto next = campaign()->GetNextRunsMilestone();
+    if (next == 0) {
+        parts.CampaignRunsProgressText->SetKey("COMPLETED");
+        parts.CampaignRunsProgressFillBar->SetFill(1);
+        return;
+    }
+    if (const auto level = campaign()->GetNextCampaignLevelData()) parts.CampaignBagAnimation->SetSkin(level->RewardBoxSkin);
+    const auto before = campaign()->GetPreviousCampaignLevelData();
+    showRuns(campaign()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
+}
+
+void MainMenuEventBarView::showRuns(int runs, int from, int to) {
+    _layout->CampaignRunsProgressText->SetValue(std::to_string(runs) + " / " + std::to_string(to));
+    _layout->CampaignRunsProgressFillBar->SetFill(static_cast<float>(runs - from) / static_cast<float>(std::max(1, to - from)));
+}
+
+void MainMenuEventBarView::CheckCampaignProgress() {
+    if (!Logic::CampaignDataModel::IsCampaignActive()) return;
+    showCampaign();
+    const auto next = campaign()->GetNextCampaignLevelData();
+    const int last = campaign()->GetLastMatchRuns();
+    if (next && last > 0 && std::cmp_less(campaign()->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
+}
+
+Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
+    const int runs = campaign()->GetCurrentRunsEarned(), next = static_cast<int>(campaign()->GetNextRunsMilestone());
+    const auto before = campaign()->GetPreviousCampaignLevelData();
+    const int from = before ? static_cast<int>(before->Target) : 0;
+    showRuns(runs - lastMatch, from, next);
+    do co_yield Tech::NextFrame();
+    while (Globals::PopUps->CurrentPopUp);
+    _layout->LastMatchRunsText->SetValue("+" + std::to_string(lastMatch));
+    _layout->LastMatchRunsSceneObject->SetActive(true);
+    campaign()->ResetLastMatchRuns();
+    Globals::RemotePlayerData->SaveAsync();
+    float passed = 0; // a frame may be longer than a run
+    for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {
+        showRuns(shown, from, next);
+        co_yield Tech::NextFrame();
+        passed += Tech::Service::DeltaTimeInSeconds;
+    }
+    showRuns(runs, from, next);
+}
+
+}

@@ -1,0 +1,162 @@
+#include "view/screens/menu/main_menu_post_game_handler.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "framework/services/ad_manager.h"
+#include "logic/core/leagues_manager.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/gacha/limited_attempt_prize.h"
+#include "logic/meta/meta_data.h"
+#include "logic/meta/spread_sheet_data.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/models/social_leaderboard_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/maths.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/menu/main_menu_screen_view.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using Tech::Ref;
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+static bool isOnboarded() { return saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
+
+static bool show(PopUpScreenType popUp) {
+    if (!IsBuilt(popUp)) return false;
+    Globals::PopUps->Show(popUp); // waits until the menus are open
+    return true;
+}
+
+MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section)
+    : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model) {}
+
+void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) { _running = NewCoroutine(run(free)); }
+
+void MainMenuPostGameHandler::ExitScreen() {
+    if (_running) _running->Delete();
+}
+
+Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
+    auto& loader = *Globals::LoadingScreenPresenter;
+    bool isShown = showUrgent();
+    if (!isShown) {
+        if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
+        const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false), std::exchange(_model->DidJustUnlockNewStadium, false)};
+        isShown = showFirst(arrival);
+        _isFirstVisit = false;
+        if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
+        loader.SetActive(false);
+        if (!isShown && arrival.IsFromMatch && !arrival.WasDisconnected) co_yield showAd();
+    }
+    loader.SetActive(false);
+    free->SetValue(!isShown);
+}
+
+bool MainMenuPostGameHandler::showUrgent() {
+    if (_model->HasMigrationRewardToCollect && show(PopUpScreenType::UserMigration)) return true;
+    if (saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded() && show(PopUpScreenType::MatchReconciliation)) return true;
+    const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
+    const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() && Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
+    return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
+}
+
+/// The rewards' screen may have stood open for an hour, and another device may have played on.
+bool MainMenuPostGameHandler::wasAwayForLong() const {
+    const double away = (Engine::Clock::LocalNow() - _model->RewardsScreenReachedTimeStamp).TotalSeconds();
+    return isOnboarded() && _model->WasInGame && away > Logic::MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
+}
+
+bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
+    if (!isOnboarded()) return true;
+    return showEvent(arrival) || arrival.HasNewStadium || showCampaign() || showLeague(arrival);
+}
+
+// ---- events
+
+bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto running = attempts->GetCurrentActiveLimitedAttemptData();
+    if (attempts->RewardIDReadyToCollect != 0 && IsBuilt(FrontEndScreenType::LimitedAttemptGachaReward)) {
+        Logic::LimitedAttemptPrize::Give(running ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu);
+        goTo(FrontEndScreenType::LimitedAttemptGachaReward);
+        return true;
+    }
+    const bool hasPlayedIt = arrival.IsFromMatch && !arrival.WasDisconnected && _model->LastGameMode == Logic::ModeType::Limited_Attempt;
+    if (!hasPlayedIt || !running || !IsBuilt(FrontEndScreenType::LimitedAttempt)) return false;
+    goTo(FrontEndScreenType::LimitedAttempt);
+    return true;
+}
+
+bool MainMenuPostGameHandler::showCampaign() {
+    if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
+    const auto campaign = saved<Logic::CampaignDataModel>();
+    if (IsBuilt(FrontEndScreenType::Campaign)) {
+        if (!campaign->HasShownInitialCampaignLaunch && show(PopUpScreenType::Campaign)) return true;
+        const auto next = campaign->GetNextCampaignLevelData();
+        if (next && std::cmp_greater_equal(campaign->CurrentTotalRuns, next->Target)) {
+            goTo(FrontEndScreenType::Campaign);
+            return true;
+        }
+    }
+    if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
+    return false;
+}
+
+bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
+    if (!saved<Logic::LeagueDataModel>()->HasCollectedReward) {
+        const auto device = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+        const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
+        if (IsBuilt(screen)) {
+            goTo(screen);
+            return true;
+        }
+    }
+    return (arrival.IsFromMatch || _isFirstVisit) && Globals::LeagueManager->ShowLadderPopUp() && show(PopUpScreenType::LeaguesLadderPlaceChange);
+}
+
+void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(goOnceThere(screen)); }
+
+/// The menu may be the first screen of a section that still opens.
+Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
+    while (Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
+    if (screen == FrontEndScreenType::LeagueReward) {
+        Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::MainMenu;
+        saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
+        co_return;
+    }
+    if (screen == FrontEndScreenType::LeagueReveal) {
+        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        Globals::LocalPlayerData->SaveAsync();
+    }
+    _section->TransitionToScreen(screen);
+}
+
+// ---- ads
+
+Tech::Routine MainMenuPostGameHandler::showAd() {
+    auto& ads = *Globals::AdsManager;
+    const auto placement = Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising);
+    if (!ads.CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame) || !ads.AdsHandler->HasInterstitalLoaded(placement)) co_return;
+    const auto waiting = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    if (!waiting->IsDeleted()) co_yield waiting;
+    const auto seen = NewTransient("Interstitial");
+    const auto line = On(ads.InterstitalFinished, [seen] { seen->Delete(); });
+    ads.ShowInterstital(placement, true, OrvaneFramework::DisplayAdTypes::FromGame);
+    if (!seen->IsDeleted()) co_yield seen;
+    ads.InterstitalFinished.Remove(line);
+    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
+}
+
+}

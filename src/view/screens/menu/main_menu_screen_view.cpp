@@ -1,0 +1,118 @@
+#include "view/screens/menu/main_menu_screen_view.h"
+#include "engine/core/clock.h"
+#include "engine/scene/assets.h"
+#include "logic/core/texture_utility.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/menu/main_menu_post_game_handler.h"
+#include "view/ui/country_flag_finder.h"
+#include "view/ui/sprite_lists.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+static const Engine::Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
+static const BuiltScreen built(FrontEndScreenType::MainMenu, Pair<Logic::MainMenuScreenPresenter, MainMenuScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}
+
+Routine MainMenuScreenView::LoadAllContent() {
+    const auto bags = AssetManager->LoadAsync<BagUIIconsObject>(Generated::_Assets::_Miscellaneous::GachaSprites::BagUIIconsObject);
+    if (!bags->IsDeleted()) co_yield bags;
+    Model->BoxSprites = bags->Value->EnumOrderedBagSprites;
+    co_yield SectionScreenView::LoadAllContent();
+}
+
+void MainMenuScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = layout<MainMenuScreenLayout>();
+    _postGame = AddDependant(Tech::New<MainMenuPostGameHandler>(*this, *Section));
+    _offers = AddDependant(Tech::New<MainMenuBundleOffersView>(*parts.Offers, *Section));
+    _eventBar = AddDependant(Tech::New<MainMenuEventBarView>(*parts.EventBar, *Section));
+    const auto press = [this](Button& button, std::function<void()> then) {
+        On(button.Clicked, [then] {
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            then();
+        });
+    };
+    press(*parts.PlayButton, [this] {
+        Model->OnStartButtonPressed();
+        ModeMenuButtonPressed.Raise();
+    });
+    press(*parts.MainPlayerProfileButton, [this] { ProfileButtonPressed.Raise(); });
+    press(*parts.FreeRewardsButton, [] { Globals::PopUps->Show(PopUpScreenType::FreeRewards); });
+    On(Globals::RemotePlayerData->Updated, &MainMenuScreenView::showProfile);
+}
+
+void MainMenuScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    GameGlobals::AudioManager->PlayBackgroundMusic(true);
+    showProfile(); // with the bars, so that nothing appears piece by piece
+    showFreeRewards();
+    _eventBar->EnteredScreen();
+    _offers->Begin();
+    const auto free = NewFuture<bool>("Menu is free");
+    On(free->Arrived, &MainMenuScreenView::begin);
+    _postGame->EnteredScreen(free);
+}
+
+void MainMenuScreenView::begin() {
+    const Engine::DateTime never;
+    const bool isLeaving = saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
+                           Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
+    if (isLeaving && IsBuilt(PopUpScreenType::DeleteInformation)) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+}
+
+void MainMenuScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    _postGame->ExitScreen();
+    _offers->ExitScreen();
+    _eventBar->ExitScreen();
+}
+
+void MainMenuScreenView::Update() {
+    SectionScreenView::Update();
+    if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) showFreeRewards();
+}
+
+void MainMenuScreenView::showProfile() {
+    const auto& parts = layout<MainMenuScreenLayout>();
+    const auto player = saved<Logic::PlayerDataModel>();
+    parts.MainPlayerNameText->SetValue(player->PlayerName);
+    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player->GetAvatar());
+    if (!picture) picture = Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+    parts.MainPlayerAvatarImage->SetPicture(picture);
+    Model->FlagSprite = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player->CountryCode);
+    parts.MainPlayerFlagImage->SetPicture(Model->FlagSprite);
+}
+
+/// How many wait; when none does, how long until the next.
+void MainMenuScreenView::showFreeRewards() {
+    const auto& parts = layout<MainMenuScreenLayout>();
+    const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowStack;
+    parts.FreeRewardsButton->Object().SetActive(isOffered);
+    if (!isOffered) return;
+    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    rewards->CheckStackReset();
+    const auto untilCoins = rewards->FreeRewardRefreshTime - Engine::Clock::UtcNow();
+    const int waiting = std::max(0, 4 - static_cast<int>(rewards->CurrentRewardStackNumber)) + (untilCoins <= Engine::TimeSpan{});
+    parts.FreeRewardsNotifObject->SetActive(waiting > 0);
+    parts.FreeRewardsNotifText->SetValue(std::to_string(waiting));
+    parts.FreeRewardsRefreshTimeText->Object().SetActive(waiting == 0);
+    if (waiting == 0) parts.FreeRewardsRefreshTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(untilCoins));
+}
+
+}

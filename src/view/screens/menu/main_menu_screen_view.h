@@ -1,0 +1,50 @@
+#pragma once
+#include "generated/assets/asset_keys.h"
+#include "logic/screens/menu/menu_presenters.h"
+#include "view/screens/menu/main_menu_bundle_offers_view.h"
+#include "view/screens/menu/main_menu_event_bar_view.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+class MainMenuPostGameHandler;
+
+struct MainMenuScreenLayout : Engine::Layout {
+    Field<Button> PlayButton{this, "PlayButton"};
+    Field<MainMenuEventBarLayout> EventBar{this, "EventBar"};
+    Field<MainMenuBundleOffersLayout> Offers{this, "Offers"};
+    Field<Button> MainPlayerProfileButton{this, "MainPlayerProfileButton"};
+    Field<Text> MainPlayerNameText{this, "MainPlayerNameText"};
+    Field<Image> MainPlayerAvatarImage{this, "MainPlayerAvatarImage"}, MainPlayerFlagImage{this, "MainPlayerFlagImage"};
+    /// The kit bags' place.
+    Field<Engine::SceneObject> GachaParent{this, "GachaParent"};
+    Field<Button> FreeRewardsButton{this, "FreeRewardsButton"};
+    Field<Engine::SceneObject> FreeRewardsNotifObject{this, "FreeRewardsNotifObject"};
+    Field<Text> FreeRewardsNotifText{this, "FreeRewardsNotifText"}, FreeRewardsRefreshTimeText{this, "FreeRewardsRefreshTimeText"};
+};
+
+/// Where the player comes home to after every match, and goes out from to the next one.
+class MainMenuScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::MainMenuScreenModel>, public Logic::IMainMenuScreenView {
+public:
+    explicit MainMenuScreenView(Logic::FrontEndSection& section);
+
+    MainMenuEventBarView& EventBar() const { return *_eventBar; }
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MainMenu; }
+    Routine LoadAllContent() override;
+    void PostLoad() override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+    void Update() override;
+    /// Once nothing more urgent has to be said.
+    void begin();
+    void showProfile();
+    void showFreeRewards();
+
+    Ref<MainMenuPostGameHandler> _postGame;
+    Ref<MainMenuEventBarView> _eventBar;
+    Ref<MainMenuBundleOffersView> _offers;
+};
+
+}

@@ -1,0 +1,122 @@
+#include "view/screens/popups/store_pop_up_views.h"
+#include "logic/core/navigation.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/shop_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using Logic::ShopItemType;
+
+static const Engine::Layouts::For<GoPopUpScreenLayout> go("Menus/PopUps/GoPopUpScreen");
+static const Engine::Layouts::For<SoftStorePopUpLayout> coins("Menus/PopUps/ConfirmSoftPurchasePopUpScreen");
+static const Engine::Layouts::For<PendingTransactionPopUpScreenLayout> pending("Menus/PopUps/PendingTransactionPopUp");
+static const Engine::Layouts::For<PurchaseConfirmationScreenLayout> confirmation("Menus/PopUps/PurchaseConfirmationPopUp");
+
+static const BuiltPopUp builtGo(PopUpScreenType::Go, Pair<Logic::GoPopUpScreenPresenter, GoPopUpScreenView>);
+static const BuiltPopUp builtCoins(PopUpScreenType::StoreSoftCurrency, Pair<Logic::SoftCurrencyStorePopUpScreenPresenter, SoftCurrencyStorePopUpScreenView>);
+static const BuiltPopUp builtPending(PopUpScreenType::PendingTransaction, Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
+static const BuiltPopUp builtConfirmation(PopUpScreenType::PurchaseConfirmation,
+                                          Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
+
+static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) { popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Go"); });
+static const PopUpSample<Logic::SoftCurrencyStorePopUpScreenPresenter> pack("", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllSoftCurrency.front()); });
+static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> slow("", [](auto& popUp) { popUp.Setup(true); });
+static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> earlier("earlier", [](auto& popUp) { popUp.Setup(false); });
+static const PopUpSample<Logic::PurchaseConfirmationPopupScreenPresenter> approved("", [](auto& popUp) { popUp.Setup(true); });
+static const PopUpSample<Logic::PurchaseConfirmationPopupScreenPresenter> declined("declined", [](auto& popUp) { popUp.Setup(false); });
+
+void GoPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<GoPopUpScreenLayout>();
+    On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
+    On(parts.GoButton->Clicked, [this] { GoPressed.Raise(); });
+}
+
+void GoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) {
+    const auto& parts = layout<GoPopUpScreenLayout>();
+    parts.TitleTextKey->SetKey(titleKey);
+    parts.DescriptionTextKey->SetKey(messageKey);
+    parts.GoButtonText->SetKey(goButtonText);
+}
+
+void SoftCurrencyStorePopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<SoftStorePopUpLayout>();
+    On(parts.PurchaseButton->Clicked, [this] {
+        Purchase.Raise();
+        Dismissed.Raise();
+        PlayButtonSound();
+    });
+    On(parts.CloseButton->Clicked, [this] {
+        Dismissed.Raise();
+        PlayButtonSound();
+    });
+}
+
+void SoftCurrencyStorePopUpScreenView::Setup(const Logic::SoftCurrencyData& data) {
+    using namespace Tech;
+    const auto& parts = layout<SoftStorePopUpLayout>();
+    parts.QuantityText->SetValue(RichTextIconUtility::GetSoftCurrencyIcon() + CurrencyFormatUtility::UIntToThousandsAndMillions(data.Quantity));
+    parts.CostText->SetValue(RichTextIconUtility::GetHardCurrencyIcon() + CurrencyFormatUtility::UIntToThousandsAndMillions(data.Cost));
+}
+
+void PendingTransactionPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<PendingTransactionPopUpScreenLayout>();
+    for (const auto& button : {parts.InitialPurchaseCloseButton.Get(), parts.WarningPurchaseCloseButton.Get()}) On(button->Clicked, [this] { Dismissed.Raise(); });
+}
+
+void PendingTransactionPopUpScreenView::Open(bool isInitialPurchase) {
+    const auto& parts = layout<PendingTransactionPopUpScreenLayout>();
+    parts.InitialPurchasePanel->SetActive(isInitialPurchase);
+    parts.WarningPurchasePanel->SetActive(!isInitialPurchase);
+}
+
+void PurchaseConfirmationPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<PurchaseConfirmationScreenLayout>();
+    for (const auto& button : {parts.ApprovedCloseButton.Get(), parts.DeclinedCloseButton.Get()}) On(button->Clicked, [this] { Dismissed.Raise(); });
+}
+
+void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
+    const auto& parts = layout<PurchaseConfirmationScreenLayout>();
+    parts.ApprovedPanel->SetActive(wasApproved);
+    parts.DeclinedPanel->SetActive(!wasApproved);
+}
+
+// ---- too little money
+
+static void goToShop(ShopItemType items) {
+    Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
+    Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
+}
+
+static Routine display(std::string titleKey, std::function<void()> go, bool showOverPopup) {
+    const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
+    if (!got->IsDeleted()) co_yield got;
+    if (!got->Value) co_return;
+    got->Value->SetUI(titleKey, titleKey + "_description", go, "Go");
+    Globals::PopUps->DismissCurrentPopup();
+    if (showOverPopup) Globals::PopUps->ShowInFront(got->Value);
+    else Globals::PopUps->Show(got->Value);
+}
+
+void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
+    const auto go = [] {
+        if (IsBuilt(FrontEndScreenType::Shop)) goToShop(ShopItemType::SoftCurrency);
+        else Globals::PopUps->Show(PopUpScreenType::FreeRewards);
+    };
+    Tech::New<Tech::Coroutine>(display("not_enough_coins", go, showOverPopup));
+}
+
+void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {
+    Tech::New<Tech::Coroutine>(display("not_enough_gems", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
+}
+
+}
