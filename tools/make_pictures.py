@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Draws the small pictures that the game looks up by number or name, and writes the lists under content/data that name them:
-countries' flags, icons of batting and bowling styles, frames of cards, shields of leagues.
+countries' flags, icons of batting and bowling styles, frames of cards, shields of leagues, kit bags.
 
     tools/make_pictures.py [WORD in a picture's name]    draws only those
 """
@@ -9,7 +9,9 @@ import math
 import re
 import sys
 
-from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke
+from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
+from theme import icons, scenery  # noqa: F401: the pieces of the kit bag
+from theme.pieces import PIECES
 
 C = house_colours()
 RARITIES = {"1common": colour("#3F6FB8"), "2rare": colour("#D9701E"), "3epic": colour("#8A45D8"), "4hero": colour("#B58C55")}
@@ -364,6 +366,47 @@ for number, dyes in enumerate(league_colours()):
     picture(LEAGUES[-1], 160, 176, functools.partial(shield, dyes, (number + 2) % 3 + 1 if number else 0), mix(dyes[0], C["night"], 0.6))
 
 
+# ---- kit bags, from the figure that moves: closed, each kind in its skin
+
+def kit_bag():
+    """What the closed bag is put together from, and the colours of its skins."""
+    sections = re.split(r"^(\w+)$", (CONTENT / "data/Skeletons/KitBag.txt").read_text(), flags=re.M)
+    joints, parts, skins = (sections[sections.index(name) + 1].split("\n  -\n")[1:] for name in ("Joints", "Parts", "Skins"))
+    numbers = lambda text: [float(number) for number in text.split()]
+    places, pieces = {}, []
+    for one in (dict(re.findall(r"(\w+) = (.+)", joint)) for joint in joints):
+        place, parent = numbers(one.get("Position", "0 0")), places.get(one.get("Parent"), (0, 0))
+        places[one["Name"]] = place[0] + parent[0], place[1] + parent[1]
+    for one in (dict(re.findall(r"(\w+) = (.+)", part)) for part in parts):
+        if one["Joint"] in ("bag", "lid"):
+            (x, y), (dx, dy) = places[one["Joint"]], numbers(one["Position"])
+            tint = tuple(numbers(one.get("Tint", "1 1 1"))[:3])
+            pieces.append((next(p for p in PIECES if p.name == one["Picture"]), x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0)), tint))
+    return pieces, {re.search("Name = (.+)", skin)[1]: [colour(dye) for dye in re.findall(r"- (#\w+)", skin)] for skin in skins}
+
+
+BAG, SKINS = kit_bag()
+BAG_SCALE = 0.84
+KINDS = ["08_Blue", "02_Green", "05_White_Red", "04_Blue", "06_Yellow_Blue", "01_Blue_Green", "09_Pink", "09_Pink", "08_Blue", "02_Green",
+         "bigshot1", "bigshot2", "bigshot3", "bigshot4", "bigshot5", "nightwatch", "yorker_yak", "googly_gopher", "sixer_sher", "doosra_duck",
+         "sweep_stork", "bouncer_bison", "flipper_fox", "hat_trick_hawk", "golden_gull"]
+
+
+def closed_bag(dyes, dot, x, y):
+    x, y = (x - 128) / BAG_SCALE, -37 - (y - 114) / BAG_SCALE
+    for one, cx, cy, width, height, dye, tint in BAG:
+        across, down = (x - cx) / width + 0.5, 0.5 - (y - cy) / height
+        if not (0 <= across <= 1 and 0 <= down <= 1):
+            continue
+        mark = Dot(BLACK)
+        one.draw(mark, across * one.width / one.scale, down * one.height / one.scale)
+        dot.add(tuple(a * b for a, b in zip(mark.colour, dyes[dye - 1] if dye else tint)), mark.alpha)
+
+
+for number, skin in enumerate(KINDS):
+    picture(f"KitBags/{number:02}", 256, 228, functools.partial(closed_bag, SKINS[skin]), mix(SKINS[skin][0], C["night"], 0.6))
+
+
 # ---- the lists that name them
 
 def data(path, **fields):
@@ -387,6 +430,7 @@ def main():
             file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
 
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
+    data("Miscellaneous/GachaSprites/BagUIIconsObject", _enumOrderedBagSprites=[f"KitBags/{number:02}" for number in range(len(KINDS))])
     data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)
     for path in PICTURES:
         if path.startswith(CARDS) and "SpritesListForRarity" not in path:

@@ -3,6 +3,7 @@
 #include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/ui.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/game/all_bowling_flights.h"
@@ -44,9 +45,10 @@ void Robot::Step() {
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     const auto section = Logic::CurrentSectionType();
-    if (section == SectionType::FrontEnd) return void(Globals::SectionController->TransitionToSection(SectionType::Game, "Robot"));
+    if (section == SectionType::FrontEnd) return goToMatch();
     if (section != SectionType::Game) return;
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock()) play(runner);
@@ -57,6 +59,18 @@ void Robot::Step() {
         _tapAt = -1;
         tap(_isLeft);
     }
+}
+
+/// As a player does: "Play", and "Play" once more at the stadium in the middle.
+void Robot::goToMatch() {
+    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
+    if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
+    if (screen->ScreenID() != static_cast<int>(Logic::FrontEndScreenType::LevelSelect)) {
+        Engine::Ui::Press("PlayButton");
+        return;
+    }
+    for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children()) // those at the side are covered
+        if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
 void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {

@@ -20,6 +20,7 @@ public:
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
+    void goToMatch();
     void aim();
     void tap(bool isLeft);
     void tell(const Logic::ClientGameRunner& runner);

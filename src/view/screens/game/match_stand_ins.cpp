@@ -1,4 +1,5 @@
 // The way into a match, and the picks between its overs, until their screens stand. Both show nothing of their own.
+#include "engine/scene/scenes.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/game/gameplay_screen_presenter.h"
@@ -55,9 +56,10 @@ private:
     Routine setUpMatch() {
         co_yield Tech::Milliseconds(100); // the move into this section lowers the loading screen
         Globals::LoadingScreenPresenter->SetActive(true);
-        const auto stadium = Logic::MetaData::Instance->AllStadiums.front();
-        const auto settings = GameGlobals::ServerManager->CreateGameSettings(stadium);
-        Model->GameSettings = settings;
+        // The level select has chosen, and loaded the place; who moves into this section without it plays at the first one.
+        const bool isThere = Engine::Scenes::Active().Index != 0;
+        if (!isThere || !Model->GameSettings) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
+        const auto settings = Model->GameSettings;
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete = false;
 
         const auto connection = AddDependant(GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::Local, settings));
@@ -78,7 +80,8 @@ private:
             if (!players->IsDeleted()) co_yield players;
         }
         const auto scene = NewFuture<bool>("Stadium");
-        downloads.LoadSceneAsync("Levels/Level_" + std::to_string(stadium->ID), [scene] {
+        if (isThere) scene->SetValue(true);
+        else downloads.LoadSceneAsync("Levels/Level_" + std::to_string(settings->StadiumData->ID), [scene] {
             if (!scene->IsDeleted()) scene->SetValue(true);
         });
         if (!scene->IsDeleted()) co_yield scene;

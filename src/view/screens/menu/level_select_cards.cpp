@@ -44,6 +44,7 @@ void LevelSelectCarouselItemView::PostInstantiate() {
 
 void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     const auto& layout = parts();
+    SceneObject.SetName("Stadium " + std::to_string(stadium.Order));
     layout.LimitedAttemptSceneObject->SetActive(false);
     layout.StandardSceneObject->SetActive(true);
     layout.StadiumTitleText->SetKey("stadium_x", {std::to_string(stadium.Order)});

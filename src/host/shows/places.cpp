@@ -1,0 +1,37 @@
+#include "engine/scene/scenes.h"
+#include "host/shows/show.h"
+#include "view/game/stadium.h"
+
+using namespace Engine;
+
+namespace {
+
+/// One stadium after the other, a second each, empty and from where it is known best. tools/make_places writes the game's pictures with it.
+class Places final : public Component {
+    void OnCreate() override {
+        _camera = Scenes::Create("Camera").Add<Camera>();
+        _camera->SetFieldOfView(40);
+        _camera->Object().SetPosition({17, 9.5f, 47});
+        _camera->Object().LookAt({-3, 4, -16});
+        OnFrame(0);
+    }
+
+    void OnFrame(float seconds) override {
+        _time += seconds;
+        const int place = static_cast<int>(_time + 0.01f) % 10 + 1;
+        if (std::exchange(_place, place) == place) return;
+        if (_stadium) _stadium.Destroy();
+        _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = Stadiums/Level_" + std::to_string(place) + "\n", "show"));
+        const auto& look = _stadium.Get<View::Stadium>()->Description();
+        _camera->SetSky(look->Above, look->Horizon);
+    }
+
+    Handle<Camera> _camera;
+    SceneObject _stadium;
+    float _time = 0;
+    int _place = 0;
+};
+
+const Host::Show places("places", "each stadium from afar, one a second", [] { Scenes::Create("Places").Add<Places>(); });
+
+}

@@ -1,0 +1,145 @@
+#include "view/screens/popups/menu_pop_up_views.h"
+#include "engine/core/clock.h"
+#include "engine/core/text.h"
+#include "engine/ui/theme.h"
+#include "logic/ads/video_rewards.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+static const Engine::Layouts::For<FreeRewardsPopUpScreenLayout> freeRewards("Menus/PopUps/FreeRewardsStackPopUp");
+static const Engine::Layouts::For<CampaignPopUpScreenLayout> campaign("Menus/PopUps/Lantern_IntroPopup");
+static const Engine::Layouts::For<MatchReconciliationPopUpScreenLayout> reconciliation("Menus/PopUps/MatchReconciliationPopup");
+
+static const BuiltPopUp builtFree(PopUpScreenType::FreeRewards, Pair<Logic::FreeRewardsPopUpScreenPresenter, FreeRewardsPopUpScreenView>);
+static const BuiltPopUp builtCampaign(PopUpScreenType::Campaign, Pair<Logic::CampaignPopUpPresenter, CampaignPopupView>);
+static const BuiltPopUp builtReconciliation(PopUpScreenType::MatchReconciliation, Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+static void earned(std::uint32_t count, bool hasTakenCoins) {
+    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    const auto later = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(135);
+    rewards->CurrentRewardStackNumber = count;
+    rewards->RewardStackRefreshTime = count > 0 ? later : Engine::DateTime();
+    rewards->FreeRewardRefreshTime = hasTakenCoins ? later : Engine::DateTime();
+}
+static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> all("", [](auto&) { earned(0, false); });
+static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> half("half", [](auto&) { earned(2, true); });
+static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> none("none", [](auto&) { earned(4, true); });
+static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](auto&) {
+    saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
+});
+
+// ---- free rewards
+
+static Tech::Routine showAgain(bool isRewarded) {
+    const auto got = Globals::PopUps->GetPopup(PopUpScreenType::FreeRewards);
+    if (!got->IsDeleted()) co_yield got;
+    if (!got->Value) co_return;
+    if (isRewarded) dynamic_cast<Logic::IFreeRewardsPopUpScreenView&>(*got->Value->View).ReturnFromAdReward();
+    Globals::PopUps->Show(PopUpScreenType::FreeRewards);
+}
+
+void FreeRewardsPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
+    On(parts.CloseButton->Clicked, [this] {
+        PlayButtonSound();
+        Dismissed.Raise();
+    });
+    On(parts.CollectFreeRewardButton->Clicked, [this] {
+        if (saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
+        GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_currency_received, *this);
+        saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
+    });
+    for (const auto& item : *parts.FreeRewardsStackItems)
+        On(item->VideoWatchButton->Clicked, [] {
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            Logic::DailyRewardsStackHelper::WatchAd([](bool isRewarded) { Tech::New<Tech::Coroutine>(showAgain(isRewarded)); });
+        });
+}
+
+static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {
+    if (type != "KitBag") {
+        item.RewardImage->SetPicture(Engine::Theme::Picture(type == "HardCurrency" ? "hard_currency_icon" : "soft_currency_icon"));
+        return item.RewardValueText->SetValue(value);
+    }
+    const auto kind = Engine::FromName<Logic::BoxTypes>(value, true).value_or(Logic::BoxTypes::Bag1);
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    if (static_cast<std::size_t>(kind) < bags.size()) item.RewardImage->SetPicture(bags[static_cast<std::size_t>(kind)]);
+    item.RewardValueText->SetKey("opens_immediately");
+}
+
+/// All of it each frame, as everything here waits for a clock.
+void FreeRewardsPopUpScreenView::HandleInput() {
+    const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
+    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    rewards->CheckStackReset();
+    const auto now = Engine::Clock::UtcNow();
+    const auto& row = rewards->GetCurrentRewardData();
+
+    const bool isReady = rewards->FreeRewardRefreshTime < now;
+    parts.FreeRewardsValueText->SetValue(std::to_string(row.FreeRewardValue));
+    parts.CollectFreeRewardButton->Object().SetActive(isReady);
+    parts.FreeRewardUnavailableObject->SetActive(!isReady);
+    parts.FreeRewardNextAvailableTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->FreeRewardRefreshTime - now));
+
+    const auto count = rewards->CurrentRewardStackNumber;
+    parts.StackCollectionNextRefreshObject->SetActive(count > 0 && rewards->RewardStackRefreshTime > now);
+    parts.StackCollectionNextRefreshTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->RewardStackRefreshTime - now));
+    const std::array stack{std::pair(&row.Stack1Type, &row.Stack1Value), std::pair(&row.Stack2Type, &row.Stack2Value), std::pair(&row.Stack3Type, &row.Stack3Value),
+                           std::pair(&row.Stack4Type, &row.Stack4Value)};
+    for (std::size_t i = 0; i < std::min(stack.size(), parts.FreeRewardsStackItems->size()); ++i) {
+        const auto& item = *parts.FreeRewardsStackItems->at(i);
+        showReward(item, *stack[i].first, *stack[i].second);
+        item.VideoWatchButton->Object().SetActive(i == count);
+        item.RewardUnCollectedUpcomingObject->SetActive(i > count);
+        item.RewardCollectedObject->SetActive(i < count);
+        item.RewardEarnedObject->SetActive(_hasJustEarned && i + 1 == count);
+    }
+}
+
+// ---- a new campaign
+
+void CampaignPopupView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<CampaignPopUpScreenLayout>();
+    for (const auto& button : {parts.ConfirmationButton.Get(), parts.CloseButton.Get()})
+        On(button->Clicked, [this] {
+            PlayButtonSound();
+            Dismissed.Raise();
+        });
+}
+
+// ---- a match that was left
+
+void MatchReconciliationPopupView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    On(layout<MatchReconciliationPopUpScreenLayout>().ConfirmationButton->Clicked, [this] {
+        PlayButtonSound();
+        Dismissed.Raise();
+    });
+}
+
+void MatchReconciliationPopupView::PopUpActivating() {
+    PopUpScreenView::PopUpActivating();
+    const auto lost = saved<Logic::PlayerLostMatchDataModel>();
+    const auto& parts = layout<MatchReconciliationPopUpScreenLayout>();
+    parts.TrophyFee->SetValue("-" + std::to_string(lost->TrophyFee));
+    parts.EntryFee->SetValue("-" + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(lost->EntryFee));
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "logic/screens/popups/menu_pop_ups.h"
+#include "view/screens/popups/pop_up_screen_view.h"
+
+namespace View {
+
+/// One reward of the stack.
+struct FreeRewardsStackItemLayout : Engine::Layout {
+    Engine::Field<Engine::Image> RewardImage{this, "RewardImage"};
+    Engine::Field<Engine::Text> RewardValueText{this, "RewardValueText"};
+    /// The next one to earn.
+    Engine::Field<Engine::Button> VideoWatchButton{this, "VideoWatchButton"};
+    Engine::Field<Engine::SceneObject> RewardUnCollectedUpcomingObject{this, "RewardUnCollectedUpcomingObject"};
+    Engine::Field<Engine::SceneObject> RewardCollectedObject{this, "RewardCollectedObject"};
+    /// It has just come.
+    Engine::Field<Engine::SceneObject> RewardEarnedObject{this, "RewardEarnedObject"};
+};
+
+struct FreeRewardsPopUpScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Button> CloseButton{this, "CloseButton"};
+    // Coins every few hours.
+    Part<Engine::Button> CollectFreeRewardButton{this, "CollectFreeRewardButton"};
+    Part<Engine::SceneObject> FreeRewardUnavailableObject{this, "FreeRewardUnavailableObject"};
+    Part<Engine::Text> FreeRewardsValueText{this, "FreeRewardsValueText"}, FreeRewardNextAvailableTimeText{this, "FreeRewardNextAvailableTimeText"};
+    // Four for a video each.
+    Part<Engine::SceneObject> StackCollectionNextRefreshObject{this, "StackCollectionNextRefreshObject"};
+    Part<Engine::Text> StackCollectionNextRefreshTimeText{this, "StackCollectionNextRefreshTimeText"};
+    Part<std::vector<FreeRewardsStackItemLayout>> FreeRewardsStackItems{this, "FreeRewardsStackItems"};
+};
+
+class FreeRewardsPopUpScreenView final : public PopUpScreenView, public Logic::IFreeRewardsPopUpScreenView {
+public:
+    FreeRewardsPopUpScreenView() : PopUpScreenView(PopUpKey::FreeRewardsStackPopUp) {}
+    void ReturnFromAdReward() override { _hasJustEarned = true; }
+
+private:
+    void PostLoad() override;
+    void HandleInput() override;
+    void ExitedScreen() override { _hasJustEarned = false; }
+
+    bool _hasJustEarned = false;
+};
+
+struct CampaignPopUpScreenLayout : Engine::Layout {
+    Engine::Field<Engine::Button> ConfirmationButton{this, "ConfirmationButton"}, CloseButton{this, "CloseButton"};
+};
+
+class CampaignPopupView final : public PopUpScreenView {
+public:
+    CampaignPopupView() : PopUpScreenView(PopUpKey::Lantern_IntroPopup) {}
+
+private:
+    void PostLoad() override;
+};
+
+struct MatchReconciliationPopUpScreenLayout : Engine::Layout {
+    Engine::Field<Engine::Text> TrophyFee{this, "TrophyFee"}, EntryFee{this, "EntryFee"};
+    Engine::Field<Engine::Button> ConfirmationButton{this, "ConfirmationButton"};
+};
+
+class MatchReconciliationPopupView final : public PopUpScreenView {
+public:
+    MatchReconciliationPopupView() : PopUpScreenView(PopUpKey::MatchReconciliationPopup) {}
+
+private:
+    void PostLoad() override;
+    void PopUpActivating() override;
+};
+
+}
