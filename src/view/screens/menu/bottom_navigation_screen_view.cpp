@@ -36,7 +36,7 @@ void BottomNavigationScreenView::PostLoad() {
 }
 
 void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenType screenType) {
-    if (!HasLoaded() && !Physical->SceneObject.Exists()) return;
+    if (!HasLoaded()) return;
     const auto& parts = layout<BottomNavigationScreenLayout>();
     using enum FrontEndScreenType;
     parts.HomeButtonSelectedObject->SetActive(screenType == MainMenu);

@@ -3,7 +3,10 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
@@ -81,7 +84,10 @@ void MainMenuEventBarView::showCampaign() {
         parts.CampaignRunsProgressFillBar->SetFill(1);
         return;
     }
-    if (const auto level = campaign()->GetNextCampaignLevelData()) parts.CampaignBagAnimation->SetSkin(level->RewardBoxSkin);
+    if (const auto level = campaign()->GetNextCampaignLevelData())
+        if (const auto box = Logic::GachaUtility::GetBox(level->RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level->RewardBoxSkin))
+            parts.CampaignBagImage->SetPicture(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites.at(
+                static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
     const auto before = campaign()->GetPreviousCampaignLevelData();
     showRuns(campaign()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
 }

@@ -2,7 +2,6 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
-#include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/text.h"
 #include "logic/sections/front_end_section.h"
 
@@ -19,7 +18,7 @@ struct MainMenuEventBarLayout : Engine::Layout {
     Field<Button> CampaignButton{this, "CampaignButton"};
     Field<Text> CampaignNameText{this, "CampaignNameText"}, CampaignRunsProgressText{this, "CampaignRunsProgressText"};
     Field<Image> CampaignRunsProgressFillBar{this, "CampaignRunsProgressFillBar"};
-    Field<Engine::SkeletalGraphic> CampaignBagAnimation{this, "CampaignBagAnimation"};
+    Field<Image> CampaignBagImage{this, "CampaignBagImage"};
     Field<Engine::SceneObject> LastMatchRunsSceneObject{this, "LastMatchRunsSceneObject"};
     Field<Text> LastMatchRunsText{this, "LastMatchRunsText"};
     // A few balls against one bowler.

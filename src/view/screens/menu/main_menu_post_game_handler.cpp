@@ -42,9 +42,13 @@ static bool show(PopUpScreenType popUp) {
 MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section)
     : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model) {}
 
-void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) { _running = NewCoroutine(run(free)); }
+void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
+    _free = free;
+    _running = NewCoroutine(run(free));
+}
 
 void MainMenuPostGameHandler::ExitScreen() {
+    if (_free) _free->Delete();
     if (_running) _running->Delete();
 }
 

@@ -40,6 +40,7 @@ private:
     const Tech::Ref<Logic::MainMenuScreenModel> _model;
     bool _isFirstVisit = true; // since the menus opened
     Tech::Ref<Tech::Coroutine> _running, _leaving;
+    Tech::Ref<Tech::Future<bool>> _free;
 };
 
 }

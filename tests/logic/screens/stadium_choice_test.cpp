@@ -1,0 +1,49 @@
+#include "logic/screens/menu/stadium_choice.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "tests/logic/player_fixture.h"
+
+namespace StadiumChoice = Logic::StadiumChoice;
+
+namespace {
+
+struct StadiumChoiceTest : PlayerTest {
+    static const Logic::Stadium& stadium(int order) { return *Logic::MetaData::Instance->AllStadiums.at(static_cast<std::size_t>(order - 1)); }
+    static void own(Logic::ConsumableType type, std::int64_t amount) { remote<Logic::WalletDataModel>()->Consumables.At(type).Value = amount; }
+    static void fill(int order) { remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(order).ID - 1) = static_cast<int>(stadium(order).MaxTrophies); }
+};
+
+TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestThatPaysAndCanBePaid) {
+    remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee + 1);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u);
+    own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "nothing would be left";
+    EXPECT_TRUE(StadiumChoice::CanPay(stadium(3)));
+    fill(2);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
+    own(Logic::ConsumableType::SoftCurrency, 0);
+    fill(1);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "the lowest where trophies are left";
+    fill(3);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all is won";
+}
+
+TEST_F(StadiumChoiceTest, AStadiumOpensByTrophiesAndStaysOpen) {
+    EXPECT_FALSE(StadiumChoice::IsOpen(stadium(2)));
+    own(Logic::ConsumableType::Trophies, stadium(2).TrophyUnlock);
+    EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
+    own(Logic::ConsumableType::Trophies, 0);
+    remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+    EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
+}
+
+TEST_F(StadiumChoiceTest, NobodyWinsMoreThanIsLeftOrLosesMoreThanHeHas) {
+    auto& earned = remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(2).ID - 1);
+    EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Loss, 0);
+    EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Win, stadium(2).TrophiesWin);
+    earned = static_cast<int>(stadium(2).MaxTrophies) - 2;
+    EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Win, 2);
+    EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Loss, stadium(2).TrophiesLoss);
+}
+
+}
