@@ -83,14 +83,18 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     play();
     EXPECT_FALSE(Press(playAt(2))) << "a card at the side isn't played by accident";
     const auto middle = Engine::Display().Size * 0.5f;
-    const auto isInTheMiddle = [&](int stadium) { return Engine::Ui::At(middle).Path().find("/Stadium " + std::to_string(stadium) + "/") != std::string::npos || Engine::Ui::At(middle).Name() == "Stadium " + std::to_string(stadium); };
-    EXPECT_TRUE(isInTheMiddle(1)) << Engine::Ui::At(middle).Path();
+    const auto inTheMiddle = [&] {
+        auto card = Engine::Ui::At(middle);
+        while (card && card.Parent().Path() != strip()) card = card.Parent();
+        return card ? card.Name() : "nothing";
+    };
+    EXPECT_EQ(inTheMiddle(), "Stadium 1");
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Stadium 1", {-middle.X, 0}));
     Wait(1);
-    EXPECT_TRUE(isInTheMiddle(2)) << Engine::Ui::At(middle).Path();
-    ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Stadium 2", {-middle.X * 0.03f, 0}));
+    EXPECT_EQ(inTheMiddle(), "Event") << "it lies behind the stadium that is offered";
+    ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Event", {-middle.X * 0.03f, 0}));
     Wait(1);
-    EXPECT_TRUE(isInTheMiddle(2)) << "too short a way";
+    EXPECT_EQ(inTheMiddle(), "Event") << "too short a way";
     ASSERT_TRUE(Press("BackButton"));
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }

@@ -80,6 +80,7 @@ void LevelSelectCarouselItemView::ShowEvent() {
     const auto active = attempts->GetCurrentActiveLimitedAttemptData();
     const auto event = active ? active : Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
     _isEvent = event != nullptr;
+    SceneObject.SetName("Event");
     SceneObject.SetActive(_isEvent);
     if (!_isEvent) return;
     layout.StandardSceneObject->SetActive(false);
