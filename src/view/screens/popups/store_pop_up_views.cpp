@@ -97,11 +97,11 @@ static void goToShop(ShopItemType items) {
     Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
 }
 
-static Routine display(std::string titleKey, std::function<void()> go, bool showOverPopup) {
+static Routine display(std::string titleKey, std::string messageKey, std::function<void()> go, bool showOverPopup) {
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     if (!got->IsDeleted()) co_yield got;
     if (!got->Value) co_return;
-    got->Value->SetUI(titleKey, titleKey + "_description", go, "Go");
+    got->Value->SetUI(titleKey, messageKey, go, "Go");
     Globals::PopUps->DismissCurrentPopup();
     if (showOverPopup) Globals::PopUps->ShowInFront(got->Value);
     else Globals::PopUps->Show(got->Value);
@@ -112,11 +112,11 @@ void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
         if (IsBuilt(FrontEndScreenType::Shop)) goToShop(ShopItemType::SoftCurrency);
         else Globals::PopUps->Show(PopUpScreenType::FreeRewards);
     };
-    Tech::New<Tech::Coroutine>(display("not_enough_coins", go, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", go, showOverPopup));
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {
-    Tech::New<Tech::Coroutine>(display("not_enough_gems", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
 }
 
 }
