@@ -1,7 +1,9 @@
 #include "engine/core/app.h"
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
@@ -14,6 +16,7 @@
 #include "tests/journeys/game_fixture.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/placeholder.h"
+#include <random>
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
@@ -30,6 +33,11 @@ struct Menu : GameTest {
     template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     static void own(int coins) { saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
+    static std::string coinsAtTheTop() { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); }
+    static void playElsewhere() {
+        Globals::SectionController->TransitionToSection(SectionType::Game, "Test");
+        ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game && !Globals::SectionController->IsTransitioning(); }, 30));
+    }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
     static std::string playAt(int stadium) { return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton"; }
     static bool waitFor(FrontEndScreenType screen) {
@@ -111,41 +119,60 @@ TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     EXPECT_EQ(saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
 }
 
-/// What can't wait comes first, and alone. Each case makes due what the one before it did, and one thing that is more urgent.
+/// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it. What leads to something that nobody
+/// has built isn't due, so stand-ins take those places.
 TEST_F(Menu, TheMostUrgentThingComesFirst) {
     StartInMenu();
-    // Nobody has built these yet.
-    const auto standIn = [](PopUpScreenType type) { View::BuiltPopUps()[type] = [type] { return View::Placeholders::PopUp(type); }; };
+    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    const auto& tables = *Logic::MetaData::Instance;
+    const auto recommended = tables.ParsedConstantData->MinimumRecommendedBuild;
     const auto comeBack = [] {
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::Settings), false);
-        ASSERT_TRUE(waitFor(FrontEndScreenType::Settings));
-        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
+        for (const auto screen : {FrontEndScreenType::Settings, FrontEndScreenType::MainMenu}) {
+            Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
+            ASSERT_TRUE(waitFor(screen));
+        }
         Wait(1);
     };
-    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    const auto shown = [] {
+        const auto screen = static_cast<FrontEndScreenType>(Globals::CurrentScreenController()->ActiveScreen()->ScreenID());
+        return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : Engine::NameOf(screen);
+    };
+
+    saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     menu->HasMigrationRewardToCollect = true;
     comeBack();
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "its pop-up isn't there yet, so it waits";
+    EXPECT_EQ(shown(), "MainMenu") << "both wait for what shows them";
     menu->HasMigrationRewardToCollect = false;
+    auto& screens = View::BuiltScreens<FrontEndScreenType>();
+    const auto builtScreens = screens;
+    const auto builtPopUps = View::BuiltPopUps();
+    for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::Campaign, FrontEndScreenType::LimitedAttemptGachaReward})
+        screens.try_emplace(type, [type](Logic::FrontEndSection& section) { return View::Placeholders::Screen(type, section); });
+    View::BuiltPopUps().try_emplace(PopUpScreenType::UserMigration, [] { return View::Placeholders::PopUp(PopUpScreenType::UserMigration); });
 
     const struct {
-        PopUpScreenType Shown;
+        std::string Shown;
         std::function<void()> MakeDue;
     } cases[] = {
-        {PopUpScreenType::MatchReconciliation,
-         [] { saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.front(), Logic::MatchmakingResult::User); }},
-        {PopUpScreenType::UserMigration, [&] { menu->HasMigrationRewardToCollect = true; }},
+        {"Campaign", [] {}}, // one is on, and the player hasn't heard of it
+        {"LeagueReveal", [] { saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
+        {"LimitedAttemptGachaReward", [] { saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
+        {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
+        {"MatchReconciliation", [&] { saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
+        {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
     for (const auto& one : cases) {
-        SCOPED_TRACE(Engine::NameOf(one.Shown));
-        if (!View::IsBuilt(one.Shown)) standIn(one.Shown);
         one.MakeDue();
         comeBack();
-        EXPECT_TRUE(Globals::PopUps->IsShowing(one.Shown));
-        Globals::PopUps->DismissCurrentPopup();
+        EXPECT_EQ(shown(), one.Shown);
+        if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "one thing at a time";
+        Wait(1);
     }
-    View::BuiltPopUps().erase(PopUpScreenType::UserMigration);
+    EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
+    tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
+    screens = builtScreens;
+    View::BuiltPopUps() = builtPopUps;
 }
 
 TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
@@ -165,6 +192,60 @@ TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
     ASSERT_TRUE(Press("ConfirmationButton"));
     EXPECT_FALSE(lost->HasLostMatchRecorded());
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+}
+
+TEST_F(Menu, WhatAMatchBroughtIsCountedInAtTheTop) {
+    StartInMenu();
+    own(1000);
+    Wait(1);
+    EXPECT_EQ(coinsAtTheTop(), "1,000");
+    playElsewhere();
+    own(1500);
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_EQ(coinsAtTheTop(), "1,000");
+    Wait(0.5f);
+    EXPECT_EQ(coinsAtTheTop(), "1,500");
+    EXPECT_EQ(text("SoftCurrencyEarnedText"), "+500");
+}
+
+TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
+    StartInMenu();
+    playElsewhere();
+    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    menu->SetupGameEntered();
+    menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    EXPECT_TRUE(StepUntil([] { return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton"; }, 1.5f));
+    EXPECT_FALSE(menu->WasInGame);
+}
+
+/// Whatever is touched, the game goes on: no error is written, and there is always a way to the next match.
+TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
+    StartInMenu();
+    std::mt19937 chance(5);
+    const auto size = Engine::Display().Size;
+    std::uniform_real_distribution<float> across(0, size.X), up(0, size.Y);
+    for (int i = 0; i < 1000; ++i) {
+        const Engine::Vector2 at{across(chance), up(chance)};
+        Engine::Input::TouchAt(at, Engine::TouchPhase::Began);
+        Engine::App::Step(1 / 60.f);
+        if (i % 5 == 0) {
+            Engine::Input::TouchAt({across(chance), at.Y}, Engine::TouchPhase::Moved);
+            Engine::App::Step(1 / 60.f);
+        }
+        Engine::Input::TouchAt(at, Engine::TouchPhase::Ended);
+        Wait(0.1f);
+        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning()) continue;
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+        ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    }
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
+    Wait(2);
+    while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    play();
 }
 
 }

@@ -6,7 +6,7 @@ using namespace Engine;
 
 namespace {
 
-/// One stadium after the other, a second each, empty and from where it is known best. tools/make_places writes the game's pictures with it.
+/// One stadium after the other, a second each, empty and from where it is known best. tools/take_pictures writes the game's pictures with it.
 class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();

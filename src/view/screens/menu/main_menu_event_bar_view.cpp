@@ -76,7 +76,7 @@ void MainMenuEventBarView::move(int by) {
 
 void MainMenuEventBarView::showCampaign() {
     const auto& parts = *_layout;
-    parts.CampaignNameText->SetValue(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
+    parts.CampaignNameText->SetKey(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
     parts.LastMatchRunsSceneObject->SetActive(false);
     const auto next = campaign()->GetNextRunsMilestone();
     if (next == 0) {

@@ -1,0 +1,37 @@
+#include "engine/scene/scenes.h"
+#include "host/shows/show.h"
+#include "view/game/cricketer.h"
+
+using namespace Engine;
+
+namespace {
+
+/// The cricketer of the menu from head to toe: a second before black, then before white. What differs between the two is what shows through.
+class Alone final : public Component {
+    void OnCreate() override {
+        const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 24\n    Team = Mine\n", "show"));
+        player.SetAngles({0, 12, 0});
+        player.Get<View::Cricketer>()->PoseForPortrait();
+        _camera = Scenes::Create("Camera").Add<Camera>();
+        _camera->SetFieldOfView(17);
+        _camera->Object().SetPosition({0, 1.15f, 7.6f});
+        _camera->Object().LookAt({0, 0.98f, 0});
+        const auto sun = Scenes::Create("Sun");
+        sun.SetAngles({32, 150, 0});
+        sun.Add<Sun>()->Set({0.80f, 0.70f, 0.56f}, {0.46f, 0.46f, 0.54f}, 0);
+        OnFrame(0);
+    }
+
+    void OnFrame(float seconds) override {
+        _time += seconds;
+        const Colour behind = _time < 1.4f ? Colour{0, 0, 0} : Colour{1, 1, 1};
+        _camera->SetSky(behind, behind);
+    }
+
+    Handle<Camera> _camera;
+    float _time = 0;
+};
+
+const Host::Show alone("cricketer_alone", "the menu's cricketer, before black and before white", [] { Scenes::Create("Alone").Add<Alone>(); });
+
+}

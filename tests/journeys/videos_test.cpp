@@ -1,0 +1,86 @@
+#include "engine/core/settings.h"
+#include "engine/ui/text.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/meta/records/rules.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+/// The stack of free rewards, in the pop-up of the menu.
+struct Videos : GameTest {
+    ~Videos() override {
+        for (const char* key : {"script.ads.rewards", "script.ads.load_fails"}) Engine::Config::Set(key, "");
+    }
+    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+    static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+    static std::uint32_t watched() { return saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
+    static bool shows(PopUpScreenType popUp) {
+        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
+    }
+    void open() {
+        StartInMenu();
+        ASSERT_TRUE(Press("FreeRewardsButton"));
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+        Wait(0.5f);
+    }
+    static void watch(int item) {
+        const auto pressed = Press(Find("Item" + std::to_string(item)).Path() + "/VideoWatchButton");
+        ASSERT_TRUE(pressed) << pressed.InTheWay;
+    }
+};
+
+TEST_F(Videos, EachGivesTheNextReward) {
+    open();
+    const auto before = coins();
+    EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "in order";
+    watch(1);
+    Wait(1);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(coins(), before + std::stoi(saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
+    EXPECT_EQ(watched(), 1u);
+    saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+    watch(3);
+    ASSERT_TRUE(StepUntil([] { return Globals::CurrentScreenController() && Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); }, 30))
+        << "a kit bag opens at once";
+    EXPECT_EQ(watched(), 3u);
+}
+
+TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {
+    open();
+    const auto before = coins();
+    Engine::Config::Set("script.ads.rewards", "no");
+    watch(1);
+    Wait(1);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(watched(), 0u);
+    Engine::Config::Set("script.ads.rewards", "yes");
+    Wait(0.5f);
+    watch(1);
+    Wait(1);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(watched(), 1u);
+}
+
+TEST_F(Videos, WhenThereIsNoneThePlayerIsTold) {
+    Engine::Config::Set("script.ads.load_fails", "yes");
+    open();
+    watch(1);
+    ASSERT_TRUE(shows(PopUpScreenType::OKError));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("OKButton"));
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) << "behind it";
+    EXPECT_EQ(watched(), 0u);
+}
+
+}
