@@ -54,7 +54,7 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, nullptr);
     hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, nullptr);
     hud.StartOver();
-    hud.ShowMatchUps({OtherBowler, 1, OwnBat, 2}, {OwnBowler, 2, OtherBat, 1});
+    hud.ShowMatchUps({39, 1, 24, 2}, {12, 2, 30, 1});
     screen.GeneralGameUI()->HideSuperBall();
     screen.GeneralGameUI()->SetControls(true);
     screen.GeneralGameUI()->ShowRound(over, overs);
