@@ -10,3 +10,10 @@ std::size_t GetSelectBowlerIndexForOver(bool isPlayer, const PlayerCardDeck& car
                                         const PlayerScore* opponentScore, std::uint32_t stadiumID, int restingOvers);
 
 }
+
+namespace Logic::BatSelectionAlgorithm {
+
+/// The place in the deck of the best batter who neither has batted yet nor bowls in this over: what the over screen offers a player first.
+std::size_t GetSelectBatIndexForOver(const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBatIDs, std::uint32_t currentBowlerID);
+
+}

@@ -353,7 +353,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
         });
     }
     _overLoadingSince = Engine::Clock::Uptime();
-    const auto atLeast = NewTimerInSeconds(3, "Wait for Over Start Timer");
+    const auto atLeast = TotalCharacterSelectionTimer = start(3, "Wait for Over Start Timer");
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));
     ++GameModel->StatsTrackingData.OversFaced;
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/game/pick_steps.h"
 #include "logic/game/player_game_input.h"
 #include "logic/networking/base_server.h"
 #include "logic/screens/screen_types.h"
@@ -24,10 +25,9 @@ class CinematicVictoryView;
 class GameDisconnectionHandler;
 
 /// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it.
-class HumanPlayerView : public WendrockPlayerView {
+class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps {
 public:
-    // In the order in which they come in an over.
-    Event<> BowlerSelectionComplete, BatSelectionBegins, BatSelectionComplete;
+    // In the order in which they come in an over, after the picks.
     /// The opponent's bowler stands on the field: his card.
     Event<std::uint32_t> BowlerChanged;
     Event<const Logic::BowlingAction*> StartOfRound;
@@ -56,7 +56,7 @@ public:
     Ref<GameSplitScreenSequence> SplitScreenSequence;
     Ref<GameDisconnectionHandler> GameDisconnectionManager;
     Ref<Logic::PlayerGameInput> PlayerInput;
-    /// The over's clock, and the one of the pick; none, or deleted, while they don't count.
+    /// The over's clock, and the one of the pick or of the moment before the over; none, or deleted, while they don't count.
     Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
     virtual Ref<Logic::CricketGameplayHitBall> HitBall() const;
 

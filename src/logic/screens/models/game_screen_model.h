@@ -8,6 +8,7 @@ namespace Logic {
 
 class ClientGameRunner;
 class IScoreModel;
+struct IOverInterstitialScreenView;
 
 /// The match as its screens share it. Values stay until somebody writes them again, also from one match to the next.
 struct GameScreenModel : EmptyScreenModel {
@@ -32,6 +33,8 @@ struct GameScreenModel : EmptyScreenModel {
     int AddedBoxType = 0;
     /// The match ended early because somebody's connection was lost.
     bool EarlyDisconnectException = false;
+    /// For lessons, which pick in the player's place.
+    std::weak_ptr<IOverInterstitialScreenView> OverInterstitialView;
 
     // Both need a `GameRunner`.
     IScoreModel& GameScorerModel() const;

@@ -1,4 +1,4 @@
-// The way into a match, and the picks between its overs, until their screens stand. Both show nothing of their own.
+// The way into a match, until its screen stands. It shows nothing of its own.
 #include "engine/scene/scenes.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/meta_data.h"
@@ -96,33 +96,7 @@ private:
     }
 };
 
-/// Sends the first cards that don't rest, after the five seconds that a player has.
-class Picks final : public StandIn<Logic::GameScreenModel> {
-public:
-    explicit Picks(Logic::GameSection& section) : StandIn(section, GameScreenType::OverInterstitial) {}
-
-private:
-    void EnteredScreen() override {
-        StandIn::EnteredScreen();
-        if (!Model->GameRunner) return;
-        const auto view = std::dynamic_pointer_cast<HumanPlayerView>(Model->GameRunner->HumanPlayerView);
-        const auto pick = [this, view](auto set, auto validate) {
-            On(NewTimerInSeconds(5)->Elapsed, [this, view, set, validate] {
-                if (view->IsDeleted()) return;
-                const auto& deck = view->PlayerData->CardDeck;
-                ((*view).*set)(deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front());
-                ((*view).*validate)(Model->GameRunner->GameModel.Mode());
-            });
-        };
-        if (_listened.lock() != view) On(view->BatSelectionBegins, [pick] { pick(&HumanPlayerView::SetNewBat, &HumanPlayerView::ValidateSelectedBat); });
-        _listened = view;
-        pick(&HumanPlayerView::SetNewBowler, &HumanPlayerView::ValidateSelectedBowler);
-    }
-    std::weak_ptr<HumanPlayerView> _listened;
-};
-
 const BuiltScreen lobby(GameScreenType::Lobby, [](Logic::GameSection& section) { return Tech::New<Lobby>(section); });
-const BuiltScreen picks(GameScreenType::OverInterstitial, [](Logic::GameSection& section) { return Tech::New<Picks>(section); });
 
 }
 

@@ -1,0 +1,62 @@
+#include "logic/screens/game/over_interstitial_screen_presenter.h"
+#include "logic/analytics/onboarding_analytics_utility.h"
+#include "logic/game/ai_bowler_selection_algorithm.h"
+#include "logic/game/client_game_runner.h"
+
+namespace Logic {
+
+void OverInterstitialScreenPresenter::EnteredScreen() {
+    OrvaneScreenPresenter::EnteredScreen();
+    View->StartBowlerTimer(TimeForBowlerSelectInSeconds);
+    for (const auto& player : *Model->GameScorerModel().GameStandings()) View->SetupLeaderboardUI(player);
+    setupBowlerSelectUI();
+    followMatch();
+}
+
+void OverInterstitialScreenPresenter::followMatch() {
+    const auto steps = std::dynamic_pointer_cast<PickSteps>(Model->GameRunner->HumanPlayerView);
+    if (!steps || _followed.lock() == steps) return;
+    _followed = steps;
+    On(steps->BowlerSelectionComplete, [this] { View->SetOpponentBowlerUI(); });
+    On(steps->BatSelectionBegins, &OverInterstitialScreenPresenter::SwapToBatSelectUI);
+    On(steps->BatSelectionComplete, &OverInterstitialScreenPresenter::DoWaitDelayAfterBatSelect);
+}
+
+static IOverInterstitialScreenView::Choice choice(const PlayerCardDeck& deck, CardIDs resting, std::size_t preselected) {
+    return {deck, std::move(resting), deck.CharacterDeckCardIDs.at(preselected), deck.CharacterDeckLevels.at(preselected)};
+}
+
+void OverInterstitialScreenPresenter::setupBowlerSelectUI() {
+    const auto& match = *Model->GameRunner;
+    const auto& opponent = *match.GetTarvelOpponent();
+    const auto& deck = match.HumanPlayerView->PlayerData->CardDeck;
+    auto resting = match.GetPreviousBowlerIDs();
+    const auto restOvers = static_cast<std::size_t>(match.GameModel.Mode().GetRestOversForMode());
+    // All earlier bowlers rest until there are enough of them; from then on only the last.
+    const std::size_t window = resting.size() < restOvers ? restOvers : 1;
+    const auto best = AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
+        true, deck, resting, opponent.SelectedBatterID, opponent.SelectedBatterLevel, match.GameModel.CurrentOver,
+        Model->GameScorerModel().GetScoreForPlayer(*opponent.PlayerData).get(), match.GameModel.Settings->StadiumData->ID, static_cast<int>(window));
+    if (resting.size() > window) resting.erase(resting.begin(), resting.end() - static_cast<std::ptrdiff_t>(window));
+    View->SetBowlerCardSelectUI(choice(deck, std::move(resting), best));
+}
+
+void OverInterstitialScreenPresenter::SwapToBatSelectUI() {
+    const auto& match = *Model->GameRunner;
+    const auto& deck = match.HumanPlayerView->PlayerData->CardDeck;
+    const auto bowler = match.GetCurrentPlayerBowlerID();
+    auto resting = match.GetPreviousBatterIDs();
+    const auto best = BatSelectionAlgorithm::GetSelectBatIndexForOver(deck, resting, bowler);
+    resting.push_back(bowler);
+    View->SetBatCardSelectUI(choice(deck, std::move(resting), best), bowler);
+    View->StartBatterTimer(TimeForBatSelectInSeconds);
+    OnboardingAnalyticsUtility::LogBowlerSelectFinish();
+}
+
+void OverInterstitialScreenPresenter::DoWaitDelayAfterBatSelect() {
+    View->OverStartPending();
+    View->StartCountdownTimer(TimeAfterBatSelectInSeconds);
+    OnboardingAnalyticsUtility::LogBatterSelectFinish();
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+#include "logic/screens/game/over_interstitial_screen_presenter.h"
+#include "view/screens/game/game_select_view.h"
+#include "view/screens/game/over_interstitial_screen_layout.h"
+#include "view/screens/game/select_detail_panel_view.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+class HumanPlayerView;
+
+class OverInterstitialScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IOverInterstitialScreenView {
+public:
+    explicit OverInterstitialScreenView(Logic::GameSection& section) : SectionScreenView(section, "Over Interstitial Screen View") {}
+
+    void EnteredScreen() override;
+    void StartBowlerTimer(float seconds) override;
+    void StartBatterTimer(float seconds) override;
+    void StartCountdownTimer(float seconds) override;
+    void SetupLeaderboardUI(const Logic::PlayerStandingsData& player) override;
+    void SetBowlerCardSelectUI(const Choice& choice) override;
+    void SetOpponentBowlerUI() override;
+    void SetBatCardSelectUI(const Choice& choice, std::uint32_t usedBowlerID) override;
+    void SetOpponentBatUI() override;
+    void OverStartPending() override;
+    void SetPlayerBowlerUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) override;
+    void SetPlayerBatterUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) override;
+    void SelectPlayerBowler() override;
+    void SelectPlayerBatter() override;
+
+protected:
+    Tech::AssetKey TemplateKey() const override;
+    void CreatePhysicals() override;
+    void PostLoad() override;
+
+private:
+    enum class Duel { Bowl, Bat };
+
+    /// None once the match has ended.
+    Ref<HumanPlayerView> player() const;
+    Logic::ClientGameRunner& match() const { return *Model->GameRunner; }
+    /// A new player's: lessons pick for him, and stop the clocks while he reads.
+    bool isFirstMatch() const;
+    void startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete = {});
+    Routine runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete);
+    void followLessons();
+
+    void setOverText();
+    void MoveRoundText(float x);
+    void updateOverResults();
+    void beginPick(Duel duel);
+    void endPick();
+    void showPlayerBowler();
+    void showPlayerBatter();
+    void BowlerSelectCompleted();
+    void BatSelectCompleted();
+
+    Engine::Handle<OverInterstitialScreenLayout> _layout;
+    Ref<GameBowlerSelectView> _bowlerSelectView;
+    Ref<GameBatterSelectView> _batSelectView;
+    Ref<GameCardView> _currentComparisonPlayerBowlerView, _currentComparisonPlayerBatView, _opponentBowlerComparisonView, _opponentBatComparisonView;
+    std::optional<BowlerSelectDetailPanelView> _playerBowlerSelectPanel, _opponentBowlerSelectPanel;
+    std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
+    Ref<Tech::Coroutine> _activeCountdownTimer;
+    std::weak_ptr<HumanPlayerView> _lessons; // whose pauses stop this screen too
+    bool _bowlerSelected = false, _batterSelected = false; // by hand, in this match
+};
+
+}

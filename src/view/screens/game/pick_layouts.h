@@ -1,0 +1,95 @@
+#pragma once
+// Through which the widgets for picking a card reach the parts of their templates. Each comes for bowlers and for batters, who differ in the
+// figures that count.
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "logic/meta/records/cards.h"
+
+namespace View {
+
+using Engine::Field;
+using Engine::Image;
+using Engine::Optional;
+using Engine::SceneObject;
+using Engine::Text;
+
+/// One figure of a card, as a number and as a bar.
+struct CardFigure {
+    CardFigure(Engine::Fields* owner, const std::string& fill, const std::string& value) : Fill(owner, fill), ValueText(owner, value) {}
+    Field<Image> Fill;
+    Field<Text> ValueText;
+    void Show(int value, float share) const;
+};
+
+/// Whatever tells a card's figures for its role.
+struct CardFiguresLayout : Engine::Layout {
+    virtual void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const = 0;
+};
+
+// ---- the cards to pick from
+
+/// Where the eight cards lie; each has the place of its category.
+struct BowlerSelectPanelLayout final : Engine::Layout {
+    Field<SceneObject> _bowlerlocation1Object{this, "_bowlerlocation1Object"}, _bowlerlocation2Object{this, "_bowlerlocation2Object"},
+        _bowlerlocation3Object{this, "_bowlerlocation3Object"}, _bowlerlocation4Object{this, "_bowlerlocation4Object"},
+        _bowlerlocation5Object{this, "_bowlerlocation5Object"}, _bowlerlocation6Object{this, "_bowlerlocation6Object"},
+        _bowlerlocation7Object{this, "_bowlerlocation7Object"}, _bowlerlocation8Object{this, "_bowlerlocation8Object"};
+};
+
+/// A card with its figures. `who`: as the names of its parts say it.
+struct SelectCardPanelLayout : CardFiguresLayout {
+    explicit SelectCardPanelLayout(const std::string& who)
+        : _SelectButton{this, "_" + who + "SelectButton"}, UnavailableObj{this, who + "UnavailableObj"}, BestObj{this, "Best" + who + "Obj"},
+          CategoryText{this, who + "CategoryText"}, StyleIcon{this, who + "StyleIcon"} {}
+
+    Field<SceneObject> _SelectedStateObj{this, "_SelectedStateObj"}, _CardViewParent{this, "_CardViewParent"};
+    Field<Engine::Button> _SelectButton;
+    /// Over a card that rests.
+    Field<SceneObject> UnavailableObj, BestObj;
+    Field<Text> CategoryText;
+    Field<Image> StyleIcon;
+};
+
+struct BowlerSelectCardPanelLayout final : SelectCardPanelLayout {
+    BowlerSelectCardPanelLayout() : SelectCardPanelLayout("Bowler") {}
+    CardFigure Skill{this, "BowlerStatFill_Skill", "BowlerStatValueText_Skill"}, Accuracy{this, "BowlerStatFill_Accuracy", "BowlerStatValueText_Accuracy"},
+        Variation{this, "BowlerStatFill_Variation", "BowlerStatValueText_Variation"};
+    void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
+};
+
+struct BatterSelectCardPanelLayout final : SelectCardPanelLayout {
+    BatterSelectCardPanelLayout() : SelectCardPanelLayout("Batter") {}
+    /// On the card that bowls in this over.
+    Field<SceneObject> BowlingNowObj{this, "BowlingNowObj"};
+    CardFigure Power{this, "BatterStatFill_Power", "BatterStatValueText_Power"}, Timing{this, "BatterStatFill_Timing", "BatterStatValueText_Timing"};
+    void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
+};
+
+// ---- what is known of a card that was picked
+
+struct SelectDetailPanelLayout : CardFiguresLayout {
+    SelectDetailPanelLayout(const std::string& who, const std::string& figures)
+        : SelectionPendingPanel{this, who + "SelectionPendingPanel"}, StatParent{this, figures}, StyleText{this, who + "StyleText"}, StyleIcon{this, who + "StyleIcon"} {}
+
+    /// Instead of the card, as long as nobody may know it.
+    Field<SceneObject> SelectionPendingPanel, StatParent, NoSelectText{this, "NoSelectText"}, ConfirmButton{this, "ConfirmButton", Optional};
+    Field<Text> StyleText;
+    Field<Image> StyleIcon;
+};
+
+struct BowlerSelectDetailPanelLayout final : SelectDetailPanelLayout {
+    BowlerSelectDetailPanelLayout() : SelectDetailPanelLayout("Bowler", "BowlerStatParent") {}
+    CardFigure Skill{this, "BowlerSkillFill", "BowlerSkillValueText"}, Accuracy{this, "BowlerAccuracyFill", "BowlerAccuracyValueText"},
+        Variation{this, "BowlerVariationFill", "BowlerVariationValueText"};
+    void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
+};
+
+struct BatSelectDetailPanelLayout final : SelectDetailPanelLayout {
+    BatSelectDetailPanelLayout() : SelectDetailPanelLayout("Batter", "BatterStatPanel") {}
+    CardFigure Power{this, "BatterPowerFill", "BatterPowerValueText"}, Timing{this, "BatterTimingFill", "BatterTimingValueText"};
+    void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
+};
+
+}
