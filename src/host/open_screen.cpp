@@ -17,6 +17,10 @@ namespace {
 
 template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
     Globals::PopUps->DismissCurrentPopup();
+    if (Logic::CurrentSectionType() != SectionType::FrontEnd) { // a match ends with its section, and takes along what a sample would set up
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");
+        while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
+    }
     View::Sample::Use(type, state);
     const int screen = static_cast<int>(type);
     if (Logic::CurrentSectionType() == section) {
