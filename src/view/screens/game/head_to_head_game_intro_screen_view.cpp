@@ -36,6 +36,7 @@ void HeadToheadGameIntroScreenView::PostLoad() {
 }
 
 void HeadToheadGameIntroScreenView::EnteredScreen() {
+    if (!Model->GameRunner) return; // the match has ended under way
     showOver();
     showPlayers();
     showCards();
