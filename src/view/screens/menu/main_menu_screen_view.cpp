@@ -85,7 +85,7 @@ void MainMenuScreenView::ExitedScreen() {
 
 void MainMenuScreenView::Update() {
     SectionScreenView::Update();
-    if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) showFreeRewards();
+    if (!IsDeleted() && HasLoaded() && Physical->SceneObject.IsActiveInScene()) showFreeRewards();
 }
 
 void MainMenuScreenView::showProfile() {
