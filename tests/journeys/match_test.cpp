@@ -7,6 +7,9 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/game/client_game_runner.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/game/server_manager.h"
@@ -21,11 +24,16 @@ template <class T> Engine::Ref<T> saved() { return Globals::RemotePlayerData->Ge
 struct MatchTest : GameTest {
     /// What the player himself has sent.
     std::vector<PacketType> Sent;
+    /// The pop-ups that he has seen.
+    std::string Told;
+
+    static bool IsBackInMenu() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
 
     void Play(const std::function<bool()>& isOver) {
         Host::Robot robot(30, 0);
         std::weak_ptr<Logic::IServer> heard;
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
+            if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos) Told += " " + Engine::NameOf(popUp->Type());
             robot.Step();
             Engine::App::Step(1 / 30.f);
             const auto server = View::GameGlobals::ServerManager->Server;
@@ -61,7 +69,7 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
-    Play([] { return saved<Logic::StatsDataModel>()->TotalMatches == 1 && Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; });
+    Play([] { return saved<Logic::StatsDataModel>()->TotalMatches == 1 && IsBackInMenu(); });
 
     using enum PacketType;
     std::vector<PacketType> over{BowlerSelection, BatSelection};
@@ -91,4 +99,35 @@ TEST_F(MatchTest, IsLostWhenTheAppEnds) {
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - Logic::MetaData::Instance->AllStadiums.front()->EntryFee);
     EXPECT_TRUE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
     EXPECT_FALSE(saved<Logic::StatsDataModel>()->WinLossResults.front());
+}
+
+/// What decides a match when the exchange stalls, and what the player is told.
+TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
+    const auto goAway = [](double seconds) {
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(seconds);
+        Engine::App::Pause(false);
+    };
+    const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
+    struct Case {
+        const char* Name;
+        std::function<void()> Happens;
+        const char* Ends;
+    };
+    StartInMenu();
+    saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    for (const Case& test : {Case{"the network is gone", setNetwork(Engine::Reach::None), "lost NetworkConnection"},
+                             Case{"30 seconds away", [&] { goAway(31); }, "lost NetworkConnectionBackground"},
+                             Case{"10 seconds away, and the clock set forward", [&] { goAway(10), Engine::Clock::Jump(86400); }, "played"},
+                             Case{"the clock set back", [] { Engine::Clock::Jump(-86400); }, "played"}}) {
+        SCOPED_TRACE(test.Name);
+        Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
+        Told.clear();
+        test.Happens();
+        Play(IsBackInMenu);
+        setNetwork(Engine::Reach::Local)();
+        const char* result = saved<Logic::StatsDataModel>()->WinLossResults.front() ? "won" : "lost";
+        EXPECT_EQ((screen->EarlyDisconnectException ? result : "played") + Told, test.Ends);
+    }
 }
