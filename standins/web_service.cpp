@@ -95,6 +95,8 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     }
 }
 
+static constexpr const char* PaceKey = "script.web_service.seconds";
+
 static WebService::Mood scriptedMood() {
     const std::string key = "script.web_service", text = Engine::Config::Has(key) ? Engine::Config::Get(key) : "";
     using enum WebService::Mood;
@@ -106,6 +108,7 @@ void WebService::AnswerInProcess() {
         if (!base.empty()) {
             Engine::Http::Answer(base, [this](const Engine::HttpRequest& request) {
                 Today = scriptedMood();
+                if (Engine::Config::Has(PaceKey)) Seconds = static_cast<float>(Engine::ParseDouble(Engine::Config::Get(PaceKey)).value_or(0));
                 return Answer(request);
             });
             _answeredHere.push_back(base);

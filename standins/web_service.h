@@ -30,7 +30,7 @@ public:
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
     /// Inside this process, for the addresses of the setting "web_service.answered_here". The setting "script.web_service" (down, refuses,
-    /// nonsense) makes it ill.
+    /// nonsense) makes it ill, "script.web_service.seconds" slow; with more than a request's time-out nobody hears from it.
     void AnswerInProcess();
 
     /// A data name and operation such as "data/get". What the handler throws is answered as a failure.

@@ -124,7 +124,7 @@ void Program::open() {
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
     StartServices();
     if (!_options.Language.empty()) {
-        Language::Select(languageOf(_options.Language));
+        Logic::LocalizationManager().InitilizeLocale(languageOf(_options.Language));
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });

@@ -3,6 +3,8 @@
 #include "engine/core/http.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
+#include "engine/core/services/notifications.h"
+#include "engine/core/services/review.h"
 #include "engine/services/stand_ins.h"
 #include "engine/ui/button.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -163,12 +165,13 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "a service in trouble gets some rest";
+    Clock::Jump(-24 * 3600); // the player sets his clock
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "still down";
     Settings.Set("script.web_service", "");
     App::Pause(true); // whoever looks again later needs no button
-    Clock::Jump(60);
+    Clock::Advance(60);
     App::Pause(false);
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
@@ -193,6 +196,17 @@ struct BrokenAds final : Engine::Ads {
     void Show(const std::string&, const std::string&) override {}
     void ShowDebugger() override {}
 };
+struct BrokenPush final : Push {
+    void Start() override { throw std::runtime_error("Out of order"); }
+};
+struct BrokenReminders final : Notifications {
+    void SetChannel(const std::string&, const std::string&, const std::string&, bool) override { throw std::runtime_error("Out of order"); }
+    void Schedule(int, const std::string&, const std::string&, DateTime, Colour) override {}
+    void Cancel(int) override {}
+    void CancelAll() override {}
+    void ClearShown() override {}
+    Task<> RequestPermission() override { throw std::runtime_error("Out of order"); }
+};
 struct BrokenAnalytics final : SecondAnalytics {
     void Start() override { throw std::runtime_error("Out of order"); }
     void Log(const std::string&, const AnalyticsParameters&) override {}
@@ -202,6 +216,12 @@ struct BrokenAnalytics final : SecondAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
+/// Guests get their name through it.
+struct BrokenWords final : WordFilter {
+    bool HasBadWord(const std::string&) const override { return false; }
+    std::string Replace(const std::string&) const override { throw std::runtime_error("Out of order"); }
+};
+
 TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
     Engine::Settings::Delete("LastUTCTimeDataSent"); // one report a day
     for (const bool isEarly : {true, false}) {
@@ -209,7 +229,7 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
         if (isEarly)
             Services::Use<SecondAnalytics>(std::make_shared<BrokenAnalytics>());
         else
-            Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
+            Services::Use<WordFilter>(std::make_shared<BrokenWords>());
         Host::StartGame();
         EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
         Wait(5);
@@ -224,6 +244,30 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
         Faults.clear();
         Host::EndGame();
     }
+}
+
+TEST_F(StartTest, NobodyIsKeptOutByAServiceThatDoesNotStart) {
+    Host::StartServices();
+    Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
+    Services::Use<Notifications>(std::make_shared<BrokenReminders>());
+    Services::Use<Push>(std::make_shared<BrokenPush>());
+    Host::StartGame();
+    EXPECT_TRUE(WaitFor(SectionType::Tutorial));
+    EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "told all the same";
+    Faults.clear();
+    Host::EndGame();
+}
+
+TEST_F(StartTest, AQuickTouchOnTheFirstScreenIsNoFault) {
+    Start();
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::SectionController != nullptr; }));
+    bool isFirst = true;
+    On(Globals::SectionController->TransitionedToSection, [&](OrvaneFramework::ISection&) {
+        if (std::exchange(isFirst, false)) Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "a touch");
+    });
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(1);
+    EXPECT_FALSE(shows("DataIssuesErrorPopup"));
 }
 
 TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {

@@ -36,7 +36,9 @@ void AudioSource::Resume() {
 
 void AudioSource::OnFrame(float seconds) {
     if (!_isPlaying || _isPaused || _loops) return;
-    if ((_elapsed += seconds) >= _clip->Seconds) Stop();
+    if ((_elapsed += seconds) < _clip->Seconds) return;
+    _voice = nullptr; // ends by itself: after a slow frame there is more of it to hear
+    _isPlaying = false;
 }
 
 }

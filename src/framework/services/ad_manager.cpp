@@ -4,11 +4,11 @@ namespace OrvaneFramework {
 
 void AdManager::Initialise(int videoTimeoutSeconds) {
     _videoTimeoutSeconds = std::max(videoTimeoutSeconds, 1);
-    AdsHandler->Initialise();
     InterstitalManager->Initialise();
     On(AdsHandler->OnSuccessfulRewardedVideoShow, [this] { OnSuccessfulRewardedVideoShow.Raise(); });
     On(AdsHandler->OnRewardedVideoClosed, [this] { OnRewardedVideoClosed.Raise(); });
     On(AdsHandler->InterstialFinished, [this] { InterstitalFinished.Raise(); });
+    AdsHandler->Initialise(); // last: an ad network may fail to start
 }
 
 void AdManager::Update() {

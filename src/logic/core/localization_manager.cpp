@@ -7,6 +7,17 @@
 
 namespace Logic {
 
+static void choose(int localeIndex) {
+    Engine::Language::Select(localeIndex);
+    Engine::Settings::Set(LocalizationManager::LastLanguage, std::int64_t{localeIndex});
+}
+
+void LocalizationManager::SelectAtStart() {
+    const bool takesPhones = Engine::Edition::IsPartner() && IsHindiDeviceLanguage();
+    const int first = takesPhones ? 2 : GetCurrentLocaleIndex();
+    InitilizeLocale(static_cast<int>(Engine::Settings::Get(LastLanguage, std::int64_t{first})));
+}
+
 void LocalizationManager::Initialise() {
     if (Engine::Settings::Has(FIRST_LAUNCH)) return;
     const int index = Engine::Edition::IsPartner() ? GetCurrentLocaleIndex() : 0;
@@ -22,12 +33,12 @@ std::string LocalizationManager::GetCurrentLocaleName() const {
 
 void LocalizationManager::InitilizeLocale(int localeIndex) {
     const int count = static_cast<int>(Engine::Language::Names().size());
-    Engine::Language::Select(localeIndex >= 0 && localeIndex < count ? localeIndex : 0);
+    choose(localeIndex >= 0 && localeIndex < count ? localeIndex : 0);
 }
 
 void LocalizationManager::ChangeLanguage() {
     const int index = GetCurrentLocaleIndex(), last = static_cast<int>(Engine::Language::Names().size()) - 1;
-    Engine::Language::Select(index < last ? index + 1 : 1);
+    choose(index < last ? index + 1 : 1);
     LanguageChosen(GetCurrentLocaleName());
 }
 

@@ -9,6 +9,10 @@ namespace Logic {
 class LocalizationManager {
 public:
     static constexpr const char* FIRST_LAUNCH = "FIRST_LAUNCH";
+    /// The language of the last run, for what is shown before the player's settings are read.
+    static constexpr const char* LastLanguage = "LastLanguage";
+
+    void SelectAtStart();
 
     /// Chooses the language at the very first launch, and never again.
     void Initialise();

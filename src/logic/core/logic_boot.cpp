@@ -128,10 +128,13 @@ static Routine checkForMigrationOption() {
 }
 
 static void registerDevice(const Globals::Settings& settings) {
-    Engine::Services::Get<Engine::Notifications>().RequestPermission();
-    Globals::PushNotificationHandler = settings.PushNotificationFactory->Create();
-    Globals::PushNotificationHandler->Initialise();
-    Globals::Analytics->RegisterIDs();
+    using Engine::App::Guard;
+    Guard([] { Engine::Services::Get<Engine::Notifications>().RequestPermission(); });
+    Guard([&] {
+        Globals::PushNotificationHandler = settings.PushNotificationFactory->Create();
+        Globals::PushNotificationHandler->Initialise();
+    });
+    Guard([] { Globals::Analytics->RegisterIDs(); });
 }
 
 static void makeManagers(const Globals::Settings& settings) {
@@ -177,12 +180,11 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
     const auto ads = run(startAds(settings));
-    co_yield ads;
-    ads->ThrowIfBrokenOff();
+    co_yield ads; // whether or not it broke off: only the tables and the player's data may stop a start
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
-    Globals::LocalNotificationHandler->Initialise();
+    Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
     const auto popUps = run(loadPopUps(settings));
     co_yield popUps;
     popUps->ThrowIfBrokenOff();

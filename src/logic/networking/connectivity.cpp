@@ -43,7 +43,9 @@ static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) 
         status->SetValue(InternetConnectivityStatus::ConnectedToServer);
         co_return;
     }
-    const auto other = Engine::Http::Get(Engine::Config::Get("connectivity.public_address"));
+    Engine::HttpRequest request{"GET", Engine::Config::Get("connectivity.public_address")};
+    request.TimeoutSeconds = 5; // the player waits for the pop-up that tells him what is wrong
+    const auto other = Engine::Http::Send(std::move(request));
     co_yield other;
     status->SetValue(other.Result().Outcome == Engine::HttpOutcome::Ok ? InternetConnectivityStatus::ConnectedToPublicSite
                                                                        : InternetConnectivityStatus::ConnectedToInternet);

@@ -18,12 +18,24 @@ static bool isOn() {
 
 // ---- one sound
 
+/// A sound that is over leaves its source, without a clip, to the next one.
+static Engine::Handle<Engine::AudioSource> freeSource(Tech::Scope& scope) {
+    for (const auto& object : scope.GetSceneObjects()) {
+        const auto source = object.Exists() ? object.Get<Engine::AudioSource>() : Engine::Handle<Engine::AudioSource>();
+        if (source && !source->Clip()) return source;
+    }
+    return scope.NewSceneObject("AudioSource").Add<Engine::AudioSource>();
+}
+
 Audio::Audio(Ref<Sound> clip, Tech::Scope& scope, float startDelay, bool loop) : Service("Audio"), _scope(scope), _startDelay(startDelay) {
-    Source = scope.NewSceneObject("AudioSource").Add<Engine::AudioSource>();
+    Source = freeSource(scope);
+    Source->SetVolume(1);
     Source->SetClip(std::move(clip));
     Source->SetLoop(loop);
     On(Deleted, [this] {
         if (Source && Source->IsPlaying()) Stop();
+        if (Source) Source->SetClip({});
+        Source = {};
     });
 }
 

@@ -15,7 +15,9 @@ public:
     void Play();
     /// Before its delay has passed, it never begins.
     void Stop();
-    void UpdateVolume(float volume) { Source->SetVolume(volume); }
+    void UpdateVolume(float volume) {
+        if (Source) Source->SetVolume(volume);
+    }
     /// Steps back for a moment, so that something else is heard.
     void Duck(float seconds);
 
@@ -23,6 +25,7 @@ public:
     void Pause() override;
     void Resume() override;
 
+    /// None once the sound has ended.
     Engine::Handle<Engine::AudioSource> Source;
 
 protected:

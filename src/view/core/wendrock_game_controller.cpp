@@ -70,6 +70,7 @@ WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
     AnalyticsUtility::SetAppLaunchTimeToNow();
     _exceptionHandler = std::make_shared<EngineExceptionHandler>(_gameLogger);
     GameGlobals::Initialise(root);
+    GameGlobals::LocalizationManager->SelectAtStart();
 }
 
 void WendrockGameController::Start() {
@@ -149,7 +150,7 @@ Routine WendrockGameController::loadAsync() {
     }
     DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
-    check(_sectionController->CurrentSection != nullptr);
+    check(_hasEnteredSection);
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
     relay.OnFocus.Remove(_loadTimeCounters[1]);
@@ -160,10 +161,13 @@ Routine WendrockGameController::enterFirstSection() {
     CodeDiagnostic time("WendrockGameController.LoadAsync => SectionController.TransitionToSection");
     _loadingScreenPresenter->ShowLoadingSpinner("");
     const auto section = hasPlayed ? Logic::SectionType::FrontEnd : Logic::SectionType::Tutorial;
+    const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     const auto move = _sectionController->TransitionToSection(section, "WendrockGameController.LoadAsync");
     co_yield move;
-    if (!_sectionController->CurrentSection) co_return;
-    _loadingScreenPresenter->SetActive(false);
+    _sectionController->TransitionedToSection.Remove(arrival);
+    if (!_hasEnteredSection) co_return;
+    // A quick touch may lead on before this routine does: then the loading screen is the next section's.
+    if (!_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 

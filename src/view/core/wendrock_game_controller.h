@@ -52,6 +52,7 @@ private:
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
     std::optional<Engine::DateTime> _lastPauseTime; // local; none while the player looks on
     std::vector<Engine::Ref<Engine::Line>> _loadTimeCounters;
+    bool _hasEnteredSection = false;
 };
 
 /// Lies on the main object of the first scene, and drives the frame step of everything that waits.

@@ -47,8 +47,10 @@ void MediationAdsManager::ready(bool consentApplies) {
     Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
 }
 
-template <class F> void MediationAdsManager::retry(const char* name, F again) {
-    const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, _retryAttempt)), name);
+template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
+    if (retries.Next.Exists()) return; // asked for by a touch meanwhile
+    const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
+    retries.Next = timer;
     On(timer->Elapsed, again);
 }
 
@@ -61,10 +63,9 @@ void MediationAdsManager::notice(const AdNotice& notice) {
 
 void MediationAdsManager::interstitial(const AdNotice& notice) {
     switch (notice.Kind) {
-    case AdNotice::Type::Loaded: _retryAttempt = 0; return;
+    case AdNotice::Type::Loaded: _interstitialRetries.Attempt = 0; return;
     case AdNotice::Type::LoadFailed:
-        ++_retryAttempt;
-        return retry("Interstitial Retry Timer", [this] { RequestInterstital(""); });
+        return retry(_interstitialRetries, "Interstitial Retry Timer", [this] { RequestInterstital(""); });
     case AdNotice::Type::Hidden:
     case AdNotice::Type::DisplayFailed: // as if it had ended, or its caller would wait for ever
         InterstialFinished.Raise();
@@ -76,14 +77,14 @@ void MediationAdsManager::interstitial(const AdNotice& notice) {
 void MediationAdsManager::rewarded(const AdNotice& notice) {
     switch (notice.Kind) {
     case AdNotice::Type::Loaded:
-        _retryAttempt = 0;
+        _rewardedRetries.Attempt = 0;
         _loaded = true;
         _isLoadingRewardedVideo = false;
         return;
     case AdNotice::Type::LoadFailed:
         Tech::Log::Error("MediationAdsManager => " + notice.Text);
         _failed = true;
-        return retry("Rewarded Ad Retry Timer", [this] { LoadRewardedAd("Reloaded"); });
+        return retry(_rewardedRetries, "Rewarded Ad Retry Timer", [this] { LoadRewardedAd("Reloaded"); });
     case AdNotice::Type::Rewarded: return OnSuccessfulRewardedVideoShow.Raise();
     case AdNotice::Type::Hidden:
     case AdNotice::Type::DisplayFailed:

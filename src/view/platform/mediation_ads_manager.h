@@ -26,13 +26,17 @@ private:
     void rewarded(const Engine::AdNotice& notice);
     Tech::Routine load(Engine::Ref<Tech::Future<bool>> future);
     Tech::Routine loadAfterOther(Engine::Ref<Tech::Future<bool>> future);
-    /// After 2, 4, 8 and at most 64 seconds, counted by failed interstitials.
-    template <class F> void retry(const char* name, F again);
+    struct Retries {
+        int Attempt = 0;
+        Tech::Link<Tech::Timer> Next;
+    };
+    /// After 2, 4, 8 and at most 64 seconds. One at a time, however often the player asks in between.
+    template <class F> void retry(Retries& retries, const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
     bool _isReady = false, _isAskingForConsent = false;
     bool _isLoadingRewardedVideo = false, _loaded = false, _failed = false;
-    int _retryAttempt = 0;
+    Retries _interstitialRetries, _rewardedRetries;
 };
 
 /// Paces interstitials: only where the tables allow them, after a while, past the first stadium, and never for who has paid.

@@ -50,24 +50,25 @@ void InternetConnectivityPopup::SetPopupActive(const std::string& analyticLocati
 
 void ServerIssuesPopUp::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
     const auto& constants = Logic::MetaData::Instance->ParsedConstantData;
-    _goalTime = UtcNow() + Engine::TimeSpan::FromSeconds(constants ? constants->ServerIssuesRetrySeconds : 30);
+    _retryAt = Engine::Clock::Uptime() + (constants ? constants->ServerIssuesRetrySeconds : 30);
     SetPopupActive(true);
     _retryButton->SetInteractable(false);
     Logic::AnalyticsUtility::LogConnectionError("Server_Issue", analyticLocation, lostConnectionReason, attemptCount);
 }
 
 void ServerIssuesPopUp::OnFrame(float) {
-    const bool mayRetry = UtcNow() >= _goalTime;
+    const double left = _retryAt - Engine::Clock::Uptime();
+    const bool mayRetry = left <= 0;
     if (mayRetry && _retryButton->Interactable()) return;
     _retryButton->SetInteractable(mayRetry);
     if (mayRetry)
         _retryTimerText->SetKey("retry");
     else
-        _retryTimerText->SetKey("retry_in", {Tech::TimeFormatUtility::TimeSpanToStringFormat(_goalTime - UtcNow())});
+        _retryTimerText->SetKey("retry_in", {Tech::TimeFormatUtility::TimeSpanToStringFormat(Engine::TimeSpan::FromSeconds(left))});
 }
 
 void ServerIssuesPopUp::OnPause(bool paused) {
-    if (!paused && UtcNow() >= _goalTime) RetryButtonPressed.Raise();
+    if (!paused && Engine::Clock::Uptime() >= _retryAt) RetryButtonPressed.Raise();
 }
 
 // ---- data

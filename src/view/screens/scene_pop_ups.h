@@ -51,7 +51,7 @@ private:
     void OnFrame(float) override;
     void OnPause(bool paused) override;
     Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
-    Engine::DateTime _goalTime; // UTC
+    double _retryAt = 0; // by `Clock::Uptime`: a clock that the player sets back must not lock the button
 };
 
 /// The player's data can't be read. One report a day can be sent.

@@ -3,9 +3,21 @@
 #include "engine/net/http_client.h"
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <dlfcn.h>
+#include <netdb.h>
 #include <thread>
 
 using namespace Engine;
+
+/// The name server says nothing about one name.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "silent.example") {
+        std::this_thread::sleep_for(std::chrono::seconds(2));
+        return EAI_AGAIN;
+    }
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return system(name, service, hints, found);
+}
 
 namespace {
 
@@ -118,6 +130,14 @@ TEST_F(HttpClientTest, RefusesOtherProtocolsAndSmuggledHeaders) {
     EXPECT_EQ(get("file:///etc/hostname").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(get("http://").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
+}
+
+TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {
+    HttpRequest request{"GET", "http://silent.example/"};
+    request.TimeoutSeconds = 0.1f;
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
 }
 
 TEST_F(HttpClientTest, SideBySideAndGoneWithTheClient) {

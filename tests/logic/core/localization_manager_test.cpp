@@ -1,5 +1,6 @@
 #include "logic/core/localization_manager.h"
 #include "engine/core/app.h"
+#include "engine/core/device.h"
 #include "engine/core/language.h"
 #include "engine/core/settings.h"
 #include <gtest/gtest.h>
@@ -30,6 +31,25 @@ TEST_F(LocalizationTest, TheFirstLaunchChooses) {
     Engine::Edition::Set(false, true);
     Manager.Initialise();
     EXPECT_EQ(Selected(), 2) << "the partner's edition keeps the device's language";
+}
+
+TEST_F(LocalizationTest, BeforeTheSettingsAreReadItIsTheLastRunsLanguageOrThePhones) {
+    struct Case {
+        bool IsPartner;
+        const char* Phone;
+        int Last, Expected;
+    };
+    for (const auto& [isPartner, phone, last, expected] : {Case{false, "en", 2, 2}, {false, "hi", 1, 1}, {true, "hi", -1, 2}, {true, "en", -1, 0}}) {
+        Engine::Settings::Delete(LocalizationManager::LastLanguage);
+        if (last != -1) Manager.InitilizeLocale(last);
+        Engine::Language::Select(0);
+        Engine::Edition::Set(false, isPartner);
+        Engine::Device().LanguageCode = phone;
+        Manager.SelectAtStart();
+        EXPECT_EQ(Selected(), expected) << phone << last;
+    }
+    Engine::Device().LanguageCode = "en";
+    Engine::Settings::Delete(LocalizationManager::LastLanguage);
 }
 
 TEST_F(LocalizationTest, EnglishAndHindiInTurn) {

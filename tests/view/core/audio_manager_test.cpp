@@ -19,6 +19,12 @@ TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndEndsItself) {
     EXPECT_EQ(played(), Names{"hit"});
     step(5);
     EXPECT_TRUE(later->IsDeleted());
+    const auto objects = Scope->GetSceneObjects().size();
+    for (int i = 0; i < 5; ++i) {
+        sounds().PlayOneShotAudio(Clip, *Scope);
+        step(5);
+    }
+    EXPECT_EQ(Scope->GetSceneObjects().size(), objects) << "each sound takes over the object of one that has ended";
 }
 
 TEST_F(AudioManager, StoppedBeforeItsDelayHasPassedItNeverBegins) {

@@ -137,6 +137,14 @@ TEST_F(AdsTest, ANetworkWithoutAdsIsAskedLessAndLess) {
     std::vector<int> gaps;
     for (std::size_t i = 1; i < empty->Interstitials.size(); ++i) gaps.push_back(empty->Interstitials[i] - empty->Interstitials[i - 1]);
     EXPECT_EQ(gaps, (std::vector{2, 4, 8, 16, 32, 64, 64}));
+
+    for (int touch = 0; touch < 20; ++touch) {
+        ads->LoadRewardedAd("");
+        wait(0.5f);
+    }
+    empty->Rewarded.clear();
+    wait(200);
+    EXPECT_LE(empty->Rewarded.size(), 4u) << "each touch left a chain of requests of its own";
 }
 
 TEST_F(AdsTest, AVideoAskedForBeforeTheNetworkStartedBlocksNoLaterOne) {

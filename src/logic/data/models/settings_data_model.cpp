@@ -10,7 +10,7 @@ namespace Logic {
 
 SettingsDataModel::SettingsDataModel()
     : CurrentLanguageIndex(
-          static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{BuildInfo::IsKesuBuild() ? 1 : 0}))) {}
+          static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{!BuildInfo::IsKesuBuild() ? 0 : LocalizationManager::IsHindiDeviceLanguage() ? 2 : 1}))) {}
 
 void SettingsDataModel::Serialise(ISerialiser& serialiser) {
     BaseDataModel::Serialise(serialiser);
