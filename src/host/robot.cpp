@@ -53,7 +53,8 @@ void Robot::Step() {
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock()) play(runner);
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
-    if (screen && screen->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards))
+    if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
+    else if (Engine::Clock::Uptime() > _rewardedAt + 2) // time for a word on what has happened
         return void(Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Robot"));
     if (_tapAt >= 0 && Engine::Clock::Uptime() - _released >= _tapAt) {
         _tapAt = -1;

@@ -33,7 +33,7 @@ private:
     Engine::Ref<Logic::ClientGameRunner> _finished;
     double _tapAt = -1; // seconds of the ball's flight
     bool _hasBegun = false, _isLeft = false, _isDown = false;
-    double _released = 0;
+    double _released = 0, _rewardedAt = 0;
     double _began = 0, _beganReally = 0;
 };
 

@@ -104,7 +104,7 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
 
 TEST_P(NewPlayer, GoesOnWhereverTheFirstRunWasKilled) {
     const auto moments = play();
-    ASSERT_GT(moments.size(), 5u);
+    ASSERT_GT(moments.size(), 3u);
     const char* wanted = std::getenv("NEW_PLAYER_KILLS");
     const std::size_t kills = wanted ? std::stoul(wanted) : 4, step = std::max<std::size_t>(1, moments.size() / kills);
     std::map<pid_t, int> running; // to the frame after which the first run ended

@@ -252,7 +252,7 @@ TEST_F(StartTest, NobodyIsKeptOutByAServiceThatDoesNotStart) {
     Services::Use<Notifications>(std::make_shared<BrokenReminders>());
     Services::Use<Push>(std::make_shared<BrokenPush>());
     Host::StartGame();
-    EXPECT_TRUE(WaitFor(SectionType::Tutorial));
+    EXPECT_TRUE(WaitFor(SectionType::Tutorial)) << Globals::CurrentLoadStep << "\n" << Faults;
     EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "told all the same";
     Faults.clear();
     Host::EndGame();

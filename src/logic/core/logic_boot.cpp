@@ -89,7 +89,7 @@ static Routine startAds(Globals::Settings settings) {
     CodeDiagnostic time("AdsManager.Initialise");
     const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
     Globals::AdsManager = settings.AdsHandler;
-    Globals::AdsManager->Initialise(static_cast<int>(longestWait));
+    Engine::App::Guard([&] { Globals::AdsManager->Initialise(static_cast<int>(longestWait)); }); // only tables and the player's data may stop a start
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
         // A new player answers the consent dialog first; a silent network holds nobody up.
         const auto& ads = *Globals::AdsManager->AdsHandler;
@@ -180,7 +180,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
     const auto ads = run(startAds(settings));
-    co_yield ads; // whether or not it broke off: only the tables and the player's data may stop a start
+    co_yield ads;
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
