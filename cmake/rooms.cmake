@@ -126,9 +126,20 @@ if(NOT FUZZ)
             endforeach()
         endif()
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
-        add_test(NAME ${id} COMMAND test_${id} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${id} PROPERTIES TIMEOUT 900
-            ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=2;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0")
+        set(parts 1)
+        if(id STREQUAL journeys)
+            set(parts 4) # long ones, side by side
+        endif()
+        foreach(part RANGE 1 ${parts})
+            set(name ${id})
+            if(parts GREATER 1)
+                set(name ${id}_${part})
+            endif()
+            math(EXPR index "${part} - 1")
+            add_test(NAME ${name} COMMAND test_${id} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+            set_tests_properties(${name} PROPERTIES TIMEOUT 900
+                ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=2;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0")
+        endforeach()
     endforeach()
 endif()
 
