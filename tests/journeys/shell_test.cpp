@@ -142,6 +142,7 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     const auto around = [this] {
         move(SectionType::Game);
         Globals::PopUps->Show(PopUpScreenType::OK);
+        move(SectionType::Tutorial);
         move(SectionType::FrontEnd);
         open(static_cast<int>(FrontEndScreenType::Settings));
     };
