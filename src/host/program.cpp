@@ -11,6 +11,7 @@
 #include "engine/media/speaker.h"
 #include "engine/render/painter.h"
 #include "engine/ui/text_input.h"
+#include "host/hand.h"
 #include "host/open_screen.h"
 #include "host/pictures.h"
 #include "host/shows/show.h"
@@ -128,11 +129,13 @@ void Program::open() {
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
+    Hand::AskedFor = _options.Robot;
+    if (!_options.Open.empty() || _options.Robot || !_options.Show.empty()) Config::Set("debug.DisableTutorial", "true");
     if (!_options.Show.empty()) {
-        StartShow();
+        if (Show::NeedsGame(_options.Show)) StartGame();
+        else StartShow();
         return Show::Start(_options.Show);
     }
-    if (!_options.Open.empty() || _options.Robot) Config::Set("debug.DisableTutorial", "true");
     if (_options.Robot) _robot.emplace(*_options.Robot, _options.Matches);
     StartGame();
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);

@@ -35,8 +35,8 @@ void Show::Start(const std::string& name) {
         if (text->Value() == "{0}") text->SetValue(sample(text->Object().Name()));
 }
 
-Show::Show(const std::string& name, std::string about, std::function<void()> open, double seconds) {
-    All()[name] = {std::move(about), std::move(open), seconds};
+Show::Show(const std::string& name, std::string about, std::function<void()> open, double seconds, enum Needs needs) {
+    All()[name] = {std::move(about), std::move(open), seconds, needs};
 }
 
 }

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/core/device.h"
+#include "engine/core/input.h"
+#include "logic/game/all_bowling_flights.h"
+#include <optional>
+#include <random>
+
+namespace Host {
+
+/// Taps as a person does: his moments scatter, and in 8 of 100 balls he takes the wrong side.
+class Hand {
+public:
+    /// The one that `--robot` asks for.
+    static inline std::optional<double> AskedFor; // milliseconds
+
+    explicit Hand(double milliseconds) : _scatter(milliseconds / 1000) {}
+
+    /// When the ball leaves the bowler's.
+    void Aim(const Logic::BowlingAction& delivery) {
+        const bool isWrong = std::uniform_int_distribution(0, 99)(_chance) < 8;
+        _isLeft = delivery.CanHitLeft != isWrong;
+        const float best = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        _tapAt = std::max(0.0, best + std::normal_distribution<double>(0, _scatter)(_chance));
+    }
+    void Rest() { _tapAt.reset(); }
+    /// Before each frame, with the seconds since then. The finger goes up in the frame after the tap.
+    void Step(double flown) {
+        if (_isDown) touch(Engine::TouchPhase::Ended);
+        if (!_tapAt || flown < *_tapAt) return;
+        _tapAt.reset();
+        touch(Engine::TouchPhase::Began);
+    }
+
+private:
+    void touch(Engine::TouchPhase phase) {
+        _isDown = phase == Engine::TouchPhase::Began;
+        const auto size = Engine::Display().Size;
+        Engine::Input::TouchAt({size.X * (_isLeft ? 0.2f : 0.8f), size.Y * 0.4f}, phase);
+    }
+
+    const double _scatter; // seconds
+    std::mt19937 _chance{11};
+    std::optional<double> _tapAt;
+    bool _isLeft = false, _isDown = false;
+};
+
+}
