@@ -3,7 +3,8 @@
 
 namespace Logic {
 
-/// The game's loose settings with their types. A number or switch that can't be read is 0 or false; an unknown key is skipped.
+/// The game's loose settings with their types. Of several rows with a key the last one that can be read counts; without any the value is 0
+/// or false. An unknown key is skipped.
 class ParsedConstant {
 public:
     explicit ParsedConstant(const std::vector<Engine::Ref<Constant>>& constants);

@@ -32,7 +32,12 @@ public:
 
 private:
     template <class T> void read(const std::string& name, T& field) const {
-        if (const auto* value = find(name)) convert(*value, field);
+        const auto* value = find(name);
+        if (value) try {
+                convert(*value, field);
+            } catch (const Engine::JsonError& error) {
+                throw Engine::JsonError(name + ": " + error.what());
+            }
     }
     /// Columns stand in the order of the fields, so the search goes on from where the last one was found.
     const Engine::Json* find(const std::string& name) const;
@@ -82,7 +87,7 @@ struct IMetaData {
     std::uint32_t ID;
 };
 
-/// All rows of a table's text. Throws when it isn't a list of such rows.
+/// All rows of a table's text. Throws when it isn't a list of such rows, and names the faulty row and column.
 template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
     const auto rows = Engine::Json::Parse(json);
     if (rows.Type != Engine::Json::Kind::Array) throw Engine::JsonError("A table is a list of rows");
@@ -90,9 +95,13 @@ template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_vi
     records.reserve(rows.Items.size());
     for (const auto& row : rows.Items) {
         if (row.Type != Engine::Json::Kind::Object) throw Engine::JsonError("A table is a list of rows");
-        const RowReader reader(row);
-        records.push_back(std::make_shared<Record>(reader.ID()));
-        records.back()->Read(reader);
+        try {
+            const RowReader reader(row);
+            records.push_back(std::make_shared<Record>(reader.ID()));
+            records.back()->Read(reader);
+        } catch (const Engine::JsonError& error) {
+            throw Engine::JsonError("Row " + std::to_string(&row - rows.Items.data() + 1) + ", " + error.what());
+        }
     }
     return records;
 }

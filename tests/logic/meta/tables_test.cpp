@@ -345,3 +345,12 @@ TEST_F(TablesTest, AnOffersValueAndSale) {
 }
 
 }
+
+TEST(Rows, AFaultyOneSaysWhichAndWhere) {
+    try {
+        Logic::ReadRows<Logic::Stadium>(R"([{"ID": 1, "EntryFee": 50}, {"ID": 2, "EntryFee": "fifty"}])");
+        FAIL();
+    } catch (const Engine::JsonError& error) {
+        EXPECT_EQ(std::string(error.what()).find("Row 2, EntryFee: "), 0u) << error.what();
+    }
+}

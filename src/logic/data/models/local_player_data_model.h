@@ -19,7 +19,7 @@ public:
     int PreviousPlace = 1;
     std::vector<std::string> CompletedOnboardingStates;
     std::string LastMatchLogs;
-    /// From then on each start reads the remote copy.
+    /// There is a save at the web service, or a backup file on the way there.
     bool RemoteDataSuccessfullySaved = false;
     DateTime AccountDeleteDate;
     // Only read from older saves; the player model takes them from here.

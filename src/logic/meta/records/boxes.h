@@ -15,13 +15,15 @@ struct Box : IMetaData {
     using IMetaData::IMetaData;
 
     Logic::BoxTypes BoxType = BoxTypes::Bag1;
-    std::string _BoxName, BoxSkin;
-    std::uint32_t LevelOrder = 0;
-    std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0, MinHardCurrency = 0, MaxHardCurrency = 0;
-    /// Cards, and how many of them are surely rare and epic.
-    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0;
-    float UnlockMinutes = 0, UnlockMinutesPerUnitCost = 0;
-    std::string Style;
+    std::string _BoxName;
+    std::string BoxSkin; // how the bag is drawn; empty: as its type
+    std::uint32_t LevelOrder = 0; // of the highest stadium that its player has opened
+    std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
+    std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
+    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // cards, and how many of them are surely rare and epic
+    float UnlockMinutes = 0; // from the start of unlocking
+    float UnlockMinutesPerUnitCost = 0; // minutes that a gem saves
+    std::string Style; // not used
 
     COLUMNS(BoxType, _BoxName, BoxSkin, LevelOrder, MinSoftCurrency, MaxSoftCurrency, MinHardCurrency, MaxHardCurrency, Total, TotalRare,
             TotalEpic, UnlockMinutes, UnlockMinutesPerUnitCost, Style)

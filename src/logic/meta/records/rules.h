@@ -47,9 +47,10 @@ struct FreeRewardsData : IMetaData {
 struct LeagueData : IMetaData {
     using IMetaData::IMetaData;
     std::string _Name;
-    double Bonus = 0;
-    std::uint32_t Promotion = 0, Relegation = 0, PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0,
-                  PrizeSixteenToTwenty = 0;
+    double Bonus = 0; // share of rare and epic cards that kit bags hold beyond the usual; 0.1 is a tenth more
+    std::uint32_t Promotion = 0, Relegation = 0; // players who go up and down each week
+    // The id of a box for each place, PrizeFour for 4 to 10. 0: none; places 2 to 15 then get the last one's.
+    std::uint32_t PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0, PrizeSixteenToTwenty = 0;
     COLUMNS(_Name, Bonus, Promotion, Relegation, PrizeOne, PrizeTwo, PrizeThree, PrizeFour, PrizeElevenToFifteen, PrizeSixteenToTwenty)
 
     std::string Name() const;
