@@ -9,6 +9,7 @@
 #include "logic/game/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/wendrock_game_controller.h"
 #include "view/game/human_player_view.h"

@@ -148,9 +148,11 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     };
     around();
     around();
+    Wait(2); // until what was asked on the way is answered
     const auto living = Tech::Transient::Count(), objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
     for (int i = 0; i < 50; ++i) around();
+    Wait(2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
     EXPECT_LT(allocated(), memory + memory / 50);

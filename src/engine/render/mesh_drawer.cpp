@@ -101,6 +101,9 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE0);
     std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
+    const auto coversAll = [](const CameraDraw& camera) { return camera.Area == Vector4{0, 0, 1, 1}; };
+    const auto last = std::find_if(_cameras.rbegin(), _cameras.rend(), coversAll);
+    if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // what lies behind it is never seen
     glFrontFace(GL_CW);
     glEnable(GL_SCISSOR_TEST);
     for (const auto& camera : _cameras) drawCamera(camera, screen);

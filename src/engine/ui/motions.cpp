@@ -10,6 +10,9 @@ namespace Engine {
 static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Breathes> breathesKnown("Breathes");
+static const Components::Known<Flies> fliesKnown("Flies");
+static const Components::Known<Hops> hopsKnown("Hops");
+static const Components::Known<Reels> reelsKnown("Reels");
 static const Components::Known<Jumps> jumpsKnown("Jumps");
 static const Components::Known<Counts> countsKnown("Counts");
 
@@ -51,6 +54,31 @@ void Fades::OnHide() {
 void Breathes::OnMove(Motion& motion) {
     const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
     motion.Scale *= 1 + _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+}
+
+void Hops::OnMove(Motion& motion) {
+    motion.Shift.Y += _height * static_cast<float>(std::abs(std::sin(Clock::Uptime() / std::max(0.1f, *_seconds) * std::numbers::pi)));
+}
+
+void Reels::OnMove(Motion& motion) {
+    const auto all = static_cast<double>(_object.Parent().Children().size());
+    const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
+    const double turn = turns - std::floor(turns / all + 0.5) * all, rest = turn - std::floor(turn); // 0: its own; it moves on in the first half of each
+    const double moved = std::min(1.0, rest * 2);
+    const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
+    motion.Shift.Y += place * Place().Size().Y;
+    motion.Alpha *= std::max(0.f, 1 - std::abs(place));
+}
+
+// ---- on its way
+
+void Flies::OnMove(Motion& motion) {
+    const double now = Clock::Uptime();
+    if (_since < 0) _since = now;
+    const float share = (static_cast<float>(now - _since) - _delay) / std::max(0.05f, *_seconds);
+    if (share < 0 || share >= 1) return void(motion.Alpha = 0);
+    const float left = 1 - share * share;
+    motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
 }
 
 void Jumps::Jump() { _since = Clock::Uptime(); }

@@ -40,6 +40,39 @@ private:
     Field<float> _seconds{this, "Seconds", 1.6f};
 };
 
+/// Comes from somewhere else and is gone where it arrives, like a coin on its way into a purse.
+class Flies : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
+    Field<float> _arch{this, "Arch", 120.f};       // how much higher than a straight way
+    Field<float> _delay{this, "Delay", 0.f};
+    Field<float> _seconds{this, "Seconds", 0.5f};
+    double _since = -1;
+};
+
+/// Hops on the spot.
+class Hops : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _height{this, "Height", 100.f};
+    Field<float> _seconds{this, "Seconds", 0.7f};
+};
+
+/// One of several below the same parent that pass by like the pictures on a reel, one at a time.
+class Reels : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _seconds{this, "Seconds", 0.5f}; // each of them
+};
+
 /// Jumps up when the first text here or below says something new, or when code asks for it.
 class Jumps : public Widget {
 public:

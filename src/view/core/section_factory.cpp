@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "view/game/server_manager.h"
 #include "view/screens/screen_factories.h"
 
 namespace View {
@@ -34,6 +35,8 @@ template <class TSection, class TView, class... TFactories> static Ref<OrvaneFra
     const auto factories = std::make_tuple(std::make_shared<TFactories>()...);
     const auto section = std::apply([](const auto&... each) { return New<TSection>(New<TView>(), each...); }, factories);
     std::apply([&](const auto&... each) { ((each->Section = section), ...); }, factories); // before any screen is made
+    if constexpr (std::is_base_of_v<Logic::GameSection, TSection>)
+        if (GameGlobals::ServerManager) GameGlobals::ServerManager->DisconnectAfter(*section);
     return section;
 }
 

@@ -79,7 +79,12 @@ Ref<Tech::Future<ConnectToServerResponse>> ServerManager::AttemptToConnectToServ
         Log::Warning("ServerManager => Attempting to connect to server when already connected.");
         return result;
     }
-    NewCoroutine(connect(serverType, std::move(gameSettings), result));
+    const auto attempt = NewCoroutine(connect(serverType, std::move(gameSettings), result), false);
+    On(attempt->Deleted, [this, result](Tech::Transient& ended) {
+        if (!static_cast<Tech::Coroutine&>(ended).HasBrokenOff() || result->IsDeleted()) return;
+        cleanUpServer();
+        result->SetValue({false, "", ServerError::FailedToConnect});
+    });
     return result;
 }
 
@@ -126,6 +131,12 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") + (reply->Value ? reply->Value->ToString() : "none"));
     if (!response.IsConnectedToServer && Server == server) cleanUpServer();
     result->SetValue(response);
+}
+
+void ServerManager::DisconnectAfter(Tech::Transient& section) {
+    On(section.Deleted, [this] {
+        if (const auto server = Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
+    });
 }
 
 void ServerManager::cleanUpServer() {

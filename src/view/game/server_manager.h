@@ -16,6 +16,8 @@ public:
     Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<Logic::GameSettings> gameSettings);
     /// A new one, not started, for the server that is connected; an error without one.
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings);
+    /// When that has ended, with all that could still mind.
+    void DisconnectAfter(Tech::Transient& section);
 
 private:
     static constexpr std::uint32_t ClientVersion = 14;

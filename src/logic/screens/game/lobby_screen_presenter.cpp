@@ -1,0 +1,141 @@
+#include "logic/screens/game/lobby_screen_presenter.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/screens/game/gameplay_screen_presenter.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include <cmath>
+
+namespace Logic {
+
+namespace Log = Tech::Log;
+
+static Ref<GameScreenModel> match() { return Globals::ScreenModels->GetDataModel<GameScreenModel>(); }
+
+LobbyScreenPresenter::LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)
+    : OrvaneScreenPresenter(std::move(view), section, "LobbyScreenPresenter") {
+    On(View->GameCreatorReady, &LobbyScreenPresenter::createGame);
+}
+
+int LobbyScreenPresenter::ScreenID() const {
+    return Section->Type() == SectionType::FrontEnd ? static_cast<int>(FrontEndScreenType::HeadToHeadLobby) : static_cast<int>(GameScreenType::Lobby);
+}
+
+void LobbyScreenPresenter::EnteredScreen() {
+    if (const auto frontEnd = dynamic_cast<FrontEndSection*>(Section.Get().get())) {
+        frontEnd->SetBottomNavigationBarActive(false);
+        frontEnd->SetTopConsumablesBarActive(false);
+        frontEnd->SetMenuSceneBackground(false);
+    }
+    const auto own = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>();
+    const auto player = own->GetPlayerData();
+    PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID);
+    match()->GameDeductionComplete = false;
+    OrvaneScreenPresenter::EnteredScreen(); // searches at once
+    View->SetSearchingForGameText();
+    View->SetPlayer(player, 0);
+    Globals::LoadingScreenPresenter->SetTipText();
+}
+
+void LobbyScreenPresenter::ExitedScreen() {
+    OrvaneScreenPresenter::ExitedScreen();
+    _clientGameCreator = nullptr;
+}
+
+void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator) {
+    _clientGameCreator = creator;
+    On(creator->PlayerJoinedLobby, [](const PlayerData& player) { Log::Info("Player Joined Lobby: " + player.PlayerName); });
+    On(creator->PlayerLeftLobby, [this](const PlayerData& player) {
+        Log::Info("Player Left Lobby: " + player.PlayerName);
+        updatePlayers();
+    });
+    const auto game = creator->CreateGame();
+    On(game->Arrived, &LobbyScreenPresenter::onGameCreatorFinished);
+}
+
+void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& result) {
+    Log::Info("LobbyScreenPresenter.onGameCreatorFinished");
+    if (result.Error != ServerError::None) return View->NotifyPlayerOfServerError(result.Error);
+    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
+    if (!View->CanShowPlayersOf(*runner->GetTarvelOpponent()->PlayerData)) {
+        runner->Delete();
+        return giveUp();
+    }
+    View->SetGameConnected();
+    NewCoroutine(showOpponent());
+    startGame(runner);
+    logMatchmaking(*runner);
+}
+
+/// One pop-up for what has no name of its own.
+void LobbyScreenPresenter::giveUp() {
+    View->EndAttempt();
+    View->NotifyPlayerOfServerError(ServerError::None);
+}
+
+Routine LobbyScreenPresenter::showOpponent() {
+    std::vector<Ref<Tech::Future<Engine::Bytes>>> pictures;
+    for (const auto& player : _clientGameCreator->Players()) pictures.push_back(player->GetPlayerAvatarAsync());
+    const auto longest = NewTimerInSeconds(LongestAvatarWaitInSeconds);
+    const auto isThere = [](const auto& picture) { return picture->IsDeleted(); };
+    while (!longest->IsDeleted() && !std::all_of(pictures.begin(), pictures.end(), isThere)) co_yield Tech::NextFrame();
+    longest->Delete();
+    updatePlayers();
+}
+
+void LobbyScreenPresenter::updatePlayers() {
+    if (!_clientGameCreator || !Model->GameSettings->Mode.UsesHeadToHeadRules()) return;
+    const auto own = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->GetPlayerData();
+    for (const auto& player : _clientGameCreator->Players())
+        if (!(*player == *own)) View->SetPlayer(player, 1);
+}
+
+// ---- into the match
+
+void LobbyScreenPresenter::startGame(const Ref<ClientGameRunner>& gameRunner) {
+    Log::Info("LobbyScreenPresenter.startGame");
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->SetupGameEntered();
+    match()->GameRunner = gameRunner;
+    View->StartPotAnimation();
+    Model->GameLoading = true;
+    const auto countDown = NewCoroutine(runCountDownTimerAfterDelay(gameRunner), true, "runCountDownTimerAfterDelay");
+    On(gameRunner->Deleted, [countDown] { countDown->Delete(); });
+}
+
+Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {
+    const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
+    const auto gameplay = std::dynamic_pointer_cast<GameplayScreenPresenter>(screen);
+    if (!gameplay) co_return giveUp(); // the front end has none
+    const auto preload = NewCoroutine(gameplay->DoGamePreload(gameRunner));
+    On(gameRunner->Deleted, [preload] { preload->Delete(); });
+    On(preload->Deleted, [this](Tech::Transient& ended) {
+        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) giveUp();
+    });
+
+    Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay");
+    co_yield Tech::Seconds(DelayBeforeCountDownInSeconds);
+    Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
+    const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
+    while (!countDown->IsDeleted() && !preload->IsDeleted()) {
+        View->SetGameTimerText(std::ceil(countDown->RemainingTimeInSeconds()));
+        co_yield Tech::NextFrame();
+    }
+    countDown->Delete();
+    Log::Info("LobbyScreenPresenter.transitionToGame");
+    View->NotifyReadyForGame();
+}
+
+std::optional<std::int64_t> LobbyScreenPresenter::OpponentTrophyPercentage(std::int64_t own, std::int64_t opponents) {
+    if (own <= 0) return {};
+    return std::llrint(static_cast<float>((opponents - own) * 100) / static_cast<float>(own));
+}
+
+void LobbyScreenPresenter::logMatchmaking(const ClientGameRunner& gameRunner) const {
+    const auto& stadium = *Model->GameSettings->StadiumData;
+    const int own = gameRunner.HumanPlayerView->PlayerData->PlayerTrophiesCount, opponents = gameRunner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
+    AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium.Order), stadium.NameInEnglish(), gameRunner.GetMatchmakingResult(),
+                                           Model->LobbyMatchupTiming, OpponentTrophyPercentage(own, opponents));
+}
+
+}

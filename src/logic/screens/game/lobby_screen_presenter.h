@@ -1,0 +1,60 @@
+#pragma once
+#include "logic/game/base_client_game_creator.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/screen_presenter.h"
+
+namespace Logic {
+
+/// Searches, and shows it. Slot 0 is this player, slot 1 the opponent.
+struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
+    /// An attempt has a game creator, not started yet. Also raised while the screen is being entered.
+    Engine::Event<const Ref<BaseClientGameCreator>&> GameCreatorReady;
+
+    virtual void SetSearchingForGameText() = 0;
+    virtual void SetGameTimerText(float timeUntilGameStartsInSeconds) = 0;
+    virtual void SetPlayer(const Ref<PlayerData>& player, int playerIndex) = 0;
+    /// Shows what went wrong, and leads on from there.
+    virtual void NotifyPlayerOfServerError(ServerError error) = 0;
+    /// Somebody was found: the search is over.
+    virtual void SetGameConnected() = 0;
+    virtual void StartPotAnimation() = 0;
+
+    /// Gives up whatever was searched for, found or begun, and the server with it.
+    virtual void EndAttempt() = 0;
+    /// Whether all his cards' players are on this device. If not, they are fetched before the next match.
+    virtual bool CanShowPlayersOf(const PlayerData& opponent) = 0;
+    virtual void NotifyReadyForGame() = 0;
+};
+
+/// From the game creator that the view brings to the match that has begun: shows both players, loads the match meanwhile, and counts down.
+class LobbyScreenPresenter final : public OrvaneScreenPresenter<ILobbyScreenView, LobbyScreenModel, Logic::Section> {
+public:
+    static constexpr float DelayBeforeCountDownInSeconds = 1, CountDownTimeInSeconds = 3;
+    /// The opponent is then shown whatever has become of his picture.
+    static constexpr float LongestAvatarWaitInSeconds = 3;
+
+    LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section);
+
+    int ScreenID() const override;
+    bool IsBackEnabled() const override { return false; }
+
+    /// None for a player without trophies.
+    static std::optional<std::int64_t> OpponentTrophyPercentage(std::int64_t own, std::int64_t opponents);
+
+private:
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+
+    void createGame(const Ref<BaseClientGameCreator>& creator);
+    void onGameCreatorFinished(const GameCreationResult& result);
+    Routine showOpponent();
+    void updatePlayers();
+    void startGame(const Ref<ClientGameRunner>& gameRunner);
+    Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
+    void giveUp();
+    void logMatchmaking(const ClientGameRunner& gameRunner) const;
+
+    Ref<BaseClientGameCreator> _clientGameCreator;
+};
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "logic/game/player_data.h"
+#include "view/core/wendrock_scope.h"
+#include "view/screens/game/lobby_layouts.h"
+
+namespace View {
+
+/// One player's place in the lobby: who he is, or that he is being looked for.
+class LobbyPlayerItemView final : public WendrockPhysical {
+public:
+    LobbyPlayerItemView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
+
+    /// None while nobody is there.
+    Engine::Ref<Logic::PlayerData> PlayerData;
+    void SetPlayer(const Engine::Ref<Logic::PlayerData>& player);
+    void RemovePlayer();
+    void SetPot(const std::string& entryFee);
+
+private:
+    Tech::AssetKey TemplateKey() const override { return {}; }
+    LobbyPlayerItemLayout& parts() const;
+};
+
+}
