@@ -14,7 +14,7 @@ import tempfile
 
 from drawing import CONTENT, palette_png
 
-KINDS = {"": (288, 240), "_big": (448, 512)}
+KINDS = {"": (288, 266), "_big": (448, 512)}
 FOLDER = "Miscellaneous/CardSprites/CollectedCardVisual"
 
 
@@ -78,8 +78,7 @@ def main():
     wanted = {int(card) for card in sys.argv[1:]}
     looks = json.loads((CONTENT / "tables/view/CardCharacters_Game.json").read_text())
     keys = {look["ID"]: "card_bat_%02d" % (look["CardVisualCollected"] + 1 if look["CardVisualCollected"] < 48 else 99) for look in looks}
-    for folder in ("pictures", "data"):
-        (CONTENT / folder / FOLDER).mkdir(parents=True, exist_ok=True)
+    (CONTENT / "pictures" / FOLDER).mkdir(parents=True, exist_ok=True)
     for kind, (width, height) in KINDS.items():
         with tempfile.TemporaryDirectory() as black, tempfile.TemporaryDirectory() as white:
             on_black = photograph(width, height, "#000000", pathlib.Path(black))
@@ -89,8 +88,6 @@ def main():
                     continue
                 palette, places = few_colours(cut_out(on_black[card], on_white[card]))
                 (CONTENT / "pictures" / FOLDER / f"{key}{kind}.png").write_bytes(palette_png(width, height, palette, places))
-    for key in keys.values():
-        (CONTENT / "data" / FOLDER / f"{key}.txt").write_text(f"# Written by tools/make_card_pictures.py.\n_cardSprite = {FOLDER}/{key}\n_bigCardSprite = {FOLDER}/{key}_big\n")
 
 
 main()

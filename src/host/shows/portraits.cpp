@@ -17,7 +17,7 @@ namespace {
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(_isTall ? 18.5f : 12);
+        _camera->SetFieldOfView(_isTall ? 15.5f : 9.8f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
@@ -36,7 +36,7 @@ class Portraits final : public Component {
         _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") + "\n    Card = " + std::to_string(looks[place]->Card) + "\n", "show"));
         const auto figure = _player.Get<Cricketer>();
         figure->PoseForPortrait();
-        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.34f : 0.09f, 0};
+        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.27f : 0.07f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);
     }

@@ -5,21 +5,21 @@ namespace View {
 namespace CardSprites = Generated::_Assets::_Miscellaneous::_CardSprites;
 
 /// The keys of the map count as those of the group do.
-template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group, bool big = false) {
+template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group) {
     CardSpriteManager::Sprites<TKey> sprites;
-    for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), asset->GetData(big));
+    for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), asset->GetData(false));
     return sprites;
 }
 
+Engine::Ref<Engine::Sprite> CardSpriteManager::Players::At(Visual player) const {
+    return std::dynamic_pointer_cast<Engine::Sprite>(Engine::Assets::LoadOrDefaultByType(typeid(Engine::Sprite), _assetManager->PathOf(player) + _ending));
+}
+
 Engine::Routine CardSpriteManager::LoadCardSprites() {
-    const auto visuals = AssetManager->LoadGroupAsync<Visual, CardSpritesObject>();
     const auto borders = AssetManager->LoadGroupAsync<CardSprites::BordersStandard, CardSpritesObject>();
     const auto gameBorders = AssetManager->LoadGroupAsync<CardSprites::BordersGame, CardSpritesObject>();
     const auto styles = AssetManager->LoadGroupAsync<Style, CardSpritesObject>();
-    co_yield visuals;
-    CollectedCardVisuals = spritesOf<Visual>(visuals);
-    CollectedCardVisualsBig = spritesOf<Visual>(visuals, true);
-    if (!borders->IsDeleted()) co_yield borders;
+    co_yield borders;
     CollectedCardBorders = spritesOf<Logic::CardRarity>(borders);
     if (!gameBorders->IsDeleted()) co_yield gameBorders;
     GameCardBorders = spritesOf<Logic::CardRarity>(gameBorders);

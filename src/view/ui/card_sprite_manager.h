@@ -18,8 +18,19 @@ public:
 
     Engine::Routine LoadCardSprites();
 
-    /// The players, small and for large cards.
-    Sprites<Visual> CollectedCardVisuals, CollectedCardVisualsBig;
+    /// The cards' players. All of them together take more memory than the rest of the menus, so each is read when it is first asked for.
+    class Players {
+    public:
+        Players(const Engine::Ref<Tech::IAssetManager>& assetManager, const char* ending) : _assetManager(assetManager), _ending(ending) {}
+        Engine::Ref<Engine::Sprite> At(Visual player) const;
+        std::size_t size() const { return Engine::AllOf<Visual>().size(); }
+
+    private:
+        const Engine::Ref<Tech::IAssetManager> _assetManager;
+        const char* const _ending;
+    };
+    /// Head and shoulders, and for large cards down to the waist.
+    const Players CollectedCardVisuals{AssetManager, ""}, CollectedCardVisualsBig{AssetManager, "_big"};
     /// Around a card in the menus, and in a match.
     Sprites<Logic::CardRarity> CollectedCardBorders, GameCardBorders;
     /// How somebody bats or bowls.
