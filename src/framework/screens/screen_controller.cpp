@@ -1,4 +1,5 @@
 #include "framework/screens/screen_controller.h"
+#include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/scene/scenes.h"
 #include "framework/sections/section_controller.h"
@@ -80,18 +81,19 @@ Routine ScreenController::loadAll() {
     }
 }
 
+/// A fault of the screen that is left must not hold the player there.
+static void leave(const Ref<IScreenPresenter>& screen) {
+    Engine::App::Guard([&] { screen->SetActive(false); });
+}
+
 ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreenStack) {
     const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionToScreen");
     const auto loaded = loadScreenIfNecessary(screenID);
     On(loaded->Deleted, [=, this] {
-        if (!loaded->HasValueBeenSet) return future->Delete();
-        try {
-            TransitionToScreen(loaded->Value, clearScreenStack);
-        } catch (...) {
+        if (loaded->HasValueBeenSet && Engine::App::Guard([&] { TransitionToScreen(loaded->Value, clearScreenStack); }))
+            future->SetValue(loaded->Value);
+        else
             future->Delete(); // who waits for the screen goes on
-            throw;
-        }
-        future->SetValue(loaded->Value);
     });
     return future;
 }
@@ -103,7 +105,7 @@ ScreenFuture ScreenController::TransitionToScreen(const Ref<IScreenPresenter>& s
         future->SetValue(screenPresenter);
         return future;
     }
-    if (left) left->SetActive(false);
+    if (left) leave(left);
     if (clearScreenStack) _screens.clear();
     _screens.push_back(screenPresenter);
     screenPresenter->SetActive(true);
@@ -125,7 +127,7 @@ ScreenFuture ScreenController::TransitionBackAScreen() {
     const auto place = wayBack();
     if (!place) throw std::logic_error("Attempting to go back a screen with no screen that can be gone back to.");
     const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionBackAScreen");
-    ActiveScreen()->SetActive(false);
+    leave(ActiveScreen());
     _screens.resize(*place + 1);
     const auto reached = ActiveScreen();
     reached->SetActive(true);

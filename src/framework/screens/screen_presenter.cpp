@@ -1,4 +1,5 @@
 #include "framework/screens/screen_presenter.h"
+#include "engine/core/app.h"
 
 namespace OrvaneFramework {
 
@@ -18,7 +19,8 @@ void BaseScreenPresenter::PostLoad() { Tech::Log::Info("Post Load"); }
 
 void BaseScreenPresenter::Update() {
     Service::Update();
-    if (_hasLoaded && !IsDeleted()) HandleInput();
+    // What leaves a service's step ends the frame for all that come after it: a screen with a fault would do so in every frame.
+    if (_hasLoaded && !IsDeleted()) Engine::App::Guard([this] { HandleInput(); });
 }
 
 void BaseScreenPresenter::SetActive(bool active) {

@@ -45,7 +45,12 @@ Routine SectionController::load() {
     _screenOnLoad.reset();
     const auto shown = screens->TransitionToScreen(first, false);
     co_yield shown;
-    if (!shown->HasValueBeenSet) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
+    if (!shown->HasValueBeenSet && first != next->DefaultScreenID()) {
+        Tech::Log::Error("Screen " + std::to_string(first) + " has a fault: its section opens with its own first one");
+        const auto instead = screens->TransitionToScreen(next->DefaultScreenID(), true);
+        co_yield instead;
+    }
+    if (!screens->ActiveScreen()) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
     CurrentSection = std::exchange(_nextSection, nullptr);
 }
 

@@ -88,8 +88,7 @@ TEST_F(Screens, OneThatFailsToLoadIsNotOpened) {
 TEST_F(Screens, OneThatFailsAsItIsEnteredKeepsNobodyWaiting) {
     screen(0).View->FailsToEnter = true;
     const auto opened = Way->TransitionToScreen(0, false);
-    EXPECT_THROW(step(0.1f, 9), std::runtime_error);
-    EXPECT_NO_THROW(step(0.1f, 9)) << "told once";
+    step(0.1f, 9);
     EXPECT_TRUE(opened->IsDeleted());
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
@@ -153,6 +152,14 @@ TEST_F(Screens, InputAndPauses) {
     screen(0).Resume();
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 2);
+}
+
+TEST_F(Screens, AFaultInOneStopsNobodyElse) {
+    loadAll();
+    FaultyToEnter = 0;
+    const int before = screen(1).View->Inputs;
+    step(0.1f, 3);
+    EXPECT_EQ(screen(1).View->Inputs, before + 3);
 }
 
 TEST_F(Screens, ADeletedPresenterIsMadeAnewUnderTheLoadingScreen) {

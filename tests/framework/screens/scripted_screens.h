@@ -11,6 +11,7 @@ using namespace OrvaneFramework;
 using Tech::New;
 
 inline std::string Story; // "+1" screen 1 was entered, "-1" left
+inline int FaultyToLoad = -1, FaultyToEnter = -1; // screens
 
 struct ScriptedModel : IScreenModel {};
 struct Models : IScreenModels {
@@ -21,15 +22,21 @@ struct Models : IScreenModels {
 struct ScriptedView : Tech::Transient, virtual IScreenView {
     explicit ScriptedView(int id, float loadSeconds) : ID(id), LoadSeconds(loadSeconds) {}
     Routine LoadAsync() override { co_yield Tech::Seconds(LoadSeconds); }
-    bool HasLoaded() const override { return !Fails; }
+    bool HasLoaded() const override { return !Fails && ID != FaultyToLoad; }
     void SetActive(bool active) override { IsShown = active; }
-    void HandleInput() override { ++Inputs; }
+    void HandleInput() override {
+        ++Inputs;
+        if (ID == FaultyToEnter) throw std::runtime_error("nothing to press");
+    }
     void Delete() override { Transient::Delete(); }
     void EnteredScreen() override {
-        if (FailsToEnter) throw std::runtime_error("nothing to show today");
+        if (FailsToEnter || ID == FaultyToEnter) throw std::runtime_error("nothing to show today");
         Story += "+" + std::to_string(ID);
     }
-    void ExitedScreen() override { Story += "-" + std::to_string(ID); }
+    void ExitedScreen() override {
+        if (ID == FaultyToEnter) throw std::runtime_error("nothing to put away either");
+        Story += "-" + std::to_string(ID);
+    }
     const int ID;
     float LoadSeconds;
     bool IsShown = false, Fails = false, FailsToEnter = false;
@@ -94,6 +101,7 @@ struct Sections : ISectionFactory {
 struct Test : FlowTest {
     Test() {
         Story.clear();
+        FaultyToLoad = FaultyToEnter = -1;
         Loader = New<Screen>(New<ScriptedView>(9, 0.0f), LoaderModels);
         const auto sections = std::make_shared<Sections>();
         Controller = New<SectionController>(Loader, sections);

@@ -60,6 +60,23 @@ TEST_F(SectionMoves, LeaveNothingBehind) {
     EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
 }
 
+TEST_F(SectionMoves, AFaultyFirstScreenGivesWayToTheSectionsOwn) {
+    for (int* fault : {&FaultyToLoad, &FaultyToEnter}) {
+        *fault = 2;
+        Controller->GotoScreenOnLoad(2);
+        const auto way = Controller->TransitionToSection(1, "test");
+        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) try {
+                step(0.1f);
+            } catch (const std::runtime_error&) { // the console has it
+            }
+        ASSERT_TRUE(Controller->CurrentSection);
+        EXPECT_EQ(activeScreen(), 0);
+        EXPECT_FALSE(Controller->CurrentSection->ScreenController()->CanGoBackAScreen());
+        *fault = -1;
+        Controller->DeleteCurrentSection();
+    }
+}
+
 TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
     EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
     EXPECT_FALSE(Controller->IsTransitioning());

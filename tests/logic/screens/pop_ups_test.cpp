@@ -182,6 +182,16 @@ TEST_F(PopUps, ANewSectionBeginsWithoutThem) {
     EXPECT_TRUE(popUps().IsShowing(OK));
 }
 
+TEST_F(PopUps, WaitingEndsWithTheSectionOfWhoeverWaited) {
+    popUps().LoadAsync();
+    get<Logic::WaitingPopUpPresenter>();
+    popUps().Show(Waiting);
+    popUps().ClearPopups();
+    open(Logic::SectionType::Game, {5, 4});
+    EXPECT_FALSE(popUps().CurrentPopUp || view(Waiting).IsShown);
+    EXPECT_TRUE(isScreenRunning());
+}
+
 // ---- answers
 
 struct Answers : ScreensTest {

@@ -51,7 +51,7 @@ private:
     const Ref<IYesNoPopUpScreenView> _view;
 };
 
-/// Holds everything until who showed it takes it down with `PopUps::DismissCurrentPopup`.
+/// Holds everything until who showed it takes it down with `PopUps::DismissCurrentPopup`, or the section ends.
 class WaitingPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Waiting;

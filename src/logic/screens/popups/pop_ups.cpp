@@ -144,17 +144,16 @@ void PopUps::DismissCurrentPopup() {
 }
 
 void PopUps::ClearPopups() {
-    const auto goes = [](const PopUpScreenPresenter& popUp) { return !popUp.IgnoreLazyLoading() && popUp.HasLoaded(); };
     for (auto shown = _shown; !shown.empty(); shown.pop_back())
-        if (const auto popUp = shown.back().PopUp; goes(*popUp) && popUp->IsActive()) popUp->DismissPopUp();
+        if (const auto popUp = shown.back().PopUp; popUp->IsActive()) popUp->DismissPopUp();
     callOff(std::exchange(_waitingShows, {}));
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         const auto popUp = _popups.at(type);
-        if (!goes(*popUp)) continue;
         if (popUp->IsActive()) { // who heard of a dismissal has shown it once more
             popUp->SetActive(false);
             hidden(type);
         }
+        if (popUp->IgnoreLazyLoading() || !popUp->HasLoaded()) continue;
         popUp->Delete();
         create(type);
     }

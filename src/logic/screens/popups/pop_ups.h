@@ -28,7 +28,8 @@ public:
         return typed;
     }
 
-    /// The screen behind is paused meanwhile. Refused while another pop-up is current.
+    /// The screen behind is paused meanwhile. Refused while another pop-up is current. Listen to the future's `Arrived` to hear of its
+    /// dismissal: a routine that waits for the future goes on a frame later, when the pop-up may be gone again.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
     /// Over the current one, which stays as it is. It must have been loaded.
@@ -37,7 +38,7 @@ public:
     /// Also calls off what waits for its pop-up to load.
     void DismissCurrentPopup();
 
-    /// At each change of section: what was loaded on the way goes. What still shows of it is dismissed first.
+    /// At each change of section: what was loaded on the way goes. What still shows is dismissed first: nobody is left to take it down.
     void ClearPopups();
 
 protected:
