@@ -1,4 +1,5 @@
 #include "framework/services/ad_manager.h"
+#include "engine/core/app.h"
 
 namespace OrvaneFramework {
 
@@ -45,5 +46,34 @@ void AdManager::ShowInterstital(const std::string& placementID, bool checkCondit
     AdsHandler->ShowInterstital(placementID);
     InterstitalManager->ShowInterstial();
 }
+
+// ---- without a network
+
+bool DummyAdHandler::isInitialised() const {
+    if (!_isInitialised) Tech::Log::Error("DummyAdHandler => Not Initialised");
+    return _isInitialised;
+}
+
+Ref<Tech::Future<bool>> DummyAdHandler::LoadRewardedAd(const std::string&) {
+    const auto loaded = Tech::New<Tech::Future<bool>>();
+    loaded->SetValue(isInitialised());
+    return loaded;
+}
+
+void DummyAdHandler::ShowRewardedAd(const std::string&) {
+    if (!isInitialised()) return;
+    // In the next frame: whoever shows it listens afterwards.
+    Engine::App::Post([self = shared_from_this()] {
+        self->OnSuccessfulRewardedVideoShow.Raise();
+        self->OnRewardedVideoClosed.Raise();
+    });
+}
+
+void DummyAdHandler::ShowInterstital(const std::string& placementID) {
+    Tech::Log::Info("DummyAdHandler => ShowInterstitial : " + placementID);
+    InterstialFinished.Raise();
+}
+
+void DummyAdHandler::RequestInterstital(const std::string& placementID) { Tech::Log::Info("DummyAdHandler => RequestInterstital : " + placementID); }
 
 }

@@ -69,4 +69,28 @@ private:
     int _videoTimeoutSeconds = 1;
 };
 
+/// Where there is no ad network: each video is over at once, and its reward earned.
+class DummyAdHandler final : public IAdsHandler, public std::enable_shared_from_this<DummyAdHandler> {
+public:
+    bool IsReady() const override { return _isInitialised; }
+    void Initialise() override { _isInitialised = true; }
+    Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) override;
+    void ShowRewardedAd(const std::string& placement) override;
+    void ShowInterstital(const std::string& placementID) override;
+    void RequestInterstital(const std::string& placementID) override;
+    bool HasInterstitalLoaded(const std::string&) const override { return true; }
+    void ShowDebugging() override {}
+
+private:
+    bool isInitialised() const;
+    bool _isInitialised = false;
+};
+
+struct DummyInterstitalDisplayManager final : IInterstitalDisplayManager {
+    void Initialise() override {}
+    void Update() override {}
+    bool CanShowAd(DisplayAdTypes) const override { return false; }
+    void ShowInterstial() override {}
+};
+
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/date_time.h"
 #include "engine/core/maths.h"
+#include "tech/general/log.h"
 #include <string>
 
 namespace Logic {
@@ -18,6 +19,19 @@ struct ILocalNotificationHandler {
     virtual void CancelNotification(int id) = 0;
     /// Removes those already shown.
     virtual void ClearAll() = 0;
+};
+
+/// Where the phone shows none.
+struct DummyLocalNotificiationHandler final : ILocalNotificationHandler {
+    void Initialise() override {}
+    void SetNotification(int, Engine::TimeSpan, const std::string&, const std::string&, Engine::Colour) override { log("Set Notification"); }
+    void CancelAll() override { log("Cancel Notification"); }
+    void CancelNotifications() override { log("Cancel Notification"); }
+    void CancelNotification(int id) override { log("Cancel Notification " + std::to_string(id)); }
+    void ClearAll() override { log("ClearAll Notification"); }
+
+private:
+    static void log(const std::string& what) { Tech::Log::Info("DummyLocalNotificationHandler => " + what); }
 };
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "tech/flow/flow.h"
+#include <map>
 
 namespace Logic {
 
@@ -15,6 +16,15 @@ struct IRemoteConfig {
 struct IRemoteConfigFactory {
     virtual ~IRemoteConfigFactory() = default;
     virtual Engine::Ref<IRemoteConfig> Create() = 0;
+};
+
+/// Values that hold where nothing else is known.
+struct IConfigData {
+    virtual ~IConfigData() = default;
+    virtual std::map<std::string, std::string> GetDefaults() const = 0;
+};
+struct DummyRemoteConfigData final : IConfigData {
+    std::map<std::string, std::string> GetDefaults() const override { return {{"test", "This Is The Default Value"}}; }
 };
 
 /// Decides once a run whether remote values count. Every look-up has a default, and gives it whenever the remote value is not usable.

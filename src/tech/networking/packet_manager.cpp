@@ -95,7 +95,7 @@ void StatsLogger::Start() {
 Routine StatsLogger::writeAgainAndAgain() {
     while (true) {
         try {
-            Engine::Files::Write(_path, Engine::ToBytes(_write()));
+            Engine::Files::Write(StatsLogFilePath, Engine::ToBytes(WriteStats()));
         } catch (const std::exception&) { // figures for a developer, not worth a word
         }
         co_yield Milliseconds(IntervalForStatsLogInMilliSeconds);

@@ -66,20 +66,29 @@ private:
     std::vector<Ref<Packet>> _queue;
 };
 
-/// Writes what its callback tells into a file, twice a second. For a developer's eyes: it never complains.
-class StatsLogger final : public Transient {
+/// Writes figures into a file, twice a second. For a developer's eyes: it never complains.
+class StatsLogger : public Transient {
 public:
     static constexpr int IntervalForStatsLogInMilliSeconds = 500;
-    StatsLogger(std::string statsLogFilePath, std::function<std::string()> statsWriterCallback)
-        : _path(std::move(statsLogFilePath)), _write(std::move(statsWriterCallback)) {}
+    explicit StatsLogger(std::string statsLogFilePath) : StatsLogFilePath(std::move(statsLogFilePath)) {}
+    const std::string StatsLogFilePath;
 
 protected:
     void Start() override;
+    virtual std::string WriteStats() = 0;
 
 private:
     Routine writeAgainAndAgain();
-    std::string _path;
-    std::function<std::string()> _write;
+};
+
+class GenericStatsLogger final : public StatsLogger {
+public:
+    GenericStatsLogger(std::string statsLogFilePath, std::function<std::string()> statsWriterCallback)
+        : StatsLogger(std::move(statsLogFilePath)), StatsWriterCallback(std::move(statsWriterCallback)) {}
+    const std::function<std::string()> StatsWriterCallback;
+
+private:
+    std::string WriteStats() override { return StatsWriterCallback(); }
 };
 
 }

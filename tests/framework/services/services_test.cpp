@@ -1,5 +1,8 @@
+#include "engine/core/app.h"
 #include "framework/services/ad_manager.h"
 #include "framework/services/analytics_manager.h"
+#include "framework/services/friend_manager.h"
+#include "framework/services/native_share.h"
 #include "framework/services/user_login_manager.h"
 #include "tests/tech/flow/flow_fixture.h"
 
@@ -177,6 +180,52 @@ TEST_F(AdManagerTest, AVideosRewardIsForWhoShowedItLast) {
     second.On(ads->OnSuccessfulRewardedVideoShow, [&] { rewarded += "time"; });
     network->OnSuccessfulRewardedVideoShow.Raise();
     EXPECT_EQ(rewarded, "time");
+}
+
+TEST_F(AdManagerTest, WithoutANetworkEveryVideoIsEarned) {
+    ads = New<AdManager>(std::make_shared<DummyAdHandler>(), std::make_shared<DummyInterstitalDisplayManager>());
+    ads->Initialise(15);
+    EXPECT_TRUE(ads->LoadRewardedAd("FreeCoins")->Value);
+    ads->ShowRewardedAd("FreeCoins");
+    std::string told;
+    Watcher watcher;
+    watcher.On(ads->OnSuccessfulRewardedVideoShow, [&] { told += "earned "; });
+    watcher.On(ads->OnRewardedVideoClosed, [&] { told += "closed"; });
+    Engine::App::Step(0.1f);
+    EXPECT_EQ(told, "earned closed");
+}
+
+// ---- friends and sharing
+
+struct Friends : IFriendHandler {
+    std::vector<Ref<IFriendData>> List;
+    const std::vector<Ref<IFriendData>>& FriendList() const override { return List; }
+    void LogInWithFriendsPermission() override {}
+    void RetreieveUpdatedFriendsData(bool) override {
+        List.push_back(std::make_shared<IFriendData>());
+        OnFriendsListReceived.Raise(List.size() == 1);
+    }
+};
+
+TEST(FriendManagerTest, TellsWhenTheListHasCome) {
+    FriendManager friends(std::make_shared<Friends>());
+    std::string told;
+    Watcher watcher;
+    watcher.On(friends.FriendsListRetreived, [&](bool isFirst) { told += (isFirst ? "first " : "again ") + std::to_string(friends.GetFriendsCount()); });
+    friends.RetreieveUpdatedFriendsData(false);
+    friends.RetreieveUpdatedFriendsData(true);
+    EXPECT_EQ(told, "first 1again 2");
+}
+
+TEST(NativeShare, HandsAFileToThePhonesSheet) {
+    std::string shared;
+    NativeSharePlugin::Sheet = [&](const auto& files, const std::string& subject, const std::string& message) {
+        shared += std::to_string(files.size()) + subject + message;
+    };
+    NativeSharePlugin::ShareContent(std::vector<std::string>{"six.png"}, "Big shot", " 6!");
+    NativeSharePlugin::ShareContent("Only", " words", "https://wendrock.example");
+    EXPECT_EQ(shared, "1Big shot 6!0Only words");
+    NativeSharePlugin::Sheet = nullptr;
 }
 
 }
