@@ -161,6 +161,7 @@ Routine Globals::DeleteSaveData() {
     const auto fresh = run(loadPlayerData());
     co_yield fresh;
     fresh->ThrowIfBrokenOff();
+    PlayerDataBoot::SkipTutorial();
 }
 
 // ---- who the player is

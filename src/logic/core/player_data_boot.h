@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 
 /// The player's data at the start and after a deletion; the rest of it is reached through `Globals`.
 namespace Logic::PlayerDataBoot {
@@ -7,5 +8,7 @@ namespace Logic::PlayerDataBoot {
 void DeleteFiles();
 /// Saves whenever a box changes; once, however often it is asked for.
 void SaveOnBoxChange();
+/// For the guest who begins after a deletion; developers' options fill it in.
+inline std::function<void()> SkipTutorial = [] {};
 
 }

@@ -19,6 +19,7 @@ using Logic::Globals;
 using Tech::Log::Error;
 using Tech::Log::Info;
 
+static const Engine::Components::Known<CatalogUpdater> known("CatalogUpdater");
 
 static float toHundredths(float fraction) { return std::trunc(fraction * 100) / 100; }
 
@@ -38,10 +39,10 @@ void ContentDownloadManager::Initialize() {
         if (failure.Kind != "InvalidKey") Engine::Console::Write(error);
         if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
     };
-    NewCoroutine(initializeContentSystem());
+    NewCoroutine(InitializeContentSystem());
 }
 
-Tech::Routine ContentDownloadManager::initializeContentSystem() {
+Tech::Routine ContentDownloadManager::InitializeContentSystem() {
     const auto start = ContentSystem::Initialise();
     co_yield start;
     if (start.Error()) co_return Error("The content system failed to initialise: " + start.Error()->Text + ", " + start.Name());

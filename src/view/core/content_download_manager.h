@@ -16,6 +16,7 @@ public:
 
     /// Looks for new content in the background; nothing waits for it.
     void Initialize();
+    static Tech::Routine InitializeContentSystem();
 
     /// "Levels/Level_3". The scene comes on top of what is loaded and becomes the active one.
     void LoadSceneAsync(std::string sceneKey, Completed onCompleted);
@@ -38,7 +39,6 @@ public:
     bool forceCharactersDownload = false;
 
 private:
-    Tech::Routine initializeContentSystem();
     Tech::Routine checkIfCached(std::string sceneKey);
     Tech::Routine loadScene(std::string sceneKey, Completed onCompleted);
     Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted);
@@ -57,6 +57,11 @@ private:
     bool _hasDownloadFailed = false;
     float _totalDownloadTime = 0; // milliseconds
     float _smoothed = 0, _speed = 0;
+};
+
+/// Looks for new content whenever a scene that carries it opens.
+class CatalogUpdater final : public Engine::Component {
+    void OnStart() override { Run(ContentDownloadManager::InitializeContentSystem()); }
 };
 
 }

@@ -14,7 +14,22 @@ namespace View::DeveloperHooks {
 
 using Logic::Globals;
 
+/// True when there was something to skip.
+static bool skipTutorial() {
+    const auto& options = *GameGlobals::Debug;
+    if (!options.DisableTutorial) return false;
+    const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
+    const bool isNew = !onBoarding->IsOnBoardingComplete();
+    if (isNew) {
+        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+        onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
+    }
+    if (options.PresetMatchNumber > 0) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;
+    return isNew;
+}
+
 void PreLoad() {
+    Logic::PlayerDataBoot::SkipTutorial = [] { skipTutorial(); };
     if (GameGlobals::Debug->ResetSaveDataOnStart) Logic::PlayerDataBoot::DeleteFiles();
 }
 
@@ -32,15 +47,7 @@ Engine::Routine PostLoad() {
 }
 
 void SkipTutorial() {
-    const auto& options = *GameGlobals::Debug;
-    if (!options.DisableTutorial) return;
-    const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
-    if (!onBoarding->IsOnBoardingComplete()) {
-        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
-        onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
-        Globals::GachasManager->GachaSlotManager->AddOnBoardingGacha(1);
-    }
-    if (options.PresetMatchNumber > 0) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;
+    if (skipTutorial()) Globals::GachasManager->GachaSlotManager->AddOnBoardingGacha(1);
 }
 
 }
