@@ -2,6 +2,7 @@
 // Pictures that screens look up by number; each list is a file under content/data.
 #include "engine/scene/fields.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/meta/records/events.h"
 
 namespace View {
 
@@ -68,10 +69,16 @@ struct GamePlayerListSettingsObject : Engine::DataAsset {
     Engine::Field<float> PlayerFrameMoveDuration{this, "PlayerFrameMoveDuration"};
 };
 
-/// An object of a template and the number for which it is shown.
+/// An object of a template and the number for which it is shown. Campaigns come again and again, each time with a new number: their objects
+/// go by their name instead.
 struct SceneObjectByID : Engine::Record {
     Engine::Field<int> elementID{this, "elementID", 0};
+    Engine::Field<std::string> elementName{this, "elementName", ""};
     Engine::Field<Engine::SceneObject> sceneObjectReference{this, "sceneObjectReference"};
+
+    bool Fits(const Logic::CampaignData& campaign) const {
+        return elementName->empty() ? static_cast<std::uint32_t>(*elementID) == campaign.ID : *elementName == campaign.Name;
+    }
 };
 
 }
