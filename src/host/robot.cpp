@@ -1,12 +1,9 @@
 #include "host/robot.h"
 #include "engine/core/clock.h"
-#include "engine/core/device.h"
-#include "engine/core/input.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/game/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -41,7 +38,7 @@ std::string wallet() {
 }
 
 void Robot::Step() {
-    if (_isDown) tap(_isLeft);
+    _hand.Step(Engine::Clock::Uptime() - _released);
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
@@ -57,10 +54,6 @@ void Robot::Step() {
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     else if (Engine::Clock::Uptime() > _rewardedAt + 2) // time for a word on what has happened
         return void(Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Robot"));
-    if (_tapAt >= 0 && Engine::Clock::Uptime() - _released >= _tapAt) {
-        _tapAt = -1;
-        tap(_isLeft);
-    }
 }
 
 /// As a player does: "Play", and "Play" once more at the stadium in the middle.
@@ -77,28 +70,16 @@ void Robot::goToMatch() {
 
 void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _runner = runner;
-    _tapAt = -1;
+    _hand.Rest();
     _began = Engine::Clock::Uptime();
     _beganReally = wallSeconds();
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
-    On(view->BallReleased, &Robot::aim);
+    On(view->BallReleased, [this] {
+        _hand.Aim(*_runner.lock()->GetCurrentDelivery());
+        _released = Engine::Clock::Uptime();
+    });
     const std::weak_ptr match = runner;
     On(runner->GameFinished, [this, match] { _finished = match.lock(); });
-}
-
-void Robot::aim() {
-    const auto& delivery = *_runner.lock()->GetCurrentDelivery();
-    const bool isWrong = std::uniform_int_distribution(0, 99)(_chance) < 8;
-    _isLeft = delivery.CanHitLeft != isWrong;
-    _released = Engine::Clock::Uptime();
-    const float best = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
-    _tapAt = std::max(0.0, best + std::normal_distribution<double>(0, _scatter)(_chance));
-}
-
-/// A finger that comes down in this frame, and goes up in the next.
-void Robot::tap(bool isLeft) {
-    const auto size = Engine::Display().Size;
-    Engine::Input::TouchAt({size.X * (isLeft ? 0.2f : 0.8f), size.Y * 0.4f}, std::exchange(_isDown, !_isDown) ? Engine::TouchPhase::Ended : Engine::TouchPhase::Began);
 }
 
 void Robot::tell(const Logic::ClientGameRunner& runner) {
