@@ -45,7 +45,7 @@ void LoadingScreenView::fill(float share) {
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progress) {
-    _layout.TipTextPanel->SetActive(mayShowTips() && !_layout.TipText->Value().empty());
+    _layout.TipTextPanel->SetActive(mayShowTips());
     setText(text);
     const float share = std::clamp(progress, 0.f, 1.f);
     fill(share);
@@ -54,7 +54,7 @@ void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progr
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, const Ref<Tech::Barrier>& barrier) {
-    _layout.TipTextPanel->SetActive(mayShowTips() && !_layout.TipText->Value().empty());
+    _layout.TipTextPanel->SetActive(mayShowTips());
     setText(text);
     NewCoroutine(follow(barrier));
     showBar();
