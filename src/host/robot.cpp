@@ -52,8 +52,7 @@ void Robot::Step() {
     if (runner && runner != _runner.lock()) play(runner);
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
-    else if (Engine::Clock::Uptime() > _rewardedAt + 2) // time for a word on what has happened
-        return void(Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Robot"));
+    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // time for a word on what has happened
 }
 
 /// As a player does: "Play", and "Play" once more at the stadium in the middle.

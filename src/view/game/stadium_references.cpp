@@ -50,7 +50,10 @@ void StadiumSceneReferences::TurnStarted() {
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
 
-void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) { gameHitTimingReferences->SetHitTimingBar(delivery); }
+/// Who is no longer shown when to tap has no line either: it was never made.
+void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
+    if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
+}
 
 void StadiumSceneReferences::BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer) {
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerHitEffect(battingAction, hitForce);

@@ -100,20 +100,20 @@ void CarouselPresenter::letGo(float finger) {
     glide();
 }
 
-void CarouselPresenter::GotoCard(const Ref<CarouselItemPresenter>& card) {
+void CarouselPresenter::GotoCard(const Ref<CarouselItemPresenter>& card, bool glides) {
     const auto place = std::ranges::find(UsedItems, card);
     if (place == UsedItems.end()) return;
     _index = static_cast<int>(place - UsedItems.begin());
-    glide();
+    glide(glides);
 }
 
-void CarouselPresenter::glide() {
+void CarouselPresenter::glide(bool glides) {
     _from = View->Strip().AnchoredPosition().X;
     _time = 0;
     const float longest = length() * DisplaySettings->MaxLerpPercent;
     _duration = DisplaySettings->MaxLerpDuration * std::clamp(std::abs(_from - placeOf(_index)) / std::max(longest, 1.f), 0.f, 1.f);
     _isGliding = true;
-    if (_duration < ShortestGlide)
+    if (!glides || _duration < ShortestGlide)
         _duration = 0;
     else
         View->PlaySound();

@@ -95,8 +95,8 @@ public:
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
     /// These lie in the strip, in this order.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
-    /// Nothing happens when it doesn't lie in the strip.
-    void GotoCard(const Ref<CarouselItemPresenter>& card);
+    /// Nothing happens when it doesn't lie in the strip. At once where the next touch may follow at once.
+    void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);
     int Index() const { return _index; }
     /// Each frame.
     void HandleInput();
@@ -106,7 +106,7 @@ private:
     float length() const { return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(UsedItems.size(), 1) - 1); }
     void applyDistance();
     void letGo(float finger);
-    void glide();
+    void glide(bool glides = true);
     void step();
 
     std::vector<Ref<CarouselItemPresenter>> UsedItems;

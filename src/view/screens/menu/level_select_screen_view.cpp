@@ -125,7 +125,7 @@ void LevelSelectScreenView::EnteredScreen() {
     const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);
     arrange(middle);
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
-    _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle);
+    _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
     layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);
     if (revealed) _reveal = NewCoroutine(reveal(revealed));
