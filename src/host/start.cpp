@@ -6,6 +6,8 @@
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
 #include "engine/net/http_client.h"
+#include "engine/net/remote_rooms.h"
+#include "engine/net/room_hub.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/services/script.h"
@@ -31,6 +33,11 @@ struct Outside {
     Outside() {
         Engine::StandIns::UseAll(App::HomeFolder() + "/content");
         WebService.AnswerInProcess();
+        const auto& rooms = Config::Get("room_service.address");
+        if (rooms.empty())
+            Services::Use<RoomService>(std::make_shared<RoomHub>());
+        else
+            Services::Use<RoomService>(std::make_shared<RemoteRooms>(rooms));
         Http::Answer("https://public.wendrock.example", [](const HttpRequest&) { return HttpReply{HttpOutcome::Ok, 200}; });
         if (Script::Get("network", "") == "none") Network::SetReach(Reach::None);
     }

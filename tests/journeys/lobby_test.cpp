@@ -45,6 +45,17 @@ TEST_F(LobbyTest, WithoutANetworkThereIsNoSearch) {
     EXPECT_TRUE(isMenuAgain());
 }
 
+TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
+    StartInMenu();
+    Search(true);
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
+    EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "it didn't search again";
+    EXPECT_TRUE(Engine::Ui::Press("CloseButton"));
+    EXPECT_TRUE(isMenuAgain());
+}
+
 TEST_F(LobbyTest, WhereNobodyIsABotComes) {
     StartInMenu();
     Search(false);

@@ -20,6 +20,8 @@ struct RoomEvent {
     /// the same content, whatever its code.
     Caching Cache = Caching::None;
     Receivers To = Receivers::Others;
+    /// Counts up through all rooms, by the service: one that comes again is known by it.
+    std::int64_t Number = 0;
 };
 
 using RoomProperties = std::map<std::string, std::int64_t>;
@@ -99,6 +101,12 @@ public:
     virtual bool Raise(const RoomEvent& event) = 0;
     virtual void Listen(RoomListener& listener) = 0;
     virtual void Forget(RoomListener& listener) = 0;
+};
+
+/// Where the clients come from: one for each player. See `Services`.
+struct RoomService {
+    virtual ~RoomService() = default;
+    virtual Ref<RoomClient> NewClient() = 0;
 };
 
 /// Whether a connection lost this way is worth trying again.

@@ -57,6 +57,7 @@ struct RoomHub::State {
     std::vector<std::shared_ptr<Room>> Rooms;
     std::vector<std::weak_ptr<Client>> Clients;
     std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
+    std::int64_t Events = 0;
     double Now = 0, LastFrame = Clock::Uptime();
     Ref<void> Frames;
 };
@@ -242,7 +243,8 @@ private:
             if (const auto other = seat.Holder.lock(); other && other.get() != this)
                 other->tell([user = _user](RoomListener& one) { one.OnPlayerEntered(user); });
     }
-    void spread(Room& room, const RoomEvent& event) {
+    void spread(Room& room, RoomEvent event) {
+        event.Number = ++_hub->Events;
         if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
         if (event.Cache == RoomEvent::Caching::Remove) {
             const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) {

@@ -4,13 +4,13 @@
 namespace Engine {
 
 /// A room service inside the process, for two or more clients. Its time is frame time.
-class RoomHub {
+class RoomHub final : public RoomService {
 public:
     RoomHub();
-    ~RoomHub();
+    ~RoomHub() override;
     RoomHub(const RoomHub&) = delete;
 
-    Ref<RoomClient> NewClient();
+    Ref<RoomClient> NewClient() override;
 
     // What a test or the host brings about.
     void Drop(RoomClient& client, RoomDisconnect cause);

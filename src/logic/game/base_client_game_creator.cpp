@@ -2,7 +2,9 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/game_logger.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/models/lobby_screen_model.h"
 
 namespace Logic {
@@ -73,7 +75,14 @@ void BaseClientGameCreator::clearPreparedView() {
 
 static Ref<PlayerDataModel> profile() { return Globals::RemotePlayerData->GetDataModel<PlayerDataModel>(); }
 
-void BaseClientGameCreator::addLocalPlayer() { AddPlayer(profile()->GetPlayerData()); }
+Ref<PlayerData> BaseClientGameCreator::localPlayer() { return profile()->GetPlayerData(); }
+
+MatchmakingData BaseClientGameCreator::matchmakingData() const {
+    const auto& stadiums = MetaData::Instance->AllStadiums;
+    const auto highest = std::find_if(stadiums.begin(), stadiums.end(), [](const auto& one) { return static_cast<int>(one->Order) == StadiumsDataModel::PlayerLevel(); });
+    const auto& own = *GameSettings->StadiumData; // new tables may lack the one that the player had reached
+    return MatchmakingData::CreateFromStadiumData(own, highest == stadiums.end() ? own : **highest, static_cast<std::uint32_t>(std::max(0, PlayerTrophyCount)));
+}
 
 float BaseClientGameCreator::remainingMatchupSeconds() {
     const auto lobby = Globals::ScreenModels->GetDataModel<LobbyScreenModel>();

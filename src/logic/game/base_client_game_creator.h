@@ -49,7 +49,10 @@ protected:
     /// For a creator that is deleted before it could report.
     void clearPreparedView();
     /// A record read afresh from the saved profile.
-    void addLocalPlayer();
+    static Engine::Ref<Logic::PlayerData> localPlayer();
+    void addLocalPlayer() { AddPlayer(localPlayer()); }
+    /// Whom this player looks for: at the match's stadium, as far around his trophies as his highest one says.
+    MatchmakingData matchmakingData() const;
     /// Seconds until the opponent may be presented.
     static float remainingMatchupSeconds();
 

@@ -26,13 +26,32 @@ bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) { return view->PlayerData->PlayerSessionID == playerSessionID; });
 }
 
+/// Another device may pick only what it has shown before the match.
+bool ClientGameRunner::mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const {
+    if (Server->ServerType() != ServerType::RoomService) return true;
+    return std::any_of(Players.begin(), Players.end(), [&](const auto& view) {
+        const auto& deck = view->PlayerData->CardDeck;
+        const auto place = std::find(deck.CharacterDeckCardIDs.begin(), deck.CharacterDeckCardIDs.end(), card) - deck.CharacterDeckCardIDs.begin();
+        const auto i = static_cast<std::size_t>(place);
+        return view->PlayerData->PlayerSessionID == playerSessionID && i < deck.CharacterDeckLevels.size() && deck.CharacterDeckLevels[i] == level;
+    });
+}
+
 void ClientGameRunner::receive(const Packet& packet) {
     std::string player;
     switch (TypeOf(packet)) {
     case PacketType::ReadyForGame:
     case PacketType::AllPlayersReadyForGame: _messageQueue.push_back(std::make_shared<Packet>(packet)); return;
-    case PacketType::BowlerSelection: player = Read<BowlerSelectionData>(packet).PlayerSessionID; break;
-    case PacketType::BatSelection: player = Read<BatSelectionData>(packet).PlayerSessionID; break;
+    case PacketType::BowlerSelection: {
+        const auto pick = Read<BowlerSelectionData>(packet);
+        player = mayPick(pick.PlayerSessionID, pick.SelectedBowlerID, pick.SelectedBowlerLevel) ? pick.PlayerSessionID : "";
+        break;
+    }
+    case PacketType::BatSelection: {
+        const auto pick = Read<BatSelectionData>(packet);
+        player = mayPick(pick.PlayerSessionID, pick.SelectedBatID, pick.SelectedBatLevel) ? pick.PlayerSessionID : "";
+        break;
+    }
     case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
     case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
     default: return; // the views' business

@@ -49,6 +49,7 @@ private:
 
     void receive(const Packet& packet);
     bool isOfThisMatch(const std::string& playerSessionID) const;
+    bool mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const;
     Steps everyView(ViewStep step);
     int expectedCount() const;
     /// Gives a player's pick to all others; how many.

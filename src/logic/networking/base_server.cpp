@@ -1,5 +1,6 @@
 #include "logic/networking/base_server.h"
 #include "logic/networking/local_servers.h"
+#include "logic/networking/room_server.h"
 
 namespace Logic {
 
@@ -23,7 +24,7 @@ PacketFuture BaseServer::SendPacketAndWaitForResponse(const Ref<Packet>& packet,
     const std::string where = Engine::ShortClassName(typeid(*this)) + ".SendPacketAndWaitForResponse => ";
     Tech::Log::Info(where + Engine::NameOf(responseType));
     const auto future = NewFuture<Ref<Packet>>("Future: SendPacketAndWaitForResponse");
-    const auto line = On(_packetManager->MessageReceived, [=](const NetworkMessage& message) {
+    const auto line = On(answers(), [=](const NetworkMessage& message) {
         Tech::Log::Info(where + "received message " + Engine::NameOf(TypeOf(*message.Packet)));
         Tech::Log::Info(where + "expected message " + Engine::NameOf(responseType));
         if (TypeOf(*message.Packet) == responseType && !future->IsDeleted()) future->SetValue(message.Packet);
@@ -31,12 +32,12 @@ PacketFuture BaseServer::SendPacketAndWaitForResponse(const Ref<Packet>& packet,
     // The answer may come inside this call.
     SendPacket(packet);
     if (future->IsDeleted()) {
-        _packetManager->MessageReceived.Remove(line);
+        answers().Remove(line);
         return future;
     }
     const auto timer = NewTimerInSeconds(timeOutTimeInSeconds);
     On(future->Deleted, [=, this] {
-        _packetManager->MessageReceived.Remove(line);
+        answers().Remove(line);
         timer->Delete();
     });
     On(timer->Elapsed, [=] {
@@ -51,6 +52,9 @@ PacketFuture BaseServer::SendPacketAndWaitForResponse(const Ref<Packet>& packet,
 Ref<IServer> ServerFactory::Create(ServerType serverType, std::optional<Tech::Networking::PacketManagerDebugOptions>) {
     switch (serverType) {
     case ServerType::Local: return Tech::New<SimpleLocalServer>();
+    case ServerType::RoomService:
+        if (!Rooms) throw std::logic_error("There is no room service");
+        return Tech::New<RoomServer>(Rooms);
     case ServerType::LocalTutorial: return Tech::New<TutorialLocalServer>();
     case ServerType::SinglePlayer: return Tech::New<SinglePlayerServer>();
     default: throw std::logic_error("No server set up for: " + Engine::NameOf(serverType));

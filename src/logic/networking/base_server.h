@@ -4,6 +4,7 @@
 
 namespace Logic {
 
+class RoomConnectionManager;
 using Tech::Networking::DisconnectionReason;
 using Tech::Networking::IPacketManager;
 using PacketFuture = Engine::Ref<Tech::Future<Engine::Ref<Packet>>>;
@@ -42,12 +43,18 @@ public:
     /// Who made the server lets go of it.
     virtual void Dispose() {}
 
+protected:
+    /// Among which a response is looked for.
+    virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
+
 private:
     const Engine::Ref<IPacketManager> _packetManager;
 };
 using IServer = BaseServer;
 
 namespace ServerFactory {
+/// Of online matches; none where there is no room service.
+inline Engine::Ref<RoomConnectionManager> Rooms;
 /// The developer options choose it; no server reads it.
 inline std::string CustomServerIPAddress = "localhost";
 Engine::Ref<IServer> Create(ServerType serverType, std::optional<Tech::Networking::PacketManagerDebugOptions> debugOptions = {});

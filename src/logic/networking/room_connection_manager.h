@@ -1,15 +1,55 @@
 #pragma once
+#include "engine/core/room_client.h"
+#include "logic/networking/matchmaking_data.h"
 #include "tech/flow/flow.h"
 
 namespace Logic {
 
-/// Online matches: finds a room for two and keeps this device in it.
-class RoomConnectionManager : public Tech::Service {
+/// Online matches: connects this device to the room service, and finds a room for two or makes one. One for the whole run.
+class RoomConnectionManager final : public Tech::Service, private Engine::RoomListener {
 public:
-    /// 0 while this device is in no room.
-    virtual int PlayersInRoomCount() const { return 0; }
-    /// A match has begun: nobody else comes in, and who drops out may come back for longer.
-    virtual void UpdateRoomOptionsAfterLobbyCompleted() {}
+    using BoolFuture = Engine::Ref<Tech::Future<bool>>;
+
+    /// Rooms list themselves here, with the stadium and the trophies of who made them.
+    static constexpr const char *LobbyName = "matchMakingLobby", *STADIUM_ID_KEY = "C3", *TROPHY_COUNT_KEY = "C1";
+    /// How long a room, and who dropped out of it, lives on: while it waits for somebody, and once a match has begun. Milliseconds.
+    static constexpr int SearchingRoomTTL = 5000, GameplayRoomTTL = 100000;
+
+    explicit RoomConnectionManager(Engine::Ref<Engine::RoomClient> client);
+    ~RoomConnectionManager() override { Client->Forget(*this); }
+
+    const Engine::Ref<Engine::RoomClient> Client;
+
+    /// 0 while this device is in no room. Who has dropped out counts until his time has run out.
+    int PlayersInRoomCount() const { return Client->PlayerCount(); }
+    BoolFuture Connect(const std::string& playerID);
+    BoolFuture Disconnect();
+    /// Arrives once this device is in a room, alone or not; not at all when it can't be.
+    BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
+    /// Nobody else comes in.
+    void CloseRoom() { Client->SetOpen(false); }
+    /// A match has begun: who drops out may come back for longer.
+    void UpdateRoomOptionsAfterLobbyCompleted();
+
+    static std::string FilterFor(const MatchmakingData& matchmakingData);
+
+private:
+    using Waiting = std::vector<BoolFuture>;
+    static void settle(Waiting& waiting, bool result);
+    void startConnecting();
+    void search();
+
+    void OnMasterReached() override;
+    void OnDisconnected(Engine::RoomDisconnect cause) override;
+    void OnJoined() override;
+    void OnJoinRandomFailed(int code, const std::string& message) override;
+    void OnCreateFailed(int code, const std::string& message) override;
+    void OnAuthFailed(const std::string& message) override;
+
+    Waiting _connecting, _disconnecting, _joining;
+    /// A search waits until the service takes it.
+    bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
+    MatchmakingData _creationMatchmakingData;
 };
 
 }

@@ -43,6 +43,7 @@ Engine::Routine PostLoad() {
         co_yield load;
     }
     if (options.IgnoreRemoteConfigServer) Logic::FrontEndDevOptionsLogic::ServerType = options.DefaultServerType;
+    Logic::FrontEndDevOptionsLogic::Matchmaking = options.Matchmaking;
     Logic::ServerFactory::CustomServerIPAddress = options.CustomServerIPAddress;
 }
 

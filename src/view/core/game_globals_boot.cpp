@@ -1,5 +1,6 @@
 #include "view/core/game_globals.h"
 #include "engine/core/console.h"
+#include "engine/core/services.h"
 #include "engine/core/settings.h"
 #include "engine/scene/assets.h"
 #include "generated/assets/asset_map.h"
@@ -8,6 +9,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
+#include "logic/networking/room_server.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
 #include "view/core/content_download_manager.h"
@@ -73,6 +75,10 @@ Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter
     Tech::CodeDiagnostic time("GameGlobals.LoadAsync");
     GameGlobals::DeviceCapabilities = std::make_shared<View::DeviceCapabilities>(DeviceCapabilitiesFactory());
     GameGlobals::ServerManager = Tech::New<View::ServerManager>();
+    if (Engine::Services::Has<Engine::RoomService>()) {
+        GameGlobals::RoomConnectionManager = Tech::New<Logic::RoomConnectionManager>(Engine::Services::Get<Engine::RoomService>().NewClient());
+        Logic::ServerFactory::Rooms = GameGlobals::RoomConnectionManager;
+    }
     GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
@@ -106,6 +112,7 @@ void GameGlobals::Clear() {
     GameGlobals::DeviceCapabilities.reset();
     GameGlobals::ServerManager.reset();
     GameGlobals::RoomConnectionManager.reset();
+    Logic::ServerFactory::Rooms.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
     Logic::PlayerDataModel::DefaultAvatarSource = nullptr;
 }

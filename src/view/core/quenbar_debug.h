@@ -8,6 +8,7 @@ namespace View {
 #define QUENBAR_OPTIONS(OPTION)                                                                                                                      \
     OPTION(bool, DisableTutorial, false)                                                                                                             \
     OPTION(Logic::ModeType, DefaultGameMode, Logic::ModeType::RoundBased)                                                                            \
+    OPTION(bool, Matchmaking, true)                                                                                                                  \
     OPTION(bool, DisablePostTutorialBots, false)                                                                                                     \
     OPTION(std::int32_t, PresetMatchNumber, 0)                                                                                                       \
     OPTION(bool, OverridePlayerID, false)                                                                                                            \

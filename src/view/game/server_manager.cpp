@@ -7,11 +7,14 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/bot_game_creator.h"
+#include "logic/game/client_game_creator.h"
+#include "logic/game/room_game_creator.h"
 #include "logic/game/single_player_game_creator.h"
 #include "logic/game/tutorial_game_creator.h"
 #include "logic/networking/connectivity.h"
 #include "logic/networking/match_type_selector.h"
 #include "view/core/dev_logs.h"
+#include "view/core/device_capabilities.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
 #include "view/game/networked_player_view_factory.h"
@@ -162,7 +165,10 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
     if (!isLocal && mode == ModeType::Limited_Attempt) return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
     if (isLocal || mode == ModeType::FirstMatchMode || mode == ModeType::ForcedBot)
         return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
-    throw Tech::WendrockException("There is no game creator yet for " + Engine::NameOf(kind) + " and " + Engine::NameOf(mode));
+    if (const auto room = std::dynamic_pointer_cast<Logic::RoomServer>(Server); room && mode == ModeType::RoundBased)
+        return Tech::New<Logic::RoomGameCreator>(room, player, gameSettings, views, trophies);
+    return Tech::New<Logic::ClientGameCreator>(Server, player, gameSettings, views, Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->LastSeenBotID,
+                                               GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel(), trophies);
 }
 
 }

@@ -50,7 +50,7 @@ ServerType serverKind() {
     Logic::MatchTypeSelector selector;
     selector.CalculateWinPercentage();
     selector.CalculateCurrentStreak();
-    return ServerType::Local; // people come with the room service
+    return selector.GetMatchType() == Logic::MatchType::Local ? ServerType::Local : ServerType::RoomService;
 }
 
 }

@@ -1,0 +1,226 @@
+#include "engine/net/remote_rooms.h"
+#include "engine/core/app.h"
+#include "engine/core/device.h"
+#include "engine/net/room_link.h"
+#include <chrono>
+#include <deque>
+
+namespace Engine {
+
+namespace {
+
+using Kind = RoomMessage::Kind;
+
+class Client final : public RoomClient {
+public:
+    explicit Client(std::string address) : _address(std::move(address)) {
+        _frames = App::During(Phase::Answers, [this](float) { step(); });
+    }
+
+    bool IsConnected() const override { return _stage >= Stage::Master; }
+    bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
+    bool InRoom() const override { return _stage == Stage::InRoom; }
+    void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
+        _user = userId;
+        _parameters = parameters;
+    }
+
+    bool Connect() override { return connect(false); }
+    bool Reconnect() override { return !_user.empty() && connect(false); }
+    bool ReconnectAndRejoin() override { return _hasRoom && connect(true); }
+    void Disconnect() override {
+        if (_stage == Stage::Off) return;
+        send(RoomMessage(Kind::Bye));
+        _link->Close();
+        _hasLeft = true; // told in the next frame
+    }
+
+    bool JoinRandom(const RoomSearch& search) override {
+        if (_stage != Stage::Master) return false;
+        _stage = Stage::Joining;
+        send(RoomMessage(Kind::JoinRandom, search.Lobby, std::int64_t{search.Players}, search.Filter));
+        return true;
+    }
+    bool CreateRoom(const RoomOptions& options) override {
+        if (_stage != Stage::Master) return false;
+        _stage = Stage::Joining;
+        RoomMessage message(Kind::CreateRoom, options.Lobby, std::int64_t{options.Players}, std::int64_t{options.PlayerTtl}, std::int64_t{options.EmptyTtl});
+        for (const auto& name : options.LobbyProperties) {
+            message.Add(name);
+            message.Add(options.Properties.at(name));
+        }
+        send(message);
+        return true;
+    }
+    void Leave(bool stayInactive) override {
+        if (!InRoom()) return;
+        if (!stayInactive) _hasRoom = false;
+        send(RoomMessage(Kind::Leave, std::int64_t{stayInactive}));
+    }
+
+    bool IsOpen() const override { return InRoom() && _isOpen; }
+    void SetOpen(bool open) override {
+        if (!InRoom()) return;
+        _isOpen = open;
+        send(RoomMessage(Kind::Open, std::int64_t{open}));
+    }
+    void SetPlayerTtl(int milliseconds) override {
+        if (InRoom()) send(RoomMessage(Kind::PlayerTtl, std::int64_t{milliseconds}));
+    }
+    void SetEmptyTtl(int milliseconds) override {
+        if (InRoom()) send(RoomMessage(Kind::EmptyTtl, std::int64_t{milliseconds}));
+    }
+    int PlayerCount() const override { return InRoom() ? _playerCount : 0; }
+
+    bool Raise(const RoomEvent& event) override {
+        if (!InRoom() || _hasLeft) return false;
+        RoomMessage message(Kind::Raise, ++_lastRaised, std::int64_t{event.Code}, static_cast<std::int64_t>(event.Cache), static_cast<std::int64_t>(event.To));
+        for (const auto& part : event.Content) message.Add(part);
+        send(message);
+        _unconfirmed.push_back(std::move(message));
+        return true;
+    }
+    void Listen(RoomListener& listener) override {
+        Forget(listener);
+        _listeners.push_back(&listener);
+    }
+    void Forget(RoomListener& listener) override { std::erase(_listeners, &listener); }
+
+private:
+    enum class Stage { Off, Connecting, Master, Joining, InRoom };
+    static constexpr double SecondsBetweenPings = 0.5;
+
+    bool connect(bool intoRoom) {
+        if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
+        _stage = Stage::Connecting;
+        _wantsRoom = intoRoom;
+        _hasGreeted = _hasLeft = false;
+        if (!intoRoom) {
+            _unconfirmed.clear();
+            _lastRaised = 0;
+        }
+        _realTime = App::KeepRealTime();
+        _link = RoomLink::To(_address);
+        return true;
+    }
+    void send(const RoomMessage& message) { _link->Send(message); }
+    void drop(RoomDisconnect cause) {
+        _stage = Stage::Off;
+        _link->Close();
+        _link.reset();
+        _realTime.reset();
+        tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
+    }
+
+    void step() {
+        if (_stage == Stage::Off) return;
+        if (_hasLeft) return drop(RoomDisconnect::ByClient);
+        const auto link = _link;
+        if (link->IsOpen()) greetOrPing();
+        while (_link == link && !_hasLeft) {
+            const auto message = link->Receive();
+            if (!message) break;
+            try {
+                hear(*message);
+            } catch (const std::exception&) {
+                return drop(RoomDisconnect::Exception);
+            }
+        }
+        if (_link != link || _hasLeft) return;
+        if (link->IsClosed() || Network::Reach() == Reach::None) return drop(RoomDisconnect::Exception);
+        if (link->SecondsSilent() > RoomLink::LongestSilence) drop(RoomDisconnect::ClientTimeout);
+    }
+
+    /// In a later frame than `Connect`, because the game's version may be set right after it.
+    void greetOrPing() {
+        const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+        if (!std::exchange(_hasGreeted, true)) {
+            RoomMessage hello(Kind::Hello, _user, GameVersion, std::int64_t{_wantsRoom}, _lastEvent);
+            for (const auto& [name, value] : _parameters) {
+                hello.Add(name);
+                hello.Add(value);
+            }
+            send(hello);
+        } else if (now - _pinged > SecondsBetweenPings) {
+            send(RoomMessage(Kind::Ping));
+        } else {
+            return;
+        }
+        _pinged = now;
+    }
+
+    void hear(const RoomMessage& message) {
+        switch (message.What) {
+        case Kind::Refused:
+            tell([text = message.Text(0)](RoomListener& one) { one.OnAuthFailed(text); });
+            return drop(RoomDisconnect::AuthFailed);
+        case Kind::Master:
+            if (_stage == Stage::Connecting) tell([](RoomListener& one) { one.OnConnected(); });
+            _stage = Stage::Master;
+            return tell([](RoomListener& one) { one.OnMasterReached(); });
+        case Kind::Pong: return confirm(message.Number(0));
+        case Kind::Joined:
+            _stage = Stage::InRoom;
+            _hasRoom = true;
+            confirm(message.Number(0));
+            for (const auto& lost : _unconfirmed) send(lost); // before anything that waited for the return
+            return tell([](RoomListener& one) { one.OnJoined(); });
+        case Kind::Left:
+            _stage = Stage::Master;
+            return tell([](RoomListener& one) { one.OnLeft(); });
+        case Kind::Room:
+            _playerCount = static_cast<int>(message.Number(0));
+            _isOpen = message.Number(1) != 0;
+            return;
+        case Kind::Event: return hearEvent(message);
+        case Kind::JoinFailed: return fail(message, &RoomListener::OnJoinFailed);
+        case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
+        case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
+        case Kind::Created: return tell([](RoomListener& one) { one.OnCreated(); });
+        case Kind::PlayerEntered: return tell([user = message.Text(0)](RoomListener& one) { one.OnPlayerEntered(user); });
+        case Kind::PlayerLeft: return tell([user = message.Text(0)](RoomListener& one) { one.OnPlayerLeft(user); });
+        default: return;
+        }
+    }
+    /// All that the service has of what was raised here.
+    void confirm(std::int64_t number) {
+        while (!_unconfirmed.empty() && _unconfirmed.front().Number(0) <= number) _unconfirmed.pop_front();
+    }
+    void fail(const RoomMessage& message, void (RoomListener::*listener)(int, const std::string&)) {
+        if (_stage == Stage::Joining) _stage = Stage::Master;
+        tell([listener, code = static_cast<int>(message.Number(0)), text = message.Text(1)](RoomListener& one) { (one.*listener)(code, text); });
+    }
+    void hearEvent(const RoomMessage& message) {
+        const auto number = message.Number(0);
+        if (number <= _lastEvent) return; // had it before the drop
+        _lastEvent = number;
+        RoomEvent event;
+        event.Code = static_cast<int>(message.Number(1));
+        event.Content.assign(message.Parts.begin() + 2, message.Parts.end());
+        tell([&event](RoomListener& one) { one.OnEvent(event); });
+    }
+    void tell(const std::function<void(RoomListener&)>& notice) {
+        for (auto* listener : std::vector(_listeners))
+            if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end()) App::Guard([&] { notice(*listener); });
+    }
+
+    const std::string _address;
+    Ref<void> _frames, _realTime;
+    Ref<RoomLink> _link;
+    Stage _stage = Stage::Off;
+    std::string _user;
+    std::vector<std::pair<std::string, std::string>> _parameters;
+    bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
+    int _playerCount = 0;
+    std::int64_t _lastEvent = 0; // the service numbers them through all rooms
+    std::int64_t _lastRaised = 0;
+    std::deque<RoomMessage> _unconfirmed; // what the connection may have swallowed
+    double _pinged = 0;
+    std::vector<RoomListener*> _listeners;
+};
+
+}
+
+Ref<RoomClient> RemoteRooms::NewClient() { return std::make_shared<Client>(_address); }
+
+}

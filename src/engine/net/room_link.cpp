@@ -1,0 +1,203 @@
+#include "engine/net/room_link.h"
+#include "engine/core/app.h"
+#include <asio.hpp>
+#include <chrono>
+#include <deque>
+
+namespace Engine {
+
+using asio::ip::tcp;
+
+// ---- messages: length of the rest, kind, then each part with its length; numbers have eight bytes, lengths four, lowest first
+
+static void put(Bytes& to, std::uint64_t number, int bytes) {
+    for (int i = 0; i < bytes; ++i) to.push_back(static_cast<std::uint8_t>(number >> 8 * i));
+}
+static std::uint64_t get(const std::uint8_t* from, int bytes) {
+    std::uint64_t number = 0;
+    for (int i = 0; i < bytes; ++i) number |= std::uint64_t{from[i]} << 8 * i;
+    return number;
+}
+
+void RoomMessage::Add(std::int64_t number) {
+    Bytes bytes;
+    put(bytes, static_cast<std::uint64_t>(number), 8);
+    Parts.push_back(std::move(bytes));
+}
+
+std::int64_t RoomMessage::Number(std::size_t part) const {
+    const auto& bytes = Parts.at(part);
+    if (bytes.size() != 8) throw std::invalid_argument("A number has eight bytes");
+    return static_cast<std::int64_t>(get(bytes.data(), 8));
+}
+
+Bytes RoomInbox::Write(const RoomMessage& message) {
+    Bytes rest{static_cast<std::uint8_t>(message.What)};
+    for (const auto& part : message.Parts) {
+        put(rest, part.size(), 4);
+        rest.insert(rest.end(), part.begin(), part.end());
+    }
+    if (rest.size() > LongestMessage) throw std::length_error("Too long a message for the room service");
+    Bytes all;
+    put(all, rest.size(), 4);
+    all.insert(all.end(), rest.begin(), rest.end());
+    return all;
+}
+
+std::optional<RoomMessage> RoomInbox::Next() {
+    if (_bytes.size() < 4) return {};
+    const std::size_t length = get(_bytes.data(), 4);
+    if (length == 0 || length > LongestMessage) throw std::invalid_argument("No message has this length");
+    if (_bytes.size() < 4 + length) return {};
+    RoomMessage message;
+    message.What = static_cast<RoomMessage::Kind>(_bytes[4]);
+    if (!IsKnown(message.What)) throw std::invalid_argument("No such message");
+    const std::uint8_t *at = _bytes.data() + 5, *end = _bytes.data() + 4 + length;
+    while (at != end) {
+        if (end - at < 4) throw std::invalid_argument("A part is cut off");
+        const std::size_t size = get(at, 4);
+        at += 4;
+        if (size > static_cast<std::size_t>(end - at)) throw std::invalid_argument("A part is cut off");
+        message.Parts.emplace_back(at, at + size);
+        at += size;
+    }
+    _bytes.erase(_bytes.begin(), _bytes.begin() + static_cast<std::ptrdiff_t>(4 + length));
+    return message;
+}
+
+// ---- links
+
+namespace {
+
+double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+/// Looked after once a frame, while anybody holds it.
+struct Sockets {
+    asio::io_context Context;
+    Ref<void> Frames = App::During(Phase::Answers, [this](float) {
+        Context.restart();
+        Context.poll();
+    });
+    static Ref<Sockets> Current() {
+        static std::weak_ptr<Sockets> current;
+        auto sockets = current.lock();
+        if (!sockets) current = sockets = std::make_shared<Sockets>();
+        return sockets;
+    }
+};
+
+class Link final : public RoomLink, public std::enable_shared_from_this<Link> {
+public:
+    explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
+    Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
+
+    void Find(const std::string& host, const std::string& port) {
+        _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
+            if (error || self->_isClosed) return self->end();
+            asio::async_connect(self->_socket, places, [self](const asio::error_code& failed, const tcp::endpoint&) {
+                if (failed || self->_isClosed) return self->end();
+                self->Begin();
+            });
+        });
+    }
+    void Begin() {
+        _isOpen = true;
+        asio::error_code ignored;
+        _socket.set_option(tcp::no_delay(true), ignored);
+        read();
+        write();
+    }
+
+    bool IsOpen() const override { return _isOpen && !_isClosed; }
+    bool IsClosed() const override { return _isClosed; }
+    void Send(const RoomMessage& message) override {
+        if (_isClosed || _isClosing) return;
+        _out.push_back(RoomInbox::Write(message));
+        if (_out.size() > MostWaiting) return end(); // he doesn't listen
+        if (_out.size() == 1 && _isOpen) write();
+    }
+    std::optional<RoomMessage> Receive() override {
+        try {
+            return _in.Next();
+        } catch (const std::exception&) { // a stranger; his bytes are no business of a log
+            _in = {};
+            end();
+            return {};
+        }
+    }
+    void Close() override {
+        _isClosing = true;
+        if (_out.empty() || !_isOpen) end();
+    }
+    double SecondsSilent() const override { return realSeconds() - _heard; }
+
+private:
+    static constexpr std::size_t MostWaiting = 4000;
+
+    void read() {
+        _socket.async_read_some(asio::buffer(_piece), [self = shared_from_this()](const asio::error_code& error, std::size_t count) {
+            if (error || self->_isClosed) return self->end();
+            self->_heard = realSeconds();
+            self->_in.Take(self->_piece.data(), count);
+            if (self->_in.Size() > 4 * RoomInbox::LongestMessage) return self->end(); // nobody says so much within a frame
+            self->read();
+        });
+    }
+    void write() {
+        if (_out.empty()) return;
+        asio::async_write(_socket, asio::buffer(_out.front()), [self = shared_from_this()](const asio::error_code& error, std::size_t) {
+            if (error || self->_isClosed) return self->end();
+            self->_out.pop_front();
+            if (self->_out.empty() && self->_isClosing) return self->end();
+            self->write();
+        });
+    }
+    void end() {
+        if (std::exchange(_isClosed, true)) return;
+        asio::error_code ignored;
+        _finder.cancel();
+        _socket.close(ignored);
+    }
+
+    Ref<Sockets> _sockets;
+    tcp::socket _socket;
+    tcp::resolver _finder;
+    std::array<std::uint8_t, 8192> _piece{};
+    RoomInbox _in;
+    std::deque<Bytes> _out;
+    double _heard = realSeconds();
+    bool _isOpen = false, _isClosing = false, _isClosed = false;
+};
+
+class Door final : public RoomDoor {
+public:
+    explicit Door(int port) : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) { _acceptor.non_blocking(true); }
+    int Port() const override { return _acceptor.local_endpoint().port(); }
+    Ref<RoomLink> Accept() override {
+        asio::error_code error;
+        tcp::socket socket(_sockets->Context);
+        _acceptor.accept(socket, error);
+        if (error) return nullptr;
+        const auto link = std::make_shared<Link>(_sockets, std::move(socket));
+        link->Begin();
+        return link;
+    }
+
+private:
+    Ref<Sockets> _sockets = Sockets::Current();
+    tcp::acceptor _acceptor;
+};
+
+}
+
+Ref<RoomLink> RoomLink::To(const std::string& address) {
+    const auto colon = address.rfind(':');
+    if (colon == std::string::npos) throw std::invalid_argument("An address of a room service looks like 192.168.1.20:8071");
+    const auto link = std::make_shared<Link>(Sockets::Current());
+    link->Find(address.substr(0, colon), address.substr(colon + 1));
+    return link;
+}
+
+std::unique_ptr<RoomDoor> RoomDoor::At(int port) { return std::make_unique<Door>(port); }
+
+}

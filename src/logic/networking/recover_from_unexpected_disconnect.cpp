@@ -1,0 +1,46 @@
+#include "logic/networking/recover_from_unexpected_disconnect.h"
+
+namespace Logic {
+
+namespace Log = Tech::Log;
+
+RecoverFromUnexpectedDisconnectSample::RecoverFromUnexpectedDisconnectSample(Engine::Ref<Engine::RoomClient> client) : _roomClient(std::move(client)) {
+    _roomClient->Listen(*this);
+}
+
+void RecoverFromUnexpectedDisconnectSample::Delete() {
+    _roomClient->Forget(*this);
+    Service::Delete();
+}
+
+void RecoverFromUnexpectedDisconnectSample::OnDisconnected(Engine::RoomDisconnect cause) {
+    Log::Breadcrumb("Room service disconnected - " + Engine::NameOf(cause));
+    _currentlyReconnecting = false; // the loop that may be running tries again
+    if (!DoReconnect || _reconnectIsRunning || !Engine::CanRecover(cause)) return;
+    _reconnectIsRunning = true;
+    NewCoroutine(RecoverRoom());
+    Recover();
+}
+
+void RecoverFromUnexpectedDisconnectSample::OnJoinFailed(int code, const std::string& message) {
+    Log::Warning("Join room failed / " + std::to_string(code) + " / " + message);
+    _currentlyReconnecting = false;
+}
+
+void RecoverFromUnexpectedDisconnectSample::Recover() {
+    _currentlyReconnecting = _roomClient->ReconnectAndRejoin() || _roomClient->Reconnect() || _roomClient->Connect();
+    Log::Warning(_currentlyReconnecting ? "Attempt recover" : "Attempt recover failed");
+}
+
+Tech::Routine RecoverFromUnexpectedDisconnectSample::RecoverRoom() {
+    co_yield Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
+    while (!_roomClient->IsConnected() || _reconnectIsRunning) {
+        if (!_currentlyReconnecting) Recover();
+        co_yield Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
+    }
+    Log::Breadcrumb("Room service reconnected");
+    _currentlyReconnecting = false;
+    OnRejoinedRoom.Raise();
+}
+
+}

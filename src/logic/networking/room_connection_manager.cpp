@@ -1,0 +1,140 @@
+#include "logic/networking/room_connection_manager.h"
+#include "engine/core/console.h"
+#include "logic/core/dev_log.h"
+#include "logic/core/later_services.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include <fmt/format.h>
+
+namespace Logic {
+
+using Engine::LogKind;
+
+static void write(LogKind kind, const std::string& text) { Engine::Console::Write(kind, text); }
+
+RoomConnectionManager::RoomConnectionManager(Engine::Ref<Engine::RoomClient> client) : Client(std::move(client)) { Client->Listen(*this); }
+
+/// Who hears of it may ask for the next thing at once.
+void RoomConnectionManager::settle(Waiting& waiting, bool result) {
+    for (const auto& future : std::exchange(waiting, {}))
+        if (!future->IsDeleted()) future->SetValue(result);
+}
+
+RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::string& playerID) {
+    // The service reads them in this order, and nobody else ever does.
+    Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
+    const auto result = NewFuture<bool>("Future: Connect");
+    if (Client->IsConnected() && !_isLeaving) {
+        result->SetValue(true);
+        return result;
+    }
+    _connecting.push_back(result);
+    if (!_isLeaving) startConnecting(); // or when the last connection has ended
+    return result;
+}
+
+void RoomConnectionManager::startConnecting() {
+    if (!Client->Connect()) return settle(_connecting, false);
+    Client->GameVersion = "4";
+}
+
+RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
+    const auto result = NewFuture<bool>("Future: Disconnect");
+    if (!Client->IsConnected()) {
+        result->SetValue(true);
+        return result;
+    }
+    write(LogKind::Warning, "RoomConnectionManager.Disconnect");
+    _disconnecting.push_back(result);
+    if (std::exchange(_isLeaving, true)) return result;
+    if (Client->InRoom()) {
+        Client->SetOpen(false);
+        if (!_hasMatchBegun) { // or the other one may still have to come back for the last packets
+            Client->SetEmptyTtl(1);
+            Client->SetPlayerTtl(1);
+        }
+        Client->Leave(true);
+    }
+    Client->Disconnect();
+    return result;
+}
+
+void RoomConnectionManager::OnDisconnected(Engine::RoomDisconnect cause) {
+    write(LogKind::Warning, "Disconnected from the room service: " + Engine::NameOf(cause));
+    const bool hasLeft = std::exchange(_isLeaving, false);
+    if (!hasLeft) settle(_connecting, false);
+    if (hasLeft) _hasSearch = false;
+    settle(_disconnecting, true);
+    if (!_connecting.empty()) startConnecting();
+}
+
+// ---- rooms
+
+std::string RoomConnectionManager::FilterFor(const MatchmakingData& data) {
+    int low = -1, high = 9999;
+    if (FrontEndDevOptionsLogic::Matchmaking) {
+        const auto trophies = static_cast<float>(data.TargetTrophyCount);
+        low = static_cast<int>((1 - static_cast<float>(data.TrophySearchAmountBelowTarget) / 100) * trophies) - 1;
+        high = static_cast<int>((static_cast<float>(data.TrophySearchAmountAboveTarget) / 100 + 1) * trophies) + 1;
+    }
+    DevLog(fmt::format("Trophy count range is {}-{}", low, high));
+    return fmt::format("{0} > {1} AND {0} < {2} AND {3} = {4}", TROPHY_COUNT_KEY, low, high, STADIUM_ID_KEY, data.StadiumID);
+}
+
+static Engine::RoomProperties propertiesOf(const MatchmakingData& data) {
+    return {{RoomConnectionManager::STADIUM_ID_KEY, data.StadiumID}, {RoomConnectionManager::TROPHY_COUNT_KEY, data.TargetTrophyCount}};
+}
+
+RoomConnectionManager::BoolFuture RoomConnectionManager::JoinRoom(const MatchmakingData& matchmakingData) {
+    const auto result = NewFuture<bool>("Future: JoinRoom");
+    _joining.push_back(result);
+    _creationMatchmakingData = matchmakingData;
+    _hasMatchBegun = false;
+    _hasSearch = true;
+    if (Client->InRoom())
+        Client->Leave(false); // of an earlier match, into which a reconnection has led
+    else
+        search();
+    return result;
+}
+
+void RoomConnectionManager::search() {
+    const auto& data = _creationMatchmakingData;
+    DevLog(fmt::format("Looking for room with stadium ID {} and trophy count {}", data.StadiumID, data.TargetTrophyCount));
+    const std::string filter = FilterFor(data);
+    write(LogKind::Info, "Joining room with sql: " + filter);
+    if (Client->JoinRandom({LobbyName, 2, propertiesOf(data), filter})) _hasSearch = false;
+}
+
+void RoomConnectionManager::OnMasterReached() {
+    if (_isLeaving) return;
+    settle(_connecting, true);
+    if (_hasSearch) search();
+}
+
+void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
+    DevLog("Failed to join a random room");
+    DevLog("Creating a new room");
+    Engine::RoomOptions options;
+    options.Lobby = LobbyName;
+    options.PlayerTtl = options.EmptyTtl = SearchingRoomTTL;
+    options.Properties = propertiesOf(_creationMatchmakingData);
+    options.LobbyProperties = {STADIUM_ID_KEY, TROPHY_COUNT_KEY};
+    if (!Client->CreateRoom(options)) write(LogKind::Warning, "The room service makes no room now");
+}
+
+void RoomConnectionManager::OnJoined() {
+    DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
+    settle(_joining, true);
+}
+
+void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { write(LogKind::Info, message); }
+void RoomConnectionManager::OnAuthFailed(const std::string& message) { write(LogKind::Error, message); }
+
+void RoomConnectionManager::UpdateRoomOptionsAfterLobbyCompleted() {
+    if (!Client->InRoom()) return;
+    _hasMatchBegun = true;
+    Client->SetEmptyTtl(GameplayRoomTTL);
+    Client->SetPlayerTtl(GameplayRoomTTL);
+}
+
+}

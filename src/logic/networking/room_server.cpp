@@ -1,0 +1,49 @@
+#include "logic/networking/room_server.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+
+namespace Logic {
+
+using Engine::Ref;
+using Tech::Networking::RoomPacketManager;
+
+RoomServer::RoomServer(Ref<RoomConnectionManager> rooms) : BaseServer(std::make_shared<RoomPacketManager>(rooms->Client)), Rooms(std::move(rooms)) {}
+
+void RoomServer::Start() {
+    BaseServer::Start();
+    Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
+    _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
+    On(_recoverFromDisconnect->OnRejoinedRoom, [this] { packets().RejoinRoom(); });
+}
+
+Ref<Tech::Future<bool>> RoomServer::Connect() {
+    Tech::Log::Info("Connect to the room service");
+    const auto result = NewFuture<bool>("Future: Connect");
+    NewCoroutine(connect(result));
+    PacketManager().Connect(0);
+    return result;
+}
+
+Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
+    const auto player = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->GetPlayerData();
+    const auto connected = Rooms->Connect(player->PlayerID);
+    if (!connected->IsDeleted()) co_yield connected;
+    Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
+    result->SetValue(connected->Value);
+}
+
+void RoomServer::Disconnect(DisconnectionReason reason) {
+    _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
+    Rooms->Disconnect();
+    BaseServer::Disconnect(reason);
+}
+
+/// A match that has ended may still have something to say; it must not reach the next one's room.
+void RoomServer::SendPacket(const Ref<Packet>& packet) {
+    if (IsDeleted()) return;
+    if (!Rooms->Client->IsConnected() || !Rooms->Client->IsReady()) Tech::Log::Error("Attempting to Send Packet when no game session server exists.");
+    PacketManager().SendPacket(packet, "");
+}
+
+}

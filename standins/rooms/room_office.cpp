@@ -1,0 +1,237 @@
+#include "standins/rooms/room_office.h"
+#include "engine/core/app.h"
+#include "engine/core/crypto.h"
+#include <chrono>
+#include <deque>
+#include <map>
+
+namespace StandIns {
+
+using namespace Engine;
+using Kind = RoomMessage::Kind;
+
+namespace {
+
+double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+/// Takes the same time whatever is wrong.
+bool isSame(const std::string& a, const std::string& b) {
+    unsigned char difference = a.size() == b.size() ? 0 : 1;
+    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i) difference |= static_cast<unsigned char>(a[i] ^ b[i]);
+    return difference == 0;
+}
+
+/// A player as the service knows him: his place in the hub, and his link while he has one.
+class Guest final : RoomListener {
+public:
+    Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) { _client->Listen(*this); }
+    ~Guest() override { _client->Forget(*this); }
+
+    /// A new link takes the place of an old one.
+    void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
+        if (_link) lose();
+        _link = std::move(link);
+        if (hello.Number(2) == 0) _heard = 0; // he begins anew
+        _waiting.clear();
+        _seen = hello.Number(3);
+        std::vector<std::pair<std::string, std::string>> parameters;
+        for (std::size_t part = 4; part + 1 < hello.Parts.size(); part += 2) parameters.emplace_back(hello.Text(part), hello.Text(part + 1));
+        _client->SetAuth(hello.Text(0), parameters);
+        _client->GameVersion = hello.Text(1);
+        const bool wantsRoom = hello.Number(2) != 0;
+        if (wantsRoom && _client->ReconnectAndRejoin()) return;
+        _client->Connect();
+        if (wantsRoom) say(RoomMessage(Kind::JoinFailed, std::int64_t{RoomClient::NoMatchFound}, std::string("The room is gone")));
+    }
+
+    /// False: he can be forgotten.
+    bool Step() {
+        const double now = realSeconds();
+        if (_link) {
+            while (_link)
+                if (const auto message = _link->Receive())
+                    hear(*message);
+                else
+                    break;
+            if (_link && (_link->IsClosed() || _link->SecondsSilent() > RoomLink::LongestSilence)) lose();
+            tellRoom();
+            for (; _link && !_waiting.empty() && _waiting.front().first <= now; _waiting.pop_front()) _link->Send(_waiting.front().second);
+        }
+        if (_link) _gone = now;
+        return now - _gone < SecondsRemembered;
+    }
+    /// His connection doesn't come back before.
+    bool IsCutOff() const { return realSeconds() < _cutUntil; }
+    void Cut(double seconds) {
+        _cutUntil = realSeconds() + seconds;
+        if (_link) lose();
+    }
+
+private:
+    /// Longer than any room keeps a place.
+    static constexpr double SecondsRemembered = 120;
+
+    void say(RoomMessage message) {
+        if (!_link) return;
+        double when = _waiting.empty() ? 0 : _waiting.back().first; // nothing overtakes
+        if (chance(_weather.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
+        _waiting.emplace_back(when, std::move(message));
+    }
+    bool chance(int times, int in) { return times > 0 && std::uniform_int_distribution(1, in)(_chance) <= times; }
+    void lose() {
+        _link->Close();
+        _link.reset();
+        _hub.Drop(*_client, RoomDisconnect::ClientTimeout);
+    }
+    void tellRoom() {
+        const std::pair now{_client->PlayerCount(), _client->IsOpen()};
+        if (!_client->InRoom() || std::exchange(_told, now) == now) return;
+        say(RoomMessage(Kind::Room, std::int64_t{now.first}, std::int64_t{now.second}));
+    }
+
+    void hear(const RoomMessage& message) {
+        if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
+        try {
+            follow(message);
+        } catch (const std::exception&) { // no game says that
+            lose();
+        }
+    }
+    void follow(const RoomMessage& message) {
+        switch (message.What) {
+        case Kind::Ping: return say(RoomMessage(Kind::Pong, _heard));
+        case Kind::JoinRandom: return void(_client->JoinRandom({message.Text(0), static_cast<int>(message.Number(1)), {}, message.Text(2)}));
+        case Kind::CreateRoom: {
+            RoomOptions options;
+            options.Lobby = message.Text(0);
+            options.Players = static_cast<int>(message.Number(1));
+            options.PlayerTtl = limited(message.Number(2));
+            options.EmptyTtl = limited(message.Number(3));
+            for (std::size_t part = 4; part + 1 < message.Parts.size(); part += 2) {
+                options.Properties[message.Text(part)] = message.Number(part + 1);
+                options.LobbyProperties.push_back(message.Text(part));
+            }
+            return void(_client->CreateRoom(options));
+        }
+        case Kind::Leave: return _client->Leave(message.Number(0) != 0);
+        case Kind::Open: return _client->SetOpen(message.Number(0) != 0);
+        case Kind::PlayerTtl: return _client->SetPlayerTtl(limited(message.Number(0)));
+        case Kind::EmptyTtl: return _client->SetEmptyTtl(limited(message.Number(0)));
+        case Kind::Raise: {
+            if (message.Number(0) <= _heard) return; // once more after a return
+            RoomEvent event;
+            event.Code = static_cast<int>(message.Number(1));
+            event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
+            event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
+            event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
+            _heard = message.Number(0);
+            return void(_client->Raise(event));
+        }
+        case Kind::Bye: return lose();
+        default: throw std::invalid_argument("Only the service says that");
+        }
+    }
+    /// Nobody's place is kept longer than a match needs.
+    static int limited(std::int64_t milliseconds) { return static_cast<int>(std::clamp<std::int64_t>(milliseconds, 0, 100000)); }
+
+    void OnMasterReached() override { say(RoomMessage(Kind::Master)); }
+    void OnDisconnected(RoomDisconnect) override {}
+    void OnJoined() override {
+        _told = {-1, false};
+        tellRoom(); // first, so that he knows how many there are when he hears that he is in
+        say(RoomMessage(Kind::Joined, _heard));
+    }
+    void OnJoinFailed(int code, const std::string& text) override { say(RoomMessage(Kind::JoinFailed, std::int64_t{code}, text)); }
+    void OnJoinRandomFailed(int code, const std::string& text) override { say(RoomMessage(Kind::JoinRandomFailed, std::int64_t{code}, text)); }
+    void OnCreated() override { say(RoomMessage(Kind::Created)); }
+    void OnCreateFailed(int code, const std::string& text) override { say(RoomMessage(Kind::CreateFailed, std::int64_t{code}, text)); }
+    void OnLeft() override { say(RoomMessage(Kind::Left)); }
+    void OnPlayerEntered(const std::string& user) override { say(RoomMessage(Kind::PlayerEntered, user)); }
+    void OnPlayerLeft(const std::string& user) override { say(RoomMessage(Kind::PlayerLeft, user)); }
+    void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
+    void OnEvent(const RoomEvent& event) override {
+        if (event.Number <= _seen) return; // from the room's memory, but he has it
+        RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
+        for (const auto& part : event.Content) message.Add(part);
+        say(std::move(message));
+    }
+
+    RoomHub& _hub;
+    const Ref<RoomClient> _client;
+    Ref<RoomLink> _link;
+    std::deque<std::pair<double, RoomMessage>> _waiting; // with the time at which each may go
+    std::int64_t _seen = 0, _heard = 0; // the last event that he has, and the last that he raised
+    std::pair<int, bool> _told{-1, false};
+    double _gone = realSeconds(), _cutUntil = 0;
+    const RoomOffice::Weather _weather;
+    std::mt19937 _chance;
+};
+
+}
+
+struct RoomOffice::State {
+    static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
+
+    std::string Salt;
+    RoomOffice::Weather Weather;
+    RoomHub Hub;
+    std::unique_ptr<RoomDoor> Door;
+    std::map<std::string, std::unique_ptr<Guest>> Guests;
+    std::vector<Ref<RoomLink>> Strangers;
+    Ref<void> Frames;
+
+    bool IsKnown(const RoomMessage& hello) const {
+        return hello.What == Kind::Hello && hello.Parts.size() == 8 && hello.Text(4) == "PlayerId" && hello.Text(5) == hello.Text(0) && hello.Text(6) == "Token" &&
+               !hello.Text(0).empty() && isSame(hello.Text(7), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
+    }
+    void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
+        const bool isKnown = IsKnown(hello);
+        if (!isKnown || Guests.size() >= MostGuests) {
+            link->Send(RoomMessage(Kind::Refused, std::string(isKnown ? "The service is full" : "The service does not know this player")));
+            return link->Close();
+        }
+        auto& guest = Guests[hello.Text(0)];
+        if (!guest) guest = std::make_unique<Guest>(Hub, RoomOffice::Weather{Weather.LateInAHundred, Weather.CutsInAThousand, Weather.Seed++});
+        if (guest->IsCutOff()) return link->Close();
+        guest->Enter(link, hello);
+    }
+    void Step() {
+        while (const auto link = Door->Accept()) {
+            if (Strangers.size() < MostStrangers)
+                Strangers.push_back(link);
+            else
+                link->Close();
+        }
+        for (const auto& link : std::vector(Strangers)) {
+            const auto hello = link->Receive();
+            if (!hello && !link->IsClosed() && link->SecondsSilent() < RoomLink::LongestSilence) continue;
+            std::erase(Strangers, link);
+            if (!hello) {
+                link->Close();
+                continue;
+            }
+            try {
+                Greet(link, *hello);
+            } catch (const std::exception&) { // no game greets so
+                link->Close();
+            }
+        }
+        std::erase_if(Guests, [](const auto& one) { return !one.second->Step(); });
+    }
+};
+
+RoomOffice::RoomOffice(std::unique_ptr<RoomDoor> door, std::string salt, Weather weather) : _state(std::make_unique<State>()) {
+    _state->Salt = std::move(salt);
+    _state->Weather = weather;
+    _state->Door = std::move(door);
+    _state->Frames = App::During(Phase::Answers, [state = _state.get()](float) { state->Step(); });
+}
+
+RoomOffice::~RoomOffice() = default;
+
+int RoomOffice::Port() const { return _state->Door->Port(); }
+void RoomOffice::Cut(const std::string& player, double seconds) { _state->Guests.at(player)->Cut(seconds); }
+std::size_t RoomOffice::GuestCount() const { return _state->Guests.size(); }
+std::size_t RoomOffice::StrangerCount() const { return _state->Strangers.size(); }
+
+}

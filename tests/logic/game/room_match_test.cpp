@@ -1,0 +1,185 @@
+#include "engine/net/room_hub.h"
+#include "logic/core/later_services.h"
+#include "logic/game/room_game_creator.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+using Engine::Ref;
+using Engine::RoomDisconnect;
+using Tech::Networking::RoomPacketManager;
+
+namespace {
+
+/// Somebody else's device, as far as the room knows it.
+struct Peer : Tech::Transient {
+    Ref<RoomConnectionManager> Rooms;
+    RoomPacketManager Packets;
+    std::string Heard, OwnSent;
+
+    /// What our device has sent: both share this process's player, whose record each refuses as his own.
+    void Watch(RoomPacketManager& own) {
+        On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
+    }
+    explicit Peer(Engine::RoomHub& hub) : Rooms(Tech::New<RoomConnectionManager>(hub.NewClient())), Packets(Rooms->Client) {
+        On(Packets.MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
+            Heard += TypeOf(*message.Packet) == PacketType::EmojiMessage ? std::to_string(static_cast<int>(Read<EmojiMessage>(*message.Packet).EmojiType))
+                                                                         : Engine::NameOf(TypeOf(*message.Packet)) + " ";
+        });
+        Packets.Connect(0);
+    }
+    void Send(const Ref<Packet>& packet) { Packets.SendPacket(packet, ""); }
+    void SendRecord(const Ref<PlayerData>& player) {
+        const auto packet = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
+        packet->Payload = player->ToBytes();
+        Send(packet);
+    }
+};
+
+struct Sides : IPlayerViewFactory {
+    Ref<IServer> Server;
+    std::vector<Ref<ScriptedSide>> Made;
+    int Cleared = 0;
+    Ref<IPlayerView> Create(const Ref<PlayerData>& player) override {
+        return Made.emplace_back(Tech::New<ScriptedSide>(player, Server, [](std::uint32_t, std::uint32_t) { return RoundScore{}; }));
+    }
+    void ClearData() override { ++Cleared; }
+};
+
+struct RoomMatchTest : MatchTest {
+    Engine::RoomHub Hub;
+    Ref<RoomConnectionManager> Rooms = Tech::New<RoomConnectionManager>(Hub.NewClient());
+    Ref<Peer> Other = Tech::New<Peer>(Hub);
+    Ref<RoomServer> Server;
+    Ref<Sides> Factory = std::make_shared<Sides>();
+    static constexpr int Trophies = 20;
+
+    RoomMatchTest() {
+        Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->SetPlayerID("own");
+        Server = Tech::New<RoomServer>(Rooms);
+        Factory->Server = Server;
+        Other->Watch(static_cast<RoomPacketManager&>(Server->PacketManager()));
+        const auto own = Server->Connect(), others = Other->Rooms->Connect("other");
+        step(5);
+        EXPECT_TRUE(own->Value && others->Value);
+    }
+    ~RoomMatchTest() override { FrontEndDevOptionsLogic::Matchmaking = true; }
+
+    static MatchmakingData wish() { return {MetaData::Instance->AllStadiums.front()->ID, Trophies, 20, 20}; }
+    Ref<RoomGameCreator> creator() {
+        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+        return Tech::New<RoomGameCreator>(Server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, Trophies);
+    }
+    /// Both are in one room, which this device has found.
+    GameCreationResult meet() {
+        Other->Rooms->JoinRoom(wish());
+        step(5);
+        const auto game = creator()->CreateGame();
+        step(10);
+        Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
+        step(5);
+        EXPECT_TRUE(game->HasValueBeenSet);
+        return game->Value;
+    }
+    void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
+};
+
+}
+
+TEST_F(RoomMatchTest, LooksAroundTheOwnTrophies) {
+    for (const auto& [data, filter] : {std::pair{MatchmakingData{2, 100, 20, 10}, "C1 > 89 AND C1 < 121 AND C3 = 2"},
+                                       {MatchmakingData{1, 0, 15, 15}, "C1 > -1 AND C1 < 1 AND C3 = 1"},
+                                       {MatchmakingData{1, 250, 15, 15}, "C1 > 211 AND C1 < 288 AND C3 = 1"}})
+        EXPECT_EQ(RoomConnectionManager::FilterFor(data), filter);
+    FrontEndDevOptionsLogic::Matchmaking = false;
+    EXPECT_EQ(RoomConnectionManager::FilterFor({3, 250, 15, 15}), "C1 > -1 AND C1 < 9999 AND C3 = 3");
+}
+
+TEST_F(RoomMatchTest, TwoWhoMeetGiveEachOtherTheirRecords) {
+    const auto result = meet();
+    EXPECT_EQ(result.Error, ServerError::None);
+    ASSERT_TRUE(result.GameRunner);
+    EXPECT_EQ(result.GameRunner->Players.at(1)->PlayerData->PlayerName, "Ravi");
+    EXPECT_EQ(Other->OwnSent, "OpponentData ");
+    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "a third could come in";
+    Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
+    Other->SendRecord(ScriptedMatch::player("Somebody else", PlayerType::Human));
+    step(5);
+    EXPECT_EQ(Factory->Made.size(), 2u);
+}
+
+TEST_F(RoomMatchTest, WhoCantBeIsRefused) {
+    Other->Rooms->JoinRoom(wish());
+    step(5);
+    const auto creating = creator();
+    const auto game = creating->CreateGame();
+    step(10);
+    const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
+    twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
+    rich->CardDeck.CharacterDeckLevels.front() = 99;
+    for (const auto& player : {twin, rich, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
+    step(5);
+    EXPECT_FALSE(game->HasValueBeenSet);
+    creating->Delete();
+    EXPECT_EQ(Factory->Cleared, 1);
+}
+
+TEST_F(RoomMatchTest, WhatIsSentDuringADropArrivesOnceAndInOrder) {
+    meet();
+    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+    Other->Heard.clear();
+    emoji(0);
+    step(2);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    for (const int number : {1, 2, 3}) emoji(number);
+    const auto ball = Server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::ReadyForGame, 500);
+    EXPECT_FALSE(ball->HasValueBeenSet);
+    step(40);
+    EXPECT_TRUE(ball->HasValueBeenSet) << "it has left this device";
+    emoji(4);
+    step(2);
+    EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
+}
+
+TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
+    meet();
+    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+    emoji(3);
+    Hub.Drop(*Other->Rooms->Client, RoomDisconnect::ServerTimeout);
+    Other->Heard.clear();
+    Server->Disconnect(DisconnectionReason::ClientForced);
+    step(40);
+    EXPECT_FALSE(Rooms->Client->IsConnected()) << "it came back by itself";
+    EXPECT_TRUE(Other->Rooms->Client->ReconnectAndRejoin());
+    step(5);
+    EXPECT_EQ(Other->Heard, "3");
+
+    // The next search begins with nothing of that.
+    const auto again = Rooms->Connect("own");
+    step(5);
+    EXPECT_TRUE(again->Value);
+    const auto room = Rooms->JoinRoom(wish());
+    step(5);
+    EXPECT_TRUE(room->Value);
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
+}
+
+TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
+    const auto result = meet();
+    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
+    const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
+    own->Runner = runner;
+    other->IsPicking = false;
+    runner->RunGame();
+    Other->Send(ToPacket(ReadyForGame{}));
+    const auto& deck = other->PlayerData->CardDeck;
+    const auto first = deck.CharacterDeckCardIDs.front(), level = deck.CharacterDeckLevels.front();
+    const auto foreign = MetaData::Instance->AllCardCharacterData.back()->ID;
+    Other->Send(ToPacket(BowlerSelectionData{other->PlayerData->PlayerSessionID, foreign, 1}));
+    Other->Send(ToPacket(BowlerSelectionData{other->PlayerData->PlayerSessionID, first, level + 1}));
+    step(20);
+    EXPECT_EQ(own->CurrentOpponentBowlerID, 0u);
+    Other->Send(ToPacket(BowlerSelectionData{other->PlayerData->PlayerSessionID, first, level}));
+    step(20);
+    EXPECT_EQ(own->CurrentOpponentBowlerID, first);
+    runner->Delete();
+}

@@ -1,0 +1,109 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/crypto.h"
+#include "engine/core/device.h"
+#include "engine/net/remote_rooms.h"
+#include "standins/rooms/room_office.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace Engine;
+
+namespace {
+
+/// Comes back whenever his connection breaks.
+struct Player : RoomListener {
+    Player(const std::string& address, const std::string& name, const std::string& salt = "salt") : Client(RemoteRooms(address).NewClient()) {
+        Client->Listen(*this);
+        Client->SetAuth(name, {{"PlayerId", name}, {"Token", Crypto::Sha1(ToBytes(salt + name))}});
+        Client->Connect();
+        Client->GameVersion = "4";
+    }
+    void OnAuthFailed(const std::string&) override { IsRefused = true; }
+    void OnDisconnected(RoomDisconnect cause) override {
+        ++Drops;
+        IsAway = CanRecover(cause);
+    }
+    void OnJoined() override {
+        ++Joins;
+        IsAway = false;
+        for (const auto& text : std::exchange(Waiting, {})) Say(text);
+    }
+    void OnEvent(const RoomEvent& event) override { Heard += ToString(event.Content.at(0)); }
+    void Say(const std::string& text) {
+        if (!Waiting.empty() || !Client->Raise({1, {ToBytes(text)}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others})) Waiting.push_back(text);
+    }
+
+    Ref<RoomClient> Client;
+    std::vector<std::string> Waiting;
+    std::string Heard;
+    int Drops = 0, Joins = 0;
+    bool IsRefused = false, IsAway = false;
+};
+
+struct RoomOfficeTest : testing::Test {
+    RoomOfficeTest() {
+        App::Reset();
+        Network::SetReach(Reach::Local);
+        Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(0), "salt");
+    }
+    /// Real time passes: there are sockets between.
+    bool until(const std::function<bool()>& wanted) {
+        for (int i = 0; i < 10000 && !wanted(); ++i) {
+            for (auto* player : Players)
+                if (player->IsAway) player->Client->ReconnectAndRejoin();
+            App::StepMeasured();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return wanted();
+    }
+    std::string address() const { return "127.0.0.1:" + std::to_string(Office->Port()); }
+    std::unique_ptr<StandIns::RoomOffice> Office;
+    std::vector<Player*> Players;
+};
+
+}
+
+TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    ASSERT_TRUE(until([&] { return a.Client->IsConnected() && b.Client->IsConnected(); }));
+    RoomOptions options;
+    options.Lobby = "lobby";
+    options.PlayerTtl = options.EmptyTtl = 60000;
+    options.Properties = {{"C1", 20}};
+    options.LobbyProperties = {"C1"};
+    a.Client->CreateRoom(options);
+    ASSERT_TRUE(until([&] { return a.Joins == 1; }));
+    b.Client->JoinRandom({"lobby", 2, {}, "C1 > 10"});
+    ASSERT_TRUE(until([&] { return b.Joins == 1 && a.Client->PlayerCount() == 2; }));
+
+    a.Say("1");
+    ASSERT_TRUE(until([&] { return b.Heard == "1"; }));
+    Office->Cut("b", 0.2);
+    a.Say("2");
+    b.Say("x"); // b doesn't know yet that nobody hears him
+    ASSERT_TRUE(until([&] { return b.Drops > 0; }));
+    a.Say("3");
+    b.Say("y");
+    ASSERT_TRUE(until([&] { return a.Heard.size() >= 2 && b.Heard.size() >= 3; }));
+    a.Say("4");
+    b.Say("z");
+    ASSERT_TRUE(until([&] { return a.Heard.size() >= 3 && b.Heard.size() >= 4; }));
+    EXPECT_EQ(a.Heard, "xyz");
+    EXPECT_EQ(b.Heard, "1234");
+
+    // Who leaves for good makes room, and is told nothing any more.
+    b.Client->Disconnect();
+    ASSERT_TRUE(until([&] { return !b.Client->IsConnected(); }));
+    EXPECT_FALSE(b.IsAway);
+}
+
+TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {
+    Player wrong(address(), "a", "pepper"), empty(address(), "");
+    const auto noise = RoomLink::To(address()), silence = RoomLink::To(address());
+    noise->Send(RoomMessage(RoomMessage::Kind::Raise, std::string("hello")));
+    EXPECT_TRUE(until([&] { return wrong.IsRefused && empty.IsRefused && noise->IsClosed() && silence->IsClosed(); }));
+    EXPECT_EQ(Office->GuestCount(), 0u);
+    EXPECT_EQ(Office->StrangerCount(), 0u);
+}
