@@ -6,6 +6,7 @@ the game itself, so a card looks like the player on the field. Run it again when
 """
 import collections
 import json
+import os
 import pathlib
 import re
 import subprocess
@@ -21,7 +22,7 @@ FOLDER = "Miscellaneous/CardSprites/CollectedCardVisual"
 def photograph(width, height, behind, folder):
     """All players before one colour, as they follow each other in content/data/Figures/Cards.txt."""
     cards = [int(card) for card in re.findall(r"^\s+Card = (\d+)", (CONTENT / "data/Figures/Cards.txt").read_text(), re.M)]
-    subprocess.run([CONTENT.parent / "play", "--show", "portraits", "--picture", folder / "card.rgba", "--every", "1", "--seconds", str(len(cards) - 1),
+    subprocess.run([os.environ.get("GAME", CONTENT.parent / "play"), "--show", "portraits", "--picture", folder / "card.rgba", "--every", "1", "--seconds", str(len(cards) - 1),
                     "--size", f"{width}x{height}", "--set", f"show.behind={behind}"], check=True, stdout=subprocess.DEVNULL)
     files = sorted(folder.glob("card-*.rgba"))
     assert len(files) >= len(cards), f"{len(files)} pictures of {len(cards)} players"

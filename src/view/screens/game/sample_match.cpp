@@ -108,9 +108,9 @@ void SampleMatch::Play() const {
         };
         play(*me, over.Mine);
         play(*other, over.Theirs);
-        match.ScoreModel->CalculateEndOfOverResults();
+        if (HasBrokenOff && &over == &Overs.back()) match.ScoreModel->ForceWinForPlayer(*me->PlayerData);
+        else match.ScoreModel->CalculateEndOfOverResults();
     }
-    if (HasBrokenOff) match.ScoreModel->ForceWinForPlayer(*me->PlayerData);
     screen->EarlyDisconnectException = HasBrokenOff;
     Tech::New<Tech::Coroutine>(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &match)));
     runner->Delete(); // as a match that is over

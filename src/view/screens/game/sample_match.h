@@ -13,7 +13,7 @@ struct SampleMatch {
     /// Trophies that the player had there, and altogether.
     int Trophies = 62;
     std::vector<Over> Overs;
-    /// After these overs somebody's connection was lost.
+    /// The other side's connection was lost in the last over.
     bool HasBrokenOff = false;
 
     static const Over Good, Bad, Tied;
