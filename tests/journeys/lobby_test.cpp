@@ -5,6 +5,7 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/core/screen_canvas.h"
 #include "view/core/game_globals.h"
 #include "view/game/server_manager.h"
 
@@ -52,7 +53,11 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "it didn't search again";
-    EXPECT_TRUE(Engine::Ui::Press("CloseButton"));
+    Engine::SceneObject popUp;
+    for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
+        if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
+    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens have one too
+    EXPECT_TRUE(left) << left.InTheWay;
     EXPECT_TRUE(isMenuAgain());
 }
 
