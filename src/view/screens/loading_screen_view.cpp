@@ -39,13 +39,21 @@ void LoadingScreenView::showBar() {
     _isShowingProgressBar = true;
 }
 
+/// Never an empty panel: the first tip comes with the first bar.
+void LoadingScreenView::showTips() {
+    const auto& tables = Logic::MetaData::Instance;
+    const bool hasTips = tables && !tables->AllTipsData.empty();
+    if (hasTips && _layout.TipText->Value().empty()) return SetTipText();
+    _layout.TipTextPanel->SetActive(hasTips && mayShowTips());
+}
+
 void LoadingScreenView::fill(float share) {
     _layout.LoadingBarFillImage->SetFill(share);
     _layout.LoadingBarFillMask->SetFill(share);
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progress) {
-    _layout.TipTextPanel->SetActive(mayShowTips());
+    showTips();
     setText(text);
     const float share = std::clamp(progress, 0.f, 1.f);
     fill(share);
@@ -54,7 +62,7 @@ void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progr
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, const Ref<Tech::Barrier>& barrier) {
-    _layout.TipTextPanel->SetActive(mayShowTips());
+    showTips();
     setText(text);
     NewCoroutine(follow(barrier));
     showBar();

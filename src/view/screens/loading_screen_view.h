@@ -35,6 +35,7 @@ private:
     bool SetInActiveAtEndOfLoad() const override { return false; }
     void setText(const std::string& text);
     void showBar();
+    void showTips();
     void fill(float share);
     Routine follow(Ref<Tech::Barrier> barrier);
     /// While a new player learns, tips would only confuse.
