@@ -8,7 +8,7 @@ static const Components::Known<Timeline> timeline("Timeline");
 
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
-    return Quaternion::Looking(Target.Position() - _object.Position());
+    return Quaternion::FromAngles({0, _past, 0}) * Quaternion::Looking(Target.Position() - _object.Position());
 }
 
 void Timeline::Play() {

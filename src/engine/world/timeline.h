@@ -13,6 +13,8 @@ public:
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
+    /// Degrees by which it looks past its target, so that he stands beside what else is on the screen; to the right.
+    Field<float> _past{this, "Past", 0.f};
 };
 
 /// A scripted scene: moves objects, switches virtual cameras, and sends texts at marked times.

@@ -76,7 +76,10 @@ void HeadToHeadGameplayScreenView::followMatch() {
         _hud->StartSuperBall();
         HumanPlayerView()->GameAudio->DoSuperBallSFX();
     });
-    On(view->PlayerVictoryBegins, [this] { showEarlyVictory(); });
+    On(view->PlayerVictoryBegins, [this] {
+        layout<HeadToHeadGameplayLayout>().OpponentPicture->Object().Parent().SetActive(false); // there is nobody in it any more
+        showEarlyVictory();
+    });
     On(view->CurrentOverBallStatesUpdated, [this] { showBalls(Side::Player, *HumanPlayerView()); });
     On(view->PlayerConnectivityIssues, [this](bool isPoor) {
         Log::Info(std::string("Player poor connection = ") + (isPoor ? "True" : "False"));
