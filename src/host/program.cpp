@@ -169,6 +169,8 @@ void Program::step() {
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();
+    } else if (App::KeepsRealTime() && last > 0) {
+        App::Step(static_cast<float>(std::clamp(_frameStart - last, 0.001, 0.2))); // the clock here knows only frames
     } else {
         App::Step(Frame);
     }

@@ -94,6 +94,7 @@ public:
         unlessDropped([this, search] {
             for (const auto& room : _hub->Rooms)
                 if (fits(*room, search)) return enter(room, false);
+            _search = search;
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnJoinRandomFailed(NoMatchFound, "No match found"); });
         });
@@ -103,6 +104,10 @@ public:
         if (_stage != Stage::Master) return false;
         _stage = Stage::Joining;
         unlessDropped([this, options] {
+            // Two who search at the same moment find nothing, and would wait for ever in a room each.
+            if (const auto search = std::exchange(_search, std::nullopt))
+                for (const auto& other : _hub->Rooms)
+                    if (fits(*other, *search)) return enter(other, false);
             const auto room = std::make_shared<Room>();
             room->Version = GameVersion;
             room->Options = options;
@@ -264,6 +269,7 @@ private:
     std::vector<std::pair<std::string, std::string>> _parameters;
     std::shared_ptr<Room> _room;
     std::weak_ptr<Room> _lastRoom;
+    std::optional<RoomSearch> _search; // the last one that found nobody
     std::vector<RoomListener*> _listeners;
     std::vector<std::function<void(RoomListener&)>> _notices;
     bool _held = false;

@@ -69,6 +69,20 @@ TEST_F(RoomHubTest, MeetsOnlyWhoFits) {
     EXPECT_EQ(c.Take(), "master none none none none ");
 }
 
+TEST_F(RoomHubTest, TwoWhoSearchAtTheSameMomentMeet) {
+    RoomOptions options;
+    options.Lobby = "lobby";
+    options.Properties = {{"C1", 1}};
+    options.LobbyProperties = {"C1"};
+    for (auto* player : {&a, &b}) player->Client->Connect();
+    step();
+    for (auto* player : {&a, &b}) player->Client->JoinRandom({"lobby", 2, {}, "C1 = 1"});
+    step();
+    for (auto* player : {&a, &b}) player->Client->CreateRoom(options);
+    step();
+    EXPECT_EQ(a.Client->PlayerCount(), 2);
+}
+
 TEST_F(RoomHubTest, WhatWasSentDuringADropArrivesOnceAndInOrder) {
     meet();
     a.Send("0");
