@@ -8,8 +8,7 @@ TEST_F(GameTest, EveryScreenAndPopUpOpensInEachOfItsStates) {
         const auto opened = Host::OpenScreen(name);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); })) << name << " did not open";
         EXPECT_FALSE(opened->HasBrokenOff()) << name;
-        const bool needsMatch = name == "Gameplay" || name == "Lobby" || name == "OverInterstitial"; // until they have their own looks
-        if (!needsMatch) EXPECT_NE(Engine::Ui::Read(), "") << name << " shows nothing";
+        EXPECT_NE(Engine::Ui::Read(), "") << name << " shows nothing";
         EXPECT_EQ(std::exchange(Faults, ""), "") << name;
     }
 }

@@ -72,7 +72,7 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         move(section);
         for (int screen = 0; screen < (section == SectionType::Game ? 6 : 7); ++screen) {
             open(screen);
-            EXPECT_LE(shown("Screens/Default"), 1); // some have no look of their own yet
+            EXPECT_LE(shown("Screens/Default"), 1); // a match's own screens are empty without one
         }
     }
     move(SectionType::FrontEnd);

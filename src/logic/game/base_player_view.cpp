@@ -1,4 +1,5 @@
 #include "logic/game/base_player_view.h"
+#include "logic/game/batting_action.h"
 #include "logic/meta/meta_data.h"
 
 namespace Logic {
@@ -28,6 +29,13 @@ void BasePlayerView::SetBowlingDataForRound(std::uint32_t bowlerID, std::uint32_
     PreviousOpponentBowlerLevels.push_back(bowlerLevel);
     Tech::Log::Info("BasePlayerView.SetBowlingDataForRound => For player " + PlayerData->PlayerName + " Set opponent bowler as " +
                     std::to_string(bowlerID) + " with level " + std::to_string(bowlerLevel));
+}
+
+std::int32_t BasePlayerView::SkillDifference() const {
+    return StatsToTimingWindowHelper::GetSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel);
+}
+std::int32_t BasePlayerView::ForceSkillDifference() const {
+    return StatsToTimingWindowHelper::GetForceSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel);
 }
 
 void BasePlayerView::SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel) {

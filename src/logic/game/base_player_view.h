@@ -61,6 +61,9 @@ public:
     CardIDs GetPreviousOpponentBatIDs() const { return PreviousOpponentBatIDs; }
     CardIDs GetPreviousOpponentBatLevels() const { return PreviousOpponentBatLevels; }
     const std::vector<const BowlingAction*>& GetCurrentDeliveries() const { return CurrentDeliveries; }
+    // By how much this side's batter is better than the bowler he faces.
+    std::int32_t SkillDifference() const;
+    std::int32_t ForceSkillDifference() const;
 
     void SetBowlingDataForRound(std::uint32_t bowlerID, std::uint32_t bowlerLevel);
     void SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel);

@@ -86,11 +86,8 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
     if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return; // all cards are alike in practice and events
-    const auto& side = *runner->HumanPlayerView;
-    _currentSkillDifference = StatsToTimingWindowHelper::GetSkillDifference(side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel,
-                                                                            side.SelectedBatterID, side.SelectedBatterLevel);
-    _currentForceSkillDifference = StatsToTimingWindowHelper::GetForceSkillDifference(
-        side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel, side.SelectedBatterID, side.SelectedBatterLevel);
+    _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
+    _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();
 }
 
 void CricketGameplayBatter::prepareHit(const BowlingAction& delivery) {

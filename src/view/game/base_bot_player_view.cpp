@@ -125,9 +125,8 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     if (side.empty()) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
     if (!(side == "l" ? delivery.CanHitLeft : delivery.CanHitRight)) return miss(ball, shot, offset, BattingShotResult::WrongDirection, delivery.WrongShotDismissal);
 
-    using namespace Logic::StatsToTimingWindowHelper;
-    const int skill = GetSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel);
-    const int force = GetForceSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel);
+    const int skill = SkillDifference();
+    const int force = ForceSkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(skill) * 0.5f;
     if (std::abs(offset) > half) return miss(ball, shot, offset, offset > 0 ? BattingShotResult::LateMiss : BattingShotResult::EarlyMiss, delivery.LeaveShotDismissal);
     const auto release = Logic::BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach);
@@ -158,13 +157,11 @@ RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
 }
 
 void BaseBotPlayerView::sendStrike(const Ball& ball) {
-    using namespace Logic::StatsToTimingWindowHelper;
     const auto& over = _currentOverData;
     Server->Send(Logic::PlayerBallStrike{
         PlayerData->PlayerSessionID, static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds, ball.Launch.TopDownHitAngle,
         static_cast<std::uint32_t>(ball.Launch.battingAction ? ball.Launch.battingAction->BatActionID : 0), ball.Delivery->ID,
-        GetSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel),
-        GetForceSkillDifference(CurrentOpponentBowlerID, CurrentOpponentBowlerLevel, SelectedBatterID, SelectedBatterLevel), over.ShotSelectionArray[ball.Source]});
+        SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
 }
 
 void BaseBotPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {

@@ -53,11 +53,8 @@ void BatterPhysical::StopParticleEffects() {
 }
 
 void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFromPerfect) {
-    int difference = 0;
-    if (const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner) { // none in the nets
-        const auto& view = *runner->HumanPlayerView;
-        difference = Logic::StatsToTimingWindowHelper::GetSkillDifference(view.CurrentOpponentBowlerID, view.CurrentOpponentBowlerLevel, view.SelectedBatterID, view.SelectedBatterLevel);
-    }
+    const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
     const float late = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f);
     const auto flash = _layout->FlashparticleParticlesystem->Object();

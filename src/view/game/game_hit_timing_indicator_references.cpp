@@ -57,11 +57,7 @@ void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingActio
     const auto placeAt = [&](float seconds) { return startZPos + seconds / timing.BallTravelTime() * 2 * ballDistanceToBat; };
 
     const auto& runner = *Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-    const auto& view = *runner.HumanPlayerView;
-    const int difference = runner.GameModel.Settings->Mode.Type == Logic::ModeType::Limited_Attempt
-                               ? 0
-                               : Logic::StatsToTimingWindowHelper::GetSkillDifference(view.CurrentOpponentBowlerID, view.CurrentOpponentBowlerLevel, view.SelectedBatterID,
-                                                                                      view.SelectedBatterLevel);
+    const int difference = runner.GameModel.Settings->Mode.Type == Logic::ModeType::Limited_Attempt ? 0 : runner.HumanPlayerView->SkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(difference) * 0.5f, perfect = timing.BallPerfectTime;
     const float length = (placeAt(perfect + half) - placeAt(perfect - half)) * 0.5f / BarLength;
     const float share = static_cast<float>(std::abs(difference)) / 100;

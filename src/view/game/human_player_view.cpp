@@ -187,8 +187,6 @@ void HumanPlayerView::Reset() {
     SplitScreenSequence->Reset();
 }
 
-void HumanPlayerView::Pause() { WendrockPlayerView::Pause(); }
-
 void HumanPlayerView::Resume() {
     WendrockPlayerView::Resume();
     if (TotalCharacterSelectionTimer && !TotalCharacterSelectionTimer->IsDeleted() && TotalCharacterSelectionTimer->ServiceState() == State::Paused)

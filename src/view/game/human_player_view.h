@@ -94,7 +94,6 @@ public:
     void EndRoundEarly(std::uint32_t round);
 
     void Reset() override;
-    void Pause() override;
     void Resume() override;
 
 protected:

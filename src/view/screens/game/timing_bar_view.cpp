@@ -30,7 +30,7 @@ void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
 void TimingBarView::fitToCards(const HumanPlayerView& view) {
     using namespace Logic::StatsToTimingWindowHelper;
     if (game().Mode().UsesSinglePlayerRules()) return SetLength(GetSkillDifferenceForLimitedAttempt());
-    SetLength(_isPlayerSide ? GetSkillDifference(view.CurrentOpponentBowlerID, view.CurrentOpponentBowlerLevel, view.SelectedBatterID, view.SelectedBatterLevel)
+    SetLength(_isPlayerSide ? view.SkillDifference()
                             : GetSkillDifference(view.SelectedBowlerID, view.SelectedBowlerLevel, view.CurrentOpponentBatterID, view.CurrentOpponentBatterLevel));
 }
 
