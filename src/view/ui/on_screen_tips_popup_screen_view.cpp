@@ -66,4 +66,8 @@ void OnScreenTipsPopupScreenView::Update() {
     if (!touches.empty() && touches.back().Phase == Engine::TouchPhase::Ended) SetPopupActive(false);
 }
 
+void AddTips(Tech::Transient& owner, Tech::Scope& scope, const std::vector<Engine::Handle<OnScreenTipsPopupLayout>>& tips) {
+    for (const auto& tip : tips) owner.AddDependant(Tech::New<OnScreenTipsPopupScreenView>(*tip, scope));
+}
+
 }

@@ -42,4 +42,7 @@ private:
     bool _isActive = false, _hasBackKey = false;
 };
 
+/// One for each tip of a screen's template; they go with their owner.
+void AddTips(Tech::Transient& owner, Tech::Scope& scope, const std::vector<Engine::Handle<OnScreenTipsPopupLayout>>& tips);
+
 }

@@ -69,16 +69,4 @@ struct GamePlayerListSettingsObject : Engine::DataAsset {
     Engine::Field<float> PlayerFrameMoveDuration{this, "PlayerFrameMoveDuration"};
 };
 
-/// An object of a template and the number for which it is shown. Campaigns come again and again, each time with a new number: their objects
-/// go by their name instead.
-struct SceneObjectByID : Engine::Record {
-    Engine::Field<int> elementID{this, "elementID", 0};
-    Engine::Field<std::string> elementName{this, "elementName", ""};
-    Engine::Field<Engine::SceneObject> sceneObjectReference{this, "sceneObjectReference"};
-
-    bool Fits(const Logic::CampaignData& campaign) const {
-        return elementName->empty() ? static_cast<std::uint32_t>(*elementID) == campaign.ID : *elementName == campaign.Name;
-    }
-};
-
 }

@@ -132,8 +132,7 @@ void HeadToHeadGameRewardsScreenView::showCampaign() const {
     if (!isShown) return;
     _layout->CampaignRunsAddedText->SetValue("+" + std::to_string(std::max(0, Model->StatsTrackingData.HighestMatchScore)));
     _layout->RunsObject->SetActive(progress->GetNextRunsMilestone() != 0 && !_hasShownRewards);
-    const auto campaign = static_cast<int>(progress->GetCurrentActiveCampaign()->ID);
-    for (const auto& one : *_layout->OrderedCampaignObjects) one->sceneObjectReference->SetActive(one->elementID == campaign);
+    _layout->OrderedCampaignObjects->Show(progress->GetCurrentActiveCampaign().get());
 }
 
 void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) {

@@ -12,7 +12,7 @@ void MatchSummaryOverPanelView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
     auto& parts = LayoutOf<MatchSummaryOverPanelLayout>(SceneObject);
     _layout = parts.Self(&parts);
-    for (const auto& tip : *parts.onScreenTipsLayouts) AddDependant(Tech::New<OnScreenTipsPopupScreenView>(*tip, *Scope));
+    AddTips(*this, *Scope, *parts.onScreenTipsLayouts);
 }
 
 static bool hasWon(const Logic::PlayerScore& score, std::uint32_t overNumber) {

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/text.h"
+#include "view/ui/campaign_mark.h"
 #include "view/ui/sprite_lists.h"
 #include "view/ui/ui_animation.h"
 
@@ -62,8 +63,7 @@ struct RewardsScreenLayout final : Engine::Layout {
     // What the match has added to the campaign.
     Field<SceneObject> CampaignRootObject{this, "CampaignRootObject"}, RunsObject{this, "RunsObject"};
     Field<Text> CampaignRunsAddedText{this, "CampaignRunsAddedText"};
-    /// By the campaign's id.
-    Field<std::vector<SceneObjectByID>> OrderedCampaignObjects{this, "OrderedCampaignObjects", Engine::Optional};
+    Field<CampaignMarkLayout> OrderedCampaignObjects{this, "OrderedCampaignObjects"};
 };
 
 }

@@ -5,6 +5,7 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -40,6 +41,7 @@ void LevelSelectCarouselItemView::PostInstantiate() {
     CarouselItemView::PostInstantiate();
     parts().TitleImage->SetPicture(_title);
     for (const auto& button : {parts().LevelSelectButton.Get(), parts().LimitedAttemptsSelectButton.Get()}) On(button->Clicked, [this] { SelectLevelButtonPressed.Raise(); });
+    AddTips(*this, *Scope, *parts().onScreenTipsLayouts);
 }
 
 void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
@@ -72,6 +74,11 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
     layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);
     layout.ThreeCrownPanel->SetActive(stadium.BestOf != 1 && stadium.BestOf != 3);
+
+    const auto missing = std::to_string(static_cast<std::int64_t>(stadium.MaxTrophies) - stake.Earned);
+    for (const auto& tip : *layout.onScreenTipsLayouts)
+        tip->tipText->SetKey(isMaxed ? "stadium_complete" : "you_need_x_more_trophies_to_max_out_stadium_y", {missing, std::to_string(stadium.Order)});
+    layout.ParentCampaignObject->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
 }
 
 void LevelSelectCarouselItemView::ShowEvent() {

@@ -4,6 +4,8 @@
 #include "engine/ui/text.h"
 #include "logic/meta/records/stadium.h"
 #include "view/screens/menu/carousel.h"
+#include "view/ui/campaign_mark.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
 #include "view/ui/sprite_lists.h"
 
 namespace View {
@@ -30,6 +32,8 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part RevealObject{this, "RevealObject"};
     Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
     Field<Button> LevelSelectButton{this, "LevelSelectButton"};
+    Field<CampaignMarkLayout> ParentCampaignObject{this, "ParentCampaignObject"};
+    Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
     // An event.
     Part LimitedAttemptSceneObject{this, "LimitedAttemptSceneObject"};
     Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"}, LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};

@@ -54,6 +54,7 @@ void MainMenuScreenView::PostLoad() {
     });
     press(*parts.MainPlayerProfileButton, [this] { ProfileButtonPressed.Raise(); });
     press(*parts.FreeRewardsButton, [] { Globals::PopUps->Show(PopUpScreenType::FreeRewards); });
+    AddTips(*this, *this, *parts.onScreenTipsLayouts);
     On(Globals::RemotePlayerData->Updated, &MainMenuScreenView::showProfile);
 }
 

@@ -4,6 +4,7 @@
 #include "view/screens/menu/main_menu_bundle_offers_view.h"
 #include "view/screens/menu/main_menu_event_bar_view.h"
 #include "view/screens/screen_view.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
 
 namespace View {
 
@@ -21,6 +22,7 @@ struct MainMenuScreenLayout : Engine::Layout {
     Field<Button> FreeRewardsButton{this, "FreeRewardsButton"};
     Field<Engine::SceneObject> FreeRewardsNotifObject{this, "FreeRewardsNotifObject"};
     Field<Text> FreeRewardsNotifText{this, "FreeRewardsNotifText"}, FreeRewardsRefreshTimeText{this, "FreeRewardsRefreshTimeText"};
+    Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
 /// Where the player comes home to after every match, and goes out from to the next one.

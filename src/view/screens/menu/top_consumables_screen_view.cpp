@@ -33,6 +33,7 @@ void TopConsumablesScreenView::PostLoad() {
     press(parts.SoftCurrencyButton, GotoSoftShopButtonPressed);
     press(parts.HardCurrencyButton, GotoHardShopButtonPressed);
     press(parts.SettingsButton, SettingsButtonPressed);
+    AddTips(*this, *this, *parts.onScreenTipsLayouts);
     for (const auto& earned : {parts.SoftCurrencyEarnedText.Get(), parts.HardCurrencyEarnedText.Get()}) earned->Object().SetActive(false);
     parts.SoftCurrencyText->SetValue(words(Model->ShownCoins.value_or(Globals::ConsumablesManager->GetSoftCurrencyAmount())));
     parts.HardCurrencyText->SetValue(words(Model->ShownGems.value_or(Globals::ConsumablesManager->GetHardCurrencyAmount())));

@@ -4,6 +4,7 @@
 #include "generated/assets/asset_keys.h"
 #include "logic/screens/menu/bar_presenters.h"
 #include "view/screens/screen_view.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
 
 namespace View {
 
@@ -14,6 +15,7 @@ struct TopConsumablesScreenLayout : Engine::Layout {
     Engine::Field<Engine::Text> HardCurrencyText{this, "HardCurrencyText"}, HardCurrencyEarnedText{this, "HardCurrencyEarnedText"};
     Engine::Field<Engine::Button> HardCurrencyButton{this, "HardCurrencyButton"};
     Engine::Field<Engine::Button> SettingsButton{this, "SettingsButton"};
+    Engine::Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
 class TopConsumablesScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::TopConsumablesScreenModel>,

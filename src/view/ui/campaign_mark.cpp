@@ -1,0 +1,14 @@
+#include "view/ui/campaign_mark.h"
+#include "engine/scene/template.h"
+
+namespace View {
+
+static const Engine::Components::Known<CampaignMarkLayout> known("CampaignMarkLayout");
+
+void CampaignMarkLayout::Show(const Logic::CampaignData* campaign) const {
+    Object().SetActive(campaign != nullptr);
+    if (!campaign) return;
+    for (const auto& mark : *CampaignTrophyObjects) mark->sceneObjectReference->SetActive(mark->Fits(*campaign));
+}
+
+}
