@@ -49,10 +49,11 @@ void main() {
     float sun = dot(normal, uToSun);
     vLight = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
 #ifdef JOINTED
-    // On living things the sun reaches a little round, and the sky shines at their edges.
+    // On living things the sun reaches a little round, the sky shines at their edges, and in their own shadow a reflector beside the camera helps.
     sun = (sun + 0.35) / 1.35;
     float edge = 1.0 + (uToScreen * vec4(normal, 0.0)).w;
     vLight += uSky.rgb * (0.22 + 0.5 * edge * edge * edge * step(edge, 1.0));
+    vLight += uSun.rgb * (0.45 * max(0.0, 1.0 - edge) * (1.0 - clamp(sun, 0.0, 1.0)));
 #endif
     vLight += uSun.rgb * max(0.0, sun);
     vWorld = world.xyz;

@@ -1,4 +1,5 @@
 #include "engine/world/timeline.h"
+#include "engine/core/device.h"
 #include "engine/scene/template.h"
 
 namespace Engine {
@@ -8,7 +9,11 @@ static const Components::Known<Timeline> timeline("Timeline");
 
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
-    return Quaternion::FromAngles({0, _past, 0}) * Quaternion::Looking(Target.Position() - _object.Position());
+    const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
+    if (_fromLeft <= 0) return straight;
+    const Vector2 screen = Display().Size;
+    const float past = std::atan((screen.X / screen.Y - 2 * _fromLeft) * std::tan(_fieldOfView * DegreesToRadians / 2));
+    return Quaternion::FromAngles({0, past / DegreesToRadians, 0}) * straight;
 }
 
 void Timeline::Play() {

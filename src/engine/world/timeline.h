@@ -13,8 +13,8 @@ public:
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
-    /// Degrees by which it looks past its target, so that he stands beside what else is on the screen; to the right.
-    Field<float> _past{this, "Past", 0.f};
+    /// Where its target stands, so that he isn't behind what else is on the screen: in heights of the screen from its left side. 0: in the middle.
+    Field<float> _fromLeft{this, "FromLeft", 0.f};
 };
 
 /// A scripted scene: moves objects, switches virtual cameras, and sends texts at marked times.

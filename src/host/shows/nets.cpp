@@ -29,7 +29,7 @@ using Tech::New;
 /// One ball after another for whoever taps, without opponent or clocks. All balls of all cards, to a right-hander and a left-hander by turns.
 class Nets final : public Tech::Service {
 public:
-    Nets() : Service("Nets") {}
+    explicit Nets(int place) : Service("Nets"), _place(place) {}
 
 private:
     void Start() override {
@@ -48,7 +48,7 @@ private:
         const auto players = NewFuture<bool>("Players");
         View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters, [players] { players->SetValue(true); });
         if (!players->IsDeleted()) co_yield players;
-        const auto stadium = Scenes::Load("Levels/Level_1");
+        const auto stadium = Scenes::Load("Levels/Level_" + std::to_string(_place));
         co_yield stadium;
         Scenes::SetActive(stadium.Result());
         while (!View::StadiumSceneReferences::Instance) co_yield Tech::NextFrame();
@@ -140,7 +140,8 @@ private:
         }
         co_yield Tech::Seconds(5);
         const std::string worth = _batter->BatterOut ? "out" : NameOf(_struck->GetTriggerHitValues());
-        const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + ")";
+        const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
+        const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
         std::cout << text << std::endl;
         _board->SetValue(text);
         co_yield Tech::Seconds(0.7f);
@@ -158,6 +159,7 @@ private:
         _told = std::to_string(std::abs(frames)) + (frames < 0 ? " early" : " late") + " of " + std::to_string(window);
     }
 
+    const int _place;
     Ref<Tech::Scope> _scope;
     Ref<View::GameCameraController> _camera;
     Ref<Logic::CricketGameplayBallMover> _ball;
@@ -173,6 +175,11 @@ private:
     std::string _told;
 };
 
-const Host::Show nets("nets", "balls for whoever taps, or for --robot MS: frames off, runs, window", [] { New<Nets>(); }, 12, Host::Show::InGame);
+const Host::Show nets("nets", "balls for whoever taps, or for --robot MS: frames off, runs, window", [] { New<Nets>(1); }, 12, Host::Show::InGame);
+const std::vector<Host::Show> others = [] {
+    std::vector<Host::Show> shows;
+    for (int place = 2; place <= 10; ++place) shows.emplace_back("nets" + std::to_string(place), "the same at another place", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
+    return shows;
+}();
 
 }

@@ -20,6 +20,8 @@ public:
     Field<float> distanceForMinFOV{this, "distanceForMinFOV", 80.f}, distanceForMaxFOV{this, "distanceForMaxFOV", 10.f};
     Field<bool> doLookAt{this, "doLookAt", false};
     Field<Vector3> lookAtOffset{this, "lookAtOffset", Vector3{}};
+    /// Below 1 it looks lower than the ball is, so that a ball in the sky is still seen over the ground.
+    Field<float> shareOfHeight{this, "shareOfHeight", 1.f};
     Field<float> timeToCatchUpToBallLookAt{this, "timeToCatchUpToBallLookAt", 0.f};
     Field<Curve> catchUpCurve{this, "catchUpCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> stopLookAtOnBoundary{this, "stopLookAtOnBoundary", false};

@@ -6,8 +6,8 @@ namespace View {
 /// A ball with its seam: red by day, white under floodlights. Larger than life. Stands below the object that moves.
 class CricketBall final : public Engine::Component {
 public:
-    /// Larger still far away, so that it is never lost.
-    void ShowFrom(Engine::Vector3 eye);
+    /// Larger far away, so that it is never lost, and smaller right before the lens. It still lies on the grass.
+    void ShowFrom(const Engine::Camera& camera);
 
 private:
     void OnCreate() override;

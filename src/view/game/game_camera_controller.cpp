@@ -40,6 +40,7 @@ void GameCameraController::ResetCamera(bool blurActive) {
 
 void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
     if (isPlayerSide) AddDependant(Tech::New<CameraShakeEffect>(CameraPhysical->SceneObject))->ShakeCamera();
+    _target = ball;
     const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
     _hitDelay = delay;
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
@@ -76,7 +77,10 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 }
 
 void GameCameraController::DoCameraLateUpdate() {
-    if (!_followTimer || !_setup || !CameraPhysical->SceneObject.Exists()) return;
+    if (!CameraPhysical->SceneObject.Exists()) return;
+    if (_target.Exists())
+        if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(*CameraPhysical->Camera());
+    if (!_followTimer || !_setup) return;
     const auto& setup = *_setup;
     const auto camera = CameraPhysical->SceneObject;
     const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
@@ -88,24 +92,27 @@ void GameCameraController::DoCameraLateUpdate() {
         camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
         if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
     }
-    if (!_target.Exists()) return;
-    if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(camera.Position());
-    if (!_doLookAt) return;
+    if (!_target.Exists() || !_doLookAt) return;
     look(setup, time);
     if (setup.doZoom) zoom(setup);
 }
 
 void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
-    const Vector3 target = _target.Position() + setup.lookAtOffset;
+    Vector3 target = _target.Position() + setup.lookAtOffset;
+    target.Y *= setup.shareOfHeight;
     if (time >= setup.timeToCatchUpToBallLookAt) return CameraPhysical->SceneObject.LookAt(target);
     const float share = std::clamp(setup.catchUpCurve->At(time / setup.timeToCatchUpToBallLookAt), 0.f, 1.f);
     CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
 }
 
 void GameCameraController::zoom(const CameraBehaviourSetup& setup) {
-    const float distance = (_target.Position() - CameraPhysical->SceneObject.Position()).Length();
+    const Vector3 way = _target.Position() - CameraPhysical->SceneObject.Position();
+    const float distance = way.Length();
     const float share = std::clamp((distance - setup.distanceForMaxFOV) / (setup.distanceForMinFOV - setup.distanceForMaxFOV), 0.f, 1.f);
-    CameraPhysical->Camera()->SetFieldOfView(setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share);
+    const float zoomed = setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share;
+    // Looking lower than the ball needs room for it above, and for the horizon below.
+    const float above = setup.shareOfHeight < 1 && distance > 0 ? std::asin(std::clamp(way.Y / distance, 0.f, 1.f)) / Engine::DegreesToRadians : 0;
+    CameraPhysical->Camera()->SetFieldOfView(std::max(zoomed, std::min(2 * (above * setup.shareOfHeight + 4), 60.f)));
 }
 
 void GameCameraController::BoundaryHit() {

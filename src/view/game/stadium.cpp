@@ -199,7 +199,7 @@ void Stadium::volumes() {
     const auto area = [&](const std::string& tag, float share, const std::string& tint) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
-            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Tint = " + tint + "\n";
+            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n";
         more += "  + Ring\n    position 0 0.03 0\n    GroundMark\n      Radius = " + Engine::ToText(_description->Boundary * share) + "\n      Ring = 0.22\n      Tint = #FFFFFF2E\n";
         volume(tag, "Cylinder", share, more);
     };

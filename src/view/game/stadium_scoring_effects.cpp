@@ -64,7 +64,13 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
     if ((isSix || isFour) && wave.Exists()) wave->Show(position, sixRippleDuration);
     if (isFour) (isPlayer ? _doneRipple : _doneOpponentRipple) = true;
     if (!isPlayer) return;
-    if (isSix || isFour) showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+    if (isSix || isFour) {
+        showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) { // where everybody looks; once more with the score
+            particles->Object().SetPosition({position.X, 5, position.Z});
+            particles->Play();
+        }
+    }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
     if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePop();

@@ -90,7 +90,7 @@ private:
 
     Field<Handle<GroundRipple>> rippleMeshRenderer_Player{this, "rippleMeshRenderer_Player", Engine::Optional},
         rippleMeshRenderer_Opponent{this, "rippleMeshRenderer_Opponent", Engine::Optional};
-    Field<float> rippleDuration{this, "rippleDuration", 1.f};
+    Field<float> rippleDuration{this, "rippleDuration", 1.6f};
 };
 
 }

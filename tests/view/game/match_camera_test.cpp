@@ -1,0 +1,53 @@
+#include "generated/assets/asset_map.h"
+#include "logic/game/stadium_targets.h"
+#include "tests/view/view_fixture.h"
+#include "view/game/game_camera_controller.h"
+
+using Engine::Vector3;
+
+struct MatchCameraTest : ViewTest {
+    MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
+
+    /// After `seconds`, struck as hard as can be: 27 m high when it crosses the rope.
+    static Vector3 placeOfSix(Vector3 towards, float seconds) {
+        constexpr float Drag = 0.25f, Across = 44, Up = 28;
+        const float flown = (1 - std::exp(-Drag * seconds)) / Drag;
+        const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
+        return Vector3{0, 0.6f, 18.6f} + way * (Across * flown) + Vector3{0, (Up + 9.81f / Drag) * flown - 9.81f / Drag * seconds, 0};
+    }
+};
+
+/// The sky alone tells nobody how far a ball will go.
+TEST_F(MatchCameraTest, ShowsASixOverTheGroundFromEachSide) {
+    const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
+    const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
+    const auto physical = Tech::New<View::GameCameraPhysical>(*scope, true);
+    physical->NewCoroutine(physical->LoadAsync());
+    for (int i = 0; i < 20 && physical->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+    const auto camera = Tech::New<View::GameCameraController>(physical);
+    camera->SetupCamera();
+    auto ball = Engine::Scenes::Create("Ball");
+    const auto drawn = Engine::Scenes::Create(Engine::Template::Read("Drawn\n  CricketBall\n", "test"), ball);
+    const float height = Engine::Display().Size.Y;
+    for (const auto zone : Engine::AllOf<Logic::BattingHitZone>()) {
+        if (zone == Logic::BattingHitZone::None) continue;
+        const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
+        camera->ResetCamera(false);
+        camera->SwapToStadiumCamera(ball, zone, 50, true);
+        for (float seconds = 0.5f; seconds < 2.6f; seconds += 0.05f) {
+            ball.SetPosition(placeOfSix(target, seconds));
+            Engine::App::Step(0.05f);
+            camera->DoCameraLateUpdate();
+            if (seconds < 1) continue; // still turning to it
+            const Vector3 eye = physical->SceneObject.Position(), way = ball.Position() - eye;
+            const float seen = physical->Camera()->ToScreen(ball.Position()).Y / height;
+            const float horizon = physical->Camera()->ToScreen(eye + Vector3{way.X, 0, way.Z} * 100).Y / height;
+            const auto where = std::string(Engine::NameOf(zone)) + " after " + std::to_string(seconds);
+            EXPECT_GT(seen, 0.4f) << where;
+            EXPECT_LT(seen, 0.8f) << where << ": behind the scores";
+            EXPECT_GT(horizon, 0.02f) << where;
+            const float size = physical->Camera()->ToScreen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y / height - physical->Camera()->ToScreen(drawn.Position()).Y / height;
+            EXPECT_GT(size, 0.025f) << where;
+        }
+    }
+}
