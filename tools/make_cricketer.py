@@ -38,13 +38,27 @@ def unit(a):
     return (a[0] / length, a[1] / length, a[2] / length)
 def mix(a, b, t): return a + (b - a) * t
 def curve(points, at):
-    """Smooth through (place, value...) pairs."""
+    """Straight lines through (place, value...) pairs."""
     if at <= points[0][0]: return points[0][1:]
     for before, after in zip(points, points[1:]):
         if at <= after[0]:
             t = (at - before[0]) / (after[0] - before[0])
             return tuple(mix(a, b, t) for a, b in zip(before[1:], after[1:]))
     return points[-1][1:]
+
+
+def rounded_curve(points, at):
+    """The same without corners."""
+    k = next((i for i, point in enumerate(points) if at <= point[0]), len(points) - 1)
+    if k == 0 or at >= points[-1][0]: return points[k][1:]
+    def slope(i, part):
+        before, after = points[max(i - 1, 0)], points[min(i + 1, len(points) - 1)]
+        return (after[part] - before[part]) / (after[0] - before[0])
+    a, b = points[k - 1], points[k]
+    wide = b[0] - a[0]
+    t = (at - a[0]) / wide
+    return tuple((1 + 2 * t) * (1 - t) ** 2 * a[p] + t * (1 - t) ** 2 * wide * slope(k - 1, p) + t * t * (3 - 2 * t) * b[p] + t * t * (t - 1) * wide * slope(k, p)
+                 for p in range(1, len(a)))
 
 
 # ---- which bones a point hangs on
@@ -223,7 +237,7 @@ def shirt():
         ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
-    return joined("Shirt", [part, half.mirror()], 50)
+    return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
 
 
 def emblem():
@@ -418,7 +432,7 @@ CROWN = 0.262  # above it only who has no hair shows his skin
 
 def head_at(angle, y, out=0.0):
     """A place `out` above the skin."""
-    width, front, back = curve(HEAD, y)
+    width, front, back = rounded_curve(HEAD, y)
     x, z = oval(angle, HEAD_POWER)
     place = (x * width, y, z * (front if z > 0 else back))
     if not out: return place
@@ -427,15 +441,16 @@ def head_at(angle, y, out=0.0):
 
 def face(x, y, out=0.0):
     """The place in front of which something stands."""
-    width, front, _ = curve(HEAD, y)
+    width, front, _ = rounded_curve(HEAD, y)
     share = min(abs(x) / width, 0.98)
     return (x, y, front * (1 - share ** HEAD_POWER) ** (1 / HEAD_POWER) + out)
 
 
 def skull():
     part, crown = Part("Head", "Head", 80), Part("Bald", "Head", 80)
-    columns, previous = 14, None
-    for y, *_ in HEAD:
+    columns, previous = 20, None
+    heights = [y for y, *_ in HEAD]
+    for y in sorted(heights + [mix(a, b, 0.5) for a, b in zip(heights[2:], heights[3:])]):
         if y == CROWN: previous = [crown.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
         on = crown if y > CROWN else part
         ring = [on.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
@@ -527,7 +542,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0):
     return part
 
 
-def over_skull(part, cloth, line, out, rows=4, columns=16, top=0.318, is_open=False):
+def over_skull(part, cloth, line, out, rows=6, columns=24, top=0.318, is_open=False):
     """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
     def turn(a): return math.atan2(math.sin(a), math.cos(a))
@@ -536,7 +551,7 @@ def over_skull(part, cloth, line, out, rows=4, columns=16, top=0.318, is_open=Fa
         t = i / rows
         ring = []
         for a in angles:
-            y = mix(line(abs(turn(a))), top, 1 - (1 - t) ** 1.35)
+            y = mix(line(abs(turn(a))), top, math.sin(t * math.pi / 2))
             ring.append(part.point(head_at(a, y, out(t, abs(turn(a))))))
         if previous: part.band(previous, ring, cloth)
         previous = ring
@@ -598,9 +613,9 @@ def hairs(covered):
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
-    def shell(part, cloth, line, out, rows=4):
+    def shell(part, cloth, line, out, rows=6):
         if not covered: return over_skull(part, cloth, line, out, rows)
-        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2)), 2, 14, top=0.23, is_open=True)
+        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4))
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
     if not covered: blob(quiff, (0.012, 0.280, 0.098), (0.084, 0.040, 0.052), "Hair")
@@ -697,7 +712,7 @@ def headgear():
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
     helmet = new("Helmet")
-    over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=5, columns=16)
+    over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2))
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
     stripe(helmet, "Peak", 0.0385, 0.018, 0.232, 0.15, 0.300)
     for y in (0.042, 0.080, 0.118):  # the grille
@@ -709,18 +724,18 @@ def headgear():
         helmet.band(rows[0], rows[1], "Steel", closed=False, outside=(0, 0, 1))
 
     cap = new("Cap")
-    over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3), rows=4)
+    over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
     peak(cap, "Peak", 0.219, 0.078, math.radians(58), 0.026)
     blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
     painted(cap, [(0.022 * math.sin(a), 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     hat = new("Hat")
-    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=3)
+    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=5)
     rows = []
     for out, drop in ((0.018, 0.0), (0.088, 0.022), (0.080, 0.032), (0.018, 0.012)):
         ring = []
-        for j in range(14):
-            a = j * 2 * math.pi / 14
+        for j in range(24):
+            a = j * 2 * math.pi / 24
             base = head_at(a, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a)))), 0.0)
             way = unit((base[0], 0, base[2]))
             ring.append(hat.point(add(add(base, way, out), (0, -drop - (0.012 * math.cos(2 * a) if out > 0.05 else 0), 0))))
@@ -728,27 +743,27 @@ def headgear():
     hat.band(rows[0], rows[1], "Trim", outside=(0, 1, 0))
     hat.band(rows[1], rows[2], "Trim")
     hat.band(rows[2], rows[3], "Dark", outside=(0, -1, 0))
-    ribbon = [[hat.point(head_at(j * 2 * math.pi / 14, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))) + up, 0.034)) for j in range(14)] for up in (0.010, 0.032)]
+    ribbon = [[hat.point(head_at(j * 2 * math.pi / 24, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))) + up, 0.034)) for j in range(24)] for up in (0.010, 0.032)]
     hat.band(ribbon[0], ribbon[1], "Hat")
 
     turban = new("Turban", 35)
     previous = None
     for i, (low, out) in enumerate([((0.232, 0.190, 0.118), 0.012), ((0.246, 0.205, 0.140), 0.036), ((0.270, 0.232, 0.176), 0.030), ((0.284, 0.246, 0.196), 0.052), ((0.302, 0.278, 0.240), 0.040), ((0.310, 0.300, 0.282), 0.046)]):
         line = by_angle((0, low[0]), (90, low[1]), (180, low[2]))
-        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))) - 0.010 * math.sin(a), out)) for a in (j * 2 * math.pi / 14 for j in range(14))]
+        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))) - 0.010 * math.sin(a), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
         if previous: turban.band(previous, ring, "Hat" if i != 3 else "Peak")
         previous = ring
     turban.fan(previous, turban.point((0, 0.352, -0.01)), "Hat", (0, 1, 0))
 
     bandana = new("Bandana")
-    over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.018 + 0.004 * min(1, t * 3), rows=4)
+    over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.018 + 0.004 * min(1, t * 3))
     for side in (1, -1):
         ends = [bandana.point(p) for p in ((side * 0.008, 0.118, -0.158), (side * 0.050, 0.030, -0.195), (side * 0.014, 0.022, -0.200))]
         bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, -1))
         bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, 1))
     band = new("Headband")
     lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
-    rows = [[band.point(head_at(j * 2 * math.pi / 14, line(abs(math.atan2(math.sin(j * 2 * math.pi / 14), math.cos(j * 2 * math.pi / 14)))), 0.029)) for j in range(14)] for line in lines]
+    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.029)) for j in range(24)] for line in lines]
     band.band(rows[0], rows[1], "Accent")
     return parts
 
