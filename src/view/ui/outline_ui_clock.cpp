@@ -14,6 +14,7 @@ void OutlineUIClock::UpdateTime(float time, float fullTime, bool clamp) {
     _textClock->SetValue(std::to_string(static_cast<int>(value)));
     _clockFill->SetFill(share);
     _bgClockFill->SetFill(share);
+    _ground->SetTint(time < fullTime && time >= fullTime - 1 ? _last : _usual);
 }
 
 }

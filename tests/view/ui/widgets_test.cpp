@@ -109,18 +109,20 @@ TEST_F(Animations, SayWhatTheyLack) {
 // ---- widgets
 
 TEST_F(Widgets, TheClockCountsDown) {
-    const auto object = make("Clock\n  Rect\n  OutlineUIClock\n    ClockFill = A\n    BgClockFill = B\n    TextClock = Text\n"
+    const auto object = make("Clock\n  Rect\n  Image\n  OutlineUIClock\n    ClockFill = A\n    BgClockFill = B\n    TextClock = Text\n"
+                             "    Ground =\n    Usual = #000000\n    Last = #FF0000\n"
                              "  + A\n    Image\n  + B\n    Image\n  + Text\n    Text\n");
     struct Row {
         float Time;
         bool Clamps;
         const char* Text;
-        float Fill;
+        float Fill, Red;
     };
-    for (const auto& [time, clamps, text, fill] : {Row{1.25f, true, "4", 0.75f}, {5, true, "0", 0}, {7, true, "0", 0}, {7, false, "-2", 0}}) {
+    for (const auto& [time, clamps, text, fill, red] : {Row{1.25f, true, "4", 0.75f, 0}, {4, true, "1", 0.2f, 1}, {5, true, "0", 0, 0}, {7, true, "0", 0, 0}, {7, false, "-2", 0, 0}}) {
         object.Get<View::OutlineUIClock>()->UpdateTime(time, 5, clamps);
         EXPECT_EQ(object.Child("Text").Get<Engine::Text>()->Value(), text);
-        for (const char* ring : {"A", "B"}) EXPECT_EQ(object.Child(ring).Get<Engine::Image>()->Fill(), fill) << time;
+        for (const char* ring : {"A", "B"}) EXPECT_FLOAT_EQ(object.Child(ring).Get<Engine::Image>()->Fill(), fill) << time;
+        EXPECT_EQ(object.Get<Engine::Image>()->Tint().R, red) << time;
     }
 }
 
