@@ -48,6 +48,7 @@ const std::vector<Option>& all() {
         {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},
         {"--every", "SECONDS", "writes a row of pictures, each named after its time",
          [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
+        {"--sound", "FILE", "writes all that is heard without a window as WAV", into(&Options::Sound)},
         {"--do", "FILE", "presses, drags and types at set times; see tests/host/example.do", into(&Options::Do)},
         {"--robot", "MS", "plays matches by itself, with taps that scatter by so many milliseconds, and writes a line for each",
          [](Options& o, const std::string& text) {

@@ -12,7 +12,7 @@ struct Options {
     bool WantsHelp = false, WantsPlaceholders = false;
     bool IsHeadless = false;
     std::optional<double> Seconds; // of game time, then the program ends
-    std::string Picture;
+    std::string Picture, Sound;
     double Every = 0;
     Engine::Vector2 Size{1280, 720};
     std::string Language;

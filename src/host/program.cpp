@@ -95,6 +95,7 @@ void Program::chooseDataFolder() {
 void Program::openPainter() {
     constexpr const char* Title = "Wendrock Tarvel";
     Display().Size = _options.Size;
+    if (!_options.Sound.empty()) Speaker::OpenForRecord();
     const bool wantsPictures = !_options.Picture.empty() || _touches.WritesPictures();
     if (!wantsPictures && _options.IsHeadless) return;
     if (!wantsPictures && hasDisplay()) Render::Use(Render::NewPainter(Title, _options.Size, false));
@@ -158,6 +159,7 @@ void Program::ended(float seconds) {
         _megabytesAtFirstFrame = megabytes();
     }
     _now += seconds;
+    if (!_options.Sound.empty()) Speaker::Record(seconds, _heard);
     if (_options.Every <= 0 || _now < _nextPicture) return;
     WritePicture(NameAt(_options.Picture, _now));
     _nextPicture += _options.Every;
@@ -208,6 +210,7 @@ int Program::Run() {
         allDone &= _touches.Do(_now);
     }
     if (!_options.Picture.empty() && _options.Every <= 0) WritePicture(_options.Picture);
+    if (!_options.Sound.empty()) Files::Write(std::filesystem::absolute(_options.Sound).string(), Sound(std::move(_heard), Speaker::Rate).ToWav());
     if (_drawing != Drawing::Window) report();
     App::Quit();
     return allDone ? 0 : 1;

@@ -37,6 +37,7 @@ private:
     Drawing _drawing = Drawing::None;
     TouchScript _touches;
     std::optional<Robot> _robot;
+    std::vector<std::int16_t> _heard; // when the run's sound is asked for
     double _now = 0, _nextPicture = 0; // seconds of game time
     double _frameStart = 0;
     double _secondsToFirstFrame = 0;

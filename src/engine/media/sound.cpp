@@ -32,6 +32,20 @@ Ref<Sound> Sound::Decode(const Bytes& file) {
     return {};
 }
 
+Bytes Sound::ToWav() const {
+    const auto size = static_cast<std::uint32_t>(Samples.size() * 2), rate = static_cast<std::uint32_t>(Rate);
+    Bytes file;
+    const auto add = [&file](std::uint32_t value, int bytes) {
+        for (int i = 0; i < bytes; ++i) file.push_back(static_cast<Bytes::value_type>(value >> 8 * i));
+    };
+    const auto say = [&file](const char* word) { file.insert(file.end(), word, word + 4); };
+    say("RIFF"), add(36 + size, 4), say("WAVE");
+    say("fmt "), add(16, 4), add(1, 2), add(1, 2), add(rate, 4), add(rate * 2, 4), add(2, 2), add(16, 2);
+    say("data"), add(size, 4);
+    for (const auto sample : Samples) add(static_cast<std::uint16_t>(sample), 2);
+    return file;
+}
+
 static const bool known = [] {
     Assets::AddLoader<Sound>([](const std::string& path) -> Ref<Asset> {
         const std::string file = Assets::Folder() + "/sounds/" + path.substr(path.rfind('/') + 1) + ".wav";

@@ -14,8 +14,8 @@ struct Voice {
 
 namespace {
 
-constexpr int Rate = 44100;
 SDL_AudioDeviceID device = 0;
+bool isRecording = false;
 std::vector<Ref<Voice>> voices; // the device's thread reads them, under its lock
 std::vector<std::string> played;
 
@@ -39,9 +39,7 @@ float next(Voice& voice) {
     return value * voice.Volume / 32768;
 }
 
-void mix(void*, Uint8* stream, int length) {
-    auto* out = reinterpret_cast<float*>(stream);
-    const auto count = static_cast<std::size_t>(length) / sizeof(float);
+void mix(float* out, std::size_t count) {
     std::fill_n(out, count, 0.f);
     for (const auto& voice : voices) {
         if (voice->Paused) continue;
@@ -50,6 +48,8 @@ void mix(void*, Uint8* stream, int length) {
     for (std::size_t i = 0; i < count; ++i) out[i] = std::tanh(out[i]); // many at once grow dense, not harsh
     std::erase_if(voices, [](const auto& voice) { return voice->At >= static_cast<double>(voice->Clip->Samples.size()); });
 }
+
+void fill(void*, Uint8* stream, int length) { mix(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float)); }
 
 /// The device would play on while no frame runs.
 struct Background : Listener {
@@ -71,7 +71,7 @@ bool Open() {
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 1;
     wanted.samples = 1024;
-    wanted.callback = mix;
+    wanted.callback = fill;
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!device) return false;
     background.emplace();
@@ -79,7 +79,16 @@ bool Open() {
     return true;
 }
 
+void OpenForRecord() { isRecording = true; }
+
+void Record(float seconds, std::vector<std::int16_t>& to) {
+    std::vector<float> heard(static_cast<std::size_t>(std::lround(seconds * Rate)));
+    mix(heard.data(), heard.size());
+    for (const float sample : heard) to.push_back(static_cast<std::int16_t>(sample * 32767));
+}
+
 void Close() {
+    if (std::exchange(isRecording, false)) voices.clear();
     if (!device) return;
     background.reset();
     SDL_CloseAudioDevice(std::exchange(device, 0));
@@ -89,7 +98,7 @@ void Close() {
 
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
     played.push_back(sound->Name);
-    if (!device || sound->Samples.empty()) return {};
+    if ((!device && !isRecording) || sound->Samples.empty()) return {};
     const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops});
     const Lock lock;
     voices.push_back(voice);

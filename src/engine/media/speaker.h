@@ -8,6 +8,11 @@ namespace Engine::Speaker {
 bool Open();
 void Close();
 
+/// Instead of a device: what is played waits until `Record` asks for the next seconds of it, so that a run's sound can be measured.
+void OpenForRecord();
+void Record(float seconds, std::vector<std::int16_t>& to);
+constexpr int Rate = 44100;
+
 /// One sound under way.
 struct Voice;
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops);

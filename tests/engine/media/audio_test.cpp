@@ -46,6 +46,23 @@ TEST_F(AudioTest, EndsByFrameTimeWithoutADevice) {
     EXPECT_EQ(Speaker::Played(), (std::vector<std::string>{"hit", "hit"}));
 }
 
+TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
+    Speaker::OpenForRecord();
+    const auto clip = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate / 10, 3000), Speaker::Rate);
+    Speaker::Play(clip, 0.5f, false);
+    Speaker::Play(clip, 0.5f, false);
+    std::vector<std::int16_t> heard;
+    for (int frame = 0; frame < 12; ++frame) Speaker::Record(1 / 60.f, heard);
+    Speaker::Close();
+    ASSERT_EQ(heard.size(), Speaker::Rate / 5);
+    EXPECT_NEAR(heard[4000], 3000, 10) << "both at once";
+    EXPECT_EQ(heard[5000], 0) << "both have ended";
+    const auto read = Sound::Decode(Sound(heard, Speaker::Rate).ToWav());
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Samples, heard);
+    EXPECT_EQ(read->Rate, Speaker::Rate);
+}
+
 TEST_F(AudioTest, ADamagedFileIsNoSound) {
     const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
     ASSERT_TRUE(Sound::Decode(good));
