@@ -9,6 +9,7 @@
 #include "engine/core/settings.h"
 #include "framework/services/analytics_manager.h"
 #include "logic/core/globals.h"
+#include "logic/core/on_app_pause_utility.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -35,6 +36,11 @@ struct CrashReports : Engine::AppServices {
     void Log(const std::string&) override {}
     void Report(const std::exception& error) override { Reports.emplace_back(error.what()); }
     void SetUser(const std::string&) override {}
+};
+
+/// Passes on what the game gets from its first scene.
+struct AppPauses : Logic::IOnAppPauseUtility, Engine::Listener {
+    void Initialise() override { On(Engine::App::Paused, [this](bool paused) { OnAppPaused.Raise(paused); }); }
 };
 
 /// A device with an empty data folder, the built-in tables, and a player's two stores. 1 May 2024, 12:00, in India.
@@ -69,6 +75,8 @@ struct PlayerTest : testing::Test {
         Tech::Transient::EndAll();
         Globals::Clear();
         Globals::ScreenModels = std::make_shared<Logic::ScreenModels>();
+        Globals::OnAppPausedUtility = std::make_shared<AppPauses>();
+        Globals::OnAppPausedUtility->Initialise();
         Globals::ConsumablesManager = std::make_shared<Logic::ConsumableManager>();
         Globals::SetPlayerData(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>());
         Globals::LocalPlayerData->Initialise();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/ui/ui.h"
 #include "logic/screens/models/screen_models.h"

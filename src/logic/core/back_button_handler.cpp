@@ -1,4 +1,5 @@
 #include "logic/core/back_button_handler.h"
+#include "engine/core/app.h"
 #include "engine/core/input.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"

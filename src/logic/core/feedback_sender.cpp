@@ -1,4 +1,5 @@
 #include "logic/core/feedback_sender.h"
+#include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"

@@ -21,6 +21,7 @@
 #include "logic/screens/popups/app_version_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/sections/wendrock_section_controller.h"
+#include "engine/core/app.h"
 #include "engine/core/services.h"
 #include "engine/core/services/notifications.h"
 #include "tech/general/maths.h"

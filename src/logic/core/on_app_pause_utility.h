@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Tells the logic side when the app goes to the background and comes back.
+/// How the logic side hears that the app goes to the background and comes back.
 struct IOnAppPauseUtility {
     virtual ~IOnAppPauseUtility() = default;
     Engine::Event<bool> OnAppPaused, OnAppFocused;

@@ -1,5 +1,6 @@
 #include "logic/gacha/free_gacha_manager.h"
-#include "engine/core/app.h"
+#include "logic/core/globals.h"
+#include "logic/core/on_app_pause_utility.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
@@ -12,7 +13,7 @@ FreeGachaManager::FreeGachaManager(Ref<GachaDataModel> gachaDataModel)
     : Transient("FreeGachaManager"),
       RefreshTimeInMinutes(static_cast<int>(MetaData::Instance->GachaConstantData->FreeRefreshTimeInMinutes)),
       _gachaDataModel(std::move(gachaDataModel)), _isReadiedUp(CurrentGachaCount() == _gachaDataModel->MaxFreeGachaCount()) {
-    On(Engine::App::Paused, [this](bool paused) {
+    On(Globals::OnAppPausedUtility->OnAppPaused, [this](bool paused) {
         if (!paused) Update();
     });
 }

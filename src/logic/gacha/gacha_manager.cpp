@@ -1,7 +1,7 @@
 #include "logic/gacha/gacha_manager.h"
-#include "engine/core/app.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/navigation.h"
+#include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/meta_data.h"
 
@@ -15,7 +15,7 @@ void GachaManager::Start() {
         refresh();
         listenToStore();
     });
-    On(Engine::App::Paused, &GachaManager::setGachaNotifications);
+    On(Globals::OnAppPausedUtility->OnAppPaused, &GachaManager::setGachaNotifications);
 }
 
 void GachaManager::listenToStore() {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/app.h"
 #include "tech/flow/transient.h"
 
 namespace Tech::Flow {
@@ -32,29 +31,6 @@ public:
         if (IsDeleted()) Arrived.Happen(Value);
         Delete();
     }
-};
-
-/// How another thread completes a future: call it once with the value. Dropped unused, it gives the future up.
-template <class T> class Answer {
-public:
-    explicit Answer(Ref<Future<T>> future) : _held(std::make_shared<Held>(std::move(future))) {}
-
-    void operator()(T value) const {
-        Engine::App::Post([held = _held, value = std::move(value)]() mutable {
-            if (!held->Target->IsDeleted()) held->Target->SetValue(std::move(value));
-        });
-    }
-
-private:
-    struct Held {
-        explicit Held(Ref<Future<T>> target) : Target(std::move(target)) {}
-        // The last reference goes on the main thread too.
-        ~Held() {
-            Engine::App::Post([target = std::move(Target)] { target->Delete(); });
-        }
-        Ref<Future<T>> Target;
-    };
-    std::shared_ptr<Held> _held;
 };
 
 }

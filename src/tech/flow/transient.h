@@ -3,7 +3,7 @@
 //
 // Make one with `New<T>(...)`. A constructor fills fields and calls `On`; what makes objects, starts routines or calls virtuals stands
 // in `Start()`, base call first. A deleted object can still be read, hears nothing more, and is freed when the next frame step begins:
-// so `this` stays valid in every handler. Only the main thread touches these objects; other threads use `Answer`.
+// so `this` stays valid in every handler. Only the main thread touches these objects; other threads use `Engine::App::Post`.
 #include "engine/core/names.h"
 #include "engine/core/routine.h"
 #include "tech/flow/stepped.h"

@@ -1,5 +1,4 @@
 #include "tests/tech/flow/flow_fixture.h"
-#include <thread>
 
 using namespace Tech;
 
@@ -66,18 +65,6 @@ TEST_F(TimerTest, AFutureTellsItsValueOnceAndToLatecomers) {
     const auto abandoned = New<Future<int>>();
     abandoned->Delete();
     ear->On(abandoned->Arrived, [&] { ADD_FAILURE(); });
-}
-
-TEST_F(TimerTest, AnotherThreadAnswersOnTheMainThread) {
-    const auto future = New<Future<int>>(), dropped = New<Future<int>>();
-    const auto main = std::this_thread::get_id();
-    ear->On(future->Arrived, [&] { EXPECT_EQ(std::this_thread::get_id(), main); });
-    std::thread([answer = Answer<int>(future)] { answer(5); }).join();
-    std::thread([answer = Answer<int>(dropped)] {}).join();
-    EXPECT_FALSE(future->HasValueBeenSet);
-    Engine::App::Step(0.1f);
-    EXPECT_EQ(future->Value, 5);
-    EXPECT_TRUE(dropped->IsDeleted());
 }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "tech/scene/colours.h"
 #include "tech/scene/engine_message_proxy.h"

@@ -1,3 +1,4 @@
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/world/body.h"
 #include "tech/scene/scope.h"

@@ -1,6 +1,6 @@
 #include "logic/data/models/local_player_data_model.h"
-#include "engine/core/app.h"
 #include "logic/core/globals.h"
+#include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "tech/general/log.h"
 
@@ -32,7 +32,7 @@ void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
     RemoteDataSuccessfullySaved = deserialiser.ReadBool("RemoteDataSuccessfullySaved");
     AccountDeleteDate = ReadDate(deserialiser, "AccountDeleteDate");
     if (DeserialisedVersion == 2) LevelUnlockRevealID = deserialiser.ReadUInt("LevelUnlockRevealID");
-    if (!std::exchange(_listensToPauses, true)) On(Engine::App::Paused, &LocalPlayerDataModel::appPaused);
+    if (!std::exchange(_listensToPauses, true)) On(Globals::OnAppPausedUtility->OnAppPaused, &LocalPlayerDataModel::appPaused);
 }
 
 void LocalPlayerDataModel::appPaused(bool paused) {

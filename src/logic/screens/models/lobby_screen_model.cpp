@@ -1,10 +1,11 @@
 #include "logic/screens/models/lobby_screen_model.h"
-#include "engine/core/app.h"
+#include "logic/core/globals.h"
+#include "logic/core/on_app_pause_utility.h"
 
 namespace Logic {
 
 LobbyScreenModel::LobbyScreenModel() {
-    On(Engine::App::Paused, [this](bool paused) {
+    On(Globals::OnAppPausedUtility->OnAppPaused, [this](bool paused) {
         const auto now = Engine::Clock::Uptime();
         if (paused)
             _backgroundStart = now;

@@ -1,4 +1,5 @@
 #include "logic/screens/popups/app_version_pop_ups.h"
+#include "engine/core/app.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/later_services.h"
