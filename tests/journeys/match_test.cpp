@@ -8,10 +8,12 @@
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/game/client_game_runner.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
+#include "view/game/human_player_view.h"
 #include "view/game/server_manager.h"
 
 using Logic::Globals;
@@ -40,7 +42,7 @@ struct MatchTest : GameTest {
             if (server && server != heard.lock()) listen(*server);
             heard = server;
         }
-        ASSERT_TRUE(isOver()) << "The match hangs";
+        ASSERT_TRUE(isOver()) << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " with" << Told;
     }
 
 private:
@@ -103,26 +105,53 @@ TEST_F(MatchTest, IsLostWhenTheAppEnds) {
 
 /// What decides a match when the exchange stalls, and what the player is told.
 TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
-    const auto goAway = [](double seconds) {
-        Engine::App::Pause(true);
-        Engine::Clock::Advance(seconds);
-        Engine::App::Pause(false);
-    };
-    const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
-    struct Case {
-        const char* Name;
-        std::function<void()> Happens;
-        const char* Ends;
-    };
     StartInMenu();
     saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    for (const Case& test : {Case{"the network is gone", setNetwork(Engine::Reach::None), "lost NetworkConnection"},
-                             Case{"30 seconds away", [&] { goAway(31); }, "lost NetworkConnectionBackground"},
-                             Case{"10 seconds away, and the clock set forward", [&] { goAway(10), Engine::Clock::Jump(86400); }, "played"},
-                             Case{"the clock set back", [] { Engine::Clock::Jump(-86400); }, "played"}}) {
+    const auto player = [&] { return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr; };
+    const auto isPicking = [&](const char* clock) {
+        return [&, clock] { return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == clock; };
+    };
+    const auto picksBowler = isPicking("Bowler Selection Timer"), picksBatter = isPicking("Batter Selection Timer");
+    const auto bats = [&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; };
+
+    const auto goAway = [](double seconds) {
+        return [seconds] {
+            Engine::App::Pause(true);
+            Engine::Clock::Advance(seconds);
+            Engine::App::Pause(false);
+        };
+    };
+    const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
+    const auto setClock = [](double seconds) { return [seconds] { Engine::Clock::Jump(seconds); }; };
+    const auto loseOpponent = [&] { screen->GameRunner->GetTarvelOpponent()->Pause(); };
+    const auto delayOpponent = [&] {
+        const auto opponent = screen->GameRunner->GetTarvelOpponent();
+        opponent->Pause();
+        Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
+        opponent->Resume();
+    };
+    const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
+
+    struct Case {
+        const char* Name;
+        std::function<bool()> When;
+        std::function<void()> Happens;
+        const char* Ends;
+    };
+    for (const Case& test : {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
+                             Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
+                             Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
+                             Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnection"},
+                             Case{"the clock set back", picksBatter, setClock(-86400), "played"},
+                             Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
+                             Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"},
+                             Case{"the opponent is gone", bats, loseOpponent, "won"},
+                             Case{"the opponent is late", bats, delayOpponent, "played"},
+                             Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
+                             Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         SCOPED_TRACE(test.Name);
-        Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
+        Play(test.When);
         Told.clear();
         test.Happens();
         Play(IsBackInMenu);

@@ -128,31 +128,30 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
+    // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
+    for (const auto& routine : {_step, _ball})
+        if (routine) routine->Delete();
+    stop(TotalCharacterSelectionTimer);
+    Resume();
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
-    // The view is paused by then, and what a paused owner starts is paused as well.
-    const auto resumed = [](const Ref<Tech::Coroutine>& routine) {
-        if (!routine->IsDeleted() && routine->ServiceState() == State::Paused) routine->Resume();
-        return routine;
-    };
     if (!_bowlerCreation) {
         CurrentOpponentBowlerID = mine;
-        _bowlerCreation = resumed(NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler"));
+        _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
     }
     while (!IsDeleted() && !_bowlerCreation->IsDeleted()) co_yield NextFrame();
     if (IsDeleted()) co_return;
     if (!_batterCreation) {
         SelectedBatterID = mine;
-        _batterCreation = resumed(NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter"));
+        _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
     }
     while (!IsDeleted() && !_batterCreation->IsDeleted()) co_yield NextFrame();
     if (IsDeleted()) co_return;
     if (!_splitScreenPreparation) {
         CurrentOpponentBatterID = mine;
-        _splitScreenPreparation = resumed(NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine)));
+        _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
     }
     while (!IsDeleted() && !_splitScreenPreparation->IsDeleted()) co_yield NextFrame();
     if (IsDeleted()) co_return;
-    Resume();
     PlayerVictoryBegins.Raise();
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();

@@ -20,23 +20,23 @@ WendrockPlayerView::WendrockPlayerView(Ref<Logic::PlayerData> playerData, Tech::
 Routine WendrockPlayerView::LoadGame() { co_return; }
 
 Ref<Tech::Transient> WendrockPlayerView::SelectBowlers(std::uint32_t over) {
-    return NewCoroutine(SelectBowlersForOver(over), true, "WendrockPlayerView.SelectBowlers.SelectBowlersForOver");
+    return _step = NewCoroutine(SelectBowlersForOver(over), true, "WendrockPlayerView.SelectBowlers.SelectBowlersForOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::SelectBats(std::uint32_t over) {
-    return NewCoroutine(SelectBatForOver(over), true, "WendrockPlayerView.SelectBats.SelectBatForOver");
+    return _step = NewCoroutine(SelectBatForOver(over), true, "WendrockPlayerView.SelectBats.SelectBatForOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::StartOver(std::uint32_t over) {
     RoundsToScores.clear();
     CurrentOverBallStates.clear();
     CurrentOverBallStatesUpdated.Raise();
-    return NewCoroutine(PrepareForStartOfOver(over), true, "WendrockPlayerView.StartOver.PrepareForStartOfOver");
+    return _step = NewCoroutine(PrepareForStartOfOver(over), true, "WendrockPlayerView.StartOver.PrepareForStartOfOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::StartRound(std::uint32_t) { return DeletedTransient(); }
 Ref<Tech::Transient> WendrockPlayerView::ValidateEndOfOver(std::uint32_t over) {
-    return NewCoroutine(ValidateEndOfPlayerOver(over), true, "WendrockPlayerView.ValidateEndOfOver");
+    return _step = NewCoroutine(ValidateEndOfPlayerOver(over), true, "WendrockPlayerView.ValidateEndOfOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::MarkGameAsReadyToContinue(std::uint32_t over) {
-    return NewCoroutine(CheckGameReadyToContinue(over), true, "WendrockPlayerView.MarkGameAsReadyToContinue");
+    return _step = NewCoroutine(CheckGameReadyToContinue(over), true, "WendrockPlayerView.MarkGameAsReadyToContinue");
 }
 
 void WendrockPlayerView::ResetRoundsToScores() {

@@ -66,6 +66,8 @@ protected:
     void NotifyListenersOfBallStrike(const Logic::PlayerBallStrike& strike) { PlayerHasHitBall.Raise(strike); }
 
     const Ref<Logic::GameScreenModel> GameModel;
+    /// What the runner waits for, or has waited for last.
+    Ref<Tech::Coroutine> _step;
 
 private:
     Tech::Routine validateWhenShown();
