@@ -10,7 +10,7 @@ void WritePicture(const std::string& file) {
     auto* painter = Engine::Render::Current();
     const auto picture = painter ? painter->Capture() : nullptr;
     const bool isBare = std::filesystem::path(file).extension() == ".rgba"; // for tools that go on with the pixels
-    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), isBare ? picture->Pixels : picture->ToPng());
+    if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), isBare ? picture->Pixels() : picture->ToPng());
 }
 
 std::string NameAt(const std::string& file, double seconds) {

@@ -17,12 +17,17 @@ class Texture : public Asset {
 public:
     /// PNG or JPEG, whatever a name says. The bytes come from strangers: kind and size are checked first, a bad one gives none.
     static Ref<Texture> Decode(const Bytes& bytes);
+    /// For files of ours: only the size is read now, the pixels when somebody first asks for them. A run without drawing never does.
+    static Ref<Texture> Open(Bytes file);
     /// Rows from the top, four bytes a pixel.
-    Texture(int width, int height, Bytes pixels) : Width(width), Height(height), Pixels(std::move(pixels)) {}
+    Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
+    const Bytes& Pixels() const;
     Bytes ToPng() const;
 
     const int Width, Height;
-    const Bytes Pixels;
+
+private:
+    mutable Bytes _pixels, _file;
 };
 
 class Sprite : public Asset {

@@ -37,7 +37,7 @@ GLuint sampler(GLint wrap, GLint smaller) {
 
 /// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
 void upload(const Texture& picture) {
-    Bytes pixels = picture.Pixels;
+    Bytes pixels = picture.Pixels();
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
@@ -68,7 +68,7 @@ Uploads::Uploads()
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
-    const bool isDrawable = picture && (letters || picture->Pixels.size() == std::size_t(4) * picture->Width * picture->Height);
+    const bool isDrawable = picture && (letters || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
     glBindSampler(0, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
     if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
     Picture& known = _pictures[picture.get()];

@@ -1,6 +1,7 @@
 // Pictures as assets: files under content/pictures, and those of the house style by their name.
 #include "engine/core/console.h"
 #include "engine/core/files.h"
+#include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "engine/ui/theme.h"
 #include <filesystem>
@@ -14,7 +15,10 @@ Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
         const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
         if (!Files::Exists(file)) continue;
-        if (auto picture = Texture::Decode(Files::Read(file))) return picture;
+        if (auto picture = Texture::Open(Files::Read(file))) {
+            if (Render::Current()) picture->Pixels(); // now, and not in the frame that shows it
+            return picture;
+        }
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
         return Theme::White()->Picture;
     }

@@ -93,7 +93,7 @@ MeshDraw MeshRenderer::Draw() const {
     draw.Shape = Shape;
     draw.Shading = _shading.Get();
     draw.Place = _object.ToWorld();
-    draw.Bones = Bones;
+    if (Bones) draw.Bones = Bones();
     draw.Layer = _object.Layer();
     draw.Tint = Tint;
     draw.CastsShadow = CastsShadow;

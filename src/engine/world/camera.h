@@ -56,8 +56,8 @@ private:
 class MeshRenderer final : public Component {
 public:
     Ref<const Mesh> Shape;
-    /// Of a jointed mesh, in the mesh's own space.
-    std::vector<Matrix4> Bones;
+    /// Of a jointed mesh, in the mesh's own space. Asked for only when it is drawn.
+    std::function<std::vector<Matrix4>()> Bones;
     Colour Tint;
     bool CastsShadow = false;
     float Outline = 0; // pixels

@@ -108,6 +108,10 @@ struct PhysicsWorld::State {
     Id Next = 1;
 
     Body& At(Id id) { return Bodies.at(id); }
+    /// Between two strokes nothing falls or rolls.
+    bool AnythingMoves() const {
+        return std::any_of(Bodies.begin(), Bodies.end(), [](const auto& one) { return one.second.Active && one.second.About.Mass > 0 && !one.second.About.Kinematic; });
+    }
     void Forget(Id id) {
         std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
         std::erase_if(Colliding, [id](const auto& pair) { return pair.first == id || pair.second == id; });
@@ -150,7 +154,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);
-    body.Rigid->setActivationState(DISABLE_DEACTIVATION);
+    if (!fixed) body.Rigid->setActivationState(DISABLE_DEACTIVATION);
     if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // a fast ball meets thin things too
         body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
         body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
@@ -229,6 +233,7 @@ void PhysicsWorld::SetKinematic(Id id, bool on) {
     if (!on && body.About.Mass > 0) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
     body.Rigid->setMassProps(on ? 0 : body.About.Mass, inertia);
     body.Rigid->updateInertiaTensor();
+    body.Rigid->forceActivationState(on ? ISLAND_SLEEPING : DISABLE_DEACTIVATION); // what only stands there isn't tested against what it stands on
     body.Rigid->setLinearVelocity({0, 0, 0});
     body.Rigid->setAngularVelocity({0, 0, 0});
     _state->ApplyGravity(body);
@@ -270,7 +275,7 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
 void PhysicsWorld::State::FindTouching(float when, std::map<std::pair<Id, Id>, float>& touching) {
     for (int i = 0; i < Dispatcher.getNumManifolds(); ++i) {
         const auto* manifold = Dispatcher.getManifoldByIndexInternal(i);
-        if (manifold->getNumContacts() == 0) continue;
+        if (manifold->getNumContacts() == 0 || !(manifold->getBody0()->isActive() || manifold->getBody1()->isActive())) continue;
         const auto a = static_cast<Id>(manifold->getBody0()->getUserIndex()), b = static_cast<Id>(manifold->getBody1()->getUserIndex());
         touching.emplace(std::minmax(a, b), when);
     }
@@ -295,7 +300,8 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
     constexpr int parts = 4;
     std::map<std::pair<Id, Id>, float> touching; // after each part: a ball that bounces is in the air again by the end of the step
-    for (int i = 1; i <= parts; ++i) {
+    const bool moves = _state->AnythingMoves();
+    for (int i = 1; moves && i <= parts; ++i) {
         _state->World.stepSimulation(seconds / parts, 0);
         _state->FindTouching(static_cast<float>(i) / parts, touching);
     }

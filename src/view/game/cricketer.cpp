@@ -22,6 +22,7 @@ void Cricketer::OnCreate() {
     _renderer->CastsShadow = true;
     _renderer->Outline = 1.5f;
     _renderer->Shading()->Picture = LoadNow<Engine::Texture>("Figures/Folds");
+    _renderer->Bones = [this] { return bones(); };
     dress();
     OnLateFrame();
 }
@@ -65,19 +66,27 @@ Posture Cricketer::now() const {
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
     if (isMirrored() != _isDressedMirrored) dress();
-    Posture posture = now();
-    if (posture.Way) _way = *posture.Way;
+    _posture = now();
+    if (_posture.Way) _way = *_posture.Way;
+    _posture.HoldsBall = _posture.HoldsBall && _showsBall;
+    _bones.clear();
+    if (!_meeting) return;
+    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
+    if (_meeting->Seconds < -AfterReach) _meeting.reset();
+}
+
+/// Where all joints are is found only for who looks: without drawing hardly anybody does.
+const std::vector<Matrix4>& Cricketer::bones() const {
+    if (!_bones.empty()) return _bones;
+    Posture posture = _posture;
     if (_meeting) {
-        constexpr float After = 0.3f;
-        const float left = _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
-        const float near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / After, 0.f, 1.f);
+        const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
         if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
-        if (left < -After) _meeting.reset();
     }
-    posture.HoldsBall = posture.HoldsBall && _showsBall;
     const Matrix4 placed = size();
-    _renderer->Bones = BonesOf(posture, _rest, build());
-    for (auto& bone : _renderer->Bones) bone = placed * bone;
+    _bones = BonesOf(posture, _rest, build());
+    for (auto& bone : _bones) bone = placed * bone;
+    return _bones;
 }
 
 /// A left-handed bowler is the other way round as in a mirror beside him. A left-handed batter stands on the other side of his bat, and still

@@ -38,6 +38,7 @@ private:
         Vector3 Ball;
         float Seconds; // left; below 0: ago
     };
+    static constexpr float AfterReach = 0.3f; // seconds until the stroke is its own again
     static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // from the middle of the handle
 
     void OnCreate() override;
@@ -47,9 +48,10 @@ private:
     Posture meeting(Posture posture, Vector3 ball) const;
     bool isMirrored() const;
     Engine::Matrix4 size() const;
+    const std::vector<Engine::Matrix4>& bones() const;
     const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
     CricketerBuild build() const;
-    Vector3 at(CricketerBone::Place bone, Vector3 inside) const { return _object.ToWorld().Point(_renderer->Bones[bone].Point(inside)); }
+    Vector3 at(CricketerBone::Place bone, Vector3 inside) const { return _object.ToWorld().Point(bones()[bone].Point(inside)); }
 
     Engine::Field<CricketerRole> _role{this, "Role", CricketerRole::Batter};
     Engine::Field<int> _card{this, "Card", 0};
@@ -58,6 +60,8 @@ private:
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     std::optional<Meeting> _meeting;
+    Posture _posture;
+    mutable std::vector<Engine::Matrix4> _bones; // of `_posture`, once somebody has looked
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;
     Engine::Ref<CricketerShape> _shape;

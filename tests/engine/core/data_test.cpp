@@ -118,7 +118,10 @@ TEST(Pictures, FromStrangers) {
     const auto png = dots.ToPng();
     const auto back = Texture::Decode(png);
     ASSERT_TRUE(back);
-    EXPECT_EQ(back->Pixels, dots.Pixels);
+    EXPECT_EQ(back->Pixels(), dots.Pixels());
+    const auto ours = Texture::Open(png);
+    EXPECT_EQ(ours->Width, 2);
+    EXPECT_EQ(ours->Pixels(), dots.Pixels());
     EXPECT_FALSE(Texture::Decode({}));
     EXPECT_FALSE(Texture::Decode(ToBytes("GIF89a")));
     Bytes huge = png;

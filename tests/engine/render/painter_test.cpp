@@ -25,7 +25,7 @@ protected:
 
 /// y up, as everywhere.
 Colour at(const Texture& picture, int x, int y) {
-    const auto* pixel = &picture.Pixels[4 * ((picture.Height - 1 - y) * picture.Width + x)];
+    const auto* pixel = &picture.Pixels()[4 * ((picture.Height - 1 - y) * picture.Width + x)];
     return {pixel[0] / 255.f, pixel[1] / 255.f, pixel[2] / 255.f};
 }
 bool isLike(Colour a, Colour b, float most = 0.03f) { return std::abs(a.R - b.R) < most && std::abs(a.G - b.G) < most && std::abs(a.B - b.B) < most; }

@@ -30,7 +30,8 @@ TEST_F(EveryAsset, CanBeUsed) {
         if (path.ends_with(".wav")) {
             EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Sound>(manager->PathOf(key))) << path;
         } else if (path.ends_with(".png")) {
-            EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Texture>(manager->PathOf(key))) << path;
+            const auto picture = Engine::Assets::LoadNow<Engine::Texture>(manager->PathOf(key));
+            EXPECT_TRUE(picture && !picture->Pixels().empty()) << path;
         } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // data have kinds of their own
             const auto load = manager->LoadAsync<Engine::Template>(key);
             for (int i = 0; i < 3; ++i) Engine::App::Step(0.1f);
