@@ -70,6 +70,7 @@ void SkeletalGraphic::pose(const Skeleton& skeleton) {
         float Of[6] = {0, 0, 0, 1, 1, 1}; // by Track::Kind
     };
     std::vector<Values> values(joints.size());
+    for (std::size_t i = 0; i < joints.size(); ++i) values[i].Of[static_cast<int>(Skeleton::Track::Kind::Alpha)] = joints[i]->Alpha;
     if (_clip)
         for (const auto& track : *_clip->Tracks)
             if (const auto joint = jointAt(skeleton, track->Joint); joint < joints.size())

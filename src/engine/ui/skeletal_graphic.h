@@ -13,7 +13,7 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<std::string> Parent{this, "Parent", std::string()}; // stands before it in the file
         Field<Vector2> Position{this, "Position", Vector2{}};
-        Field<float> Angle{this, "Angle", 0.f};
+        Field<float> Angle{this, "Angle", 0.f}, Alpha{this, "Alpha", 1.f};
     };
     /// Drawn in the order of the file.
     struct Part : Record {
@@ -28,7 +28,7 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<std::vector<Colour>> Dyes{this, "Dyes"};
     };
-    /// One value of one joint over a clip, on top of the set-up pose.
+    /// One value of one joint over a clip, on top of the set-up pose; `Alpha` in its place.
     struct Track : Record {
         enum class Kind { X, Y, Angle, Width, Height, Alpha };
         Field<std::string> Joint{this, "Joint"};

@@ -17,11 +17,11 @@ Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName, const
     return opened;
 }
 
-void Show(const Opened& opened) {
+void Show(const Opened& opened, FrontEndScreenType from) {
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
     screen->GachaOpenings.push_back(opened.Box);
     screen->GachaOpeningRewards.push_back(opened.Rewards);
-    screen->FromScreen = FrontEndScreenType::MainMenu;
+    screen->FromScreen = from;
     GotoFrontEndScreen(FrontEndScreenType::GachaReward);
 }
 

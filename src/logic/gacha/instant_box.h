@@ -1,6 +1,7 @@
 #pragma once
 #include "logic/gacha/gacha_data.h"
 #include "logic/gacha/gacha_rewards_data.h"
+#include "logic/screens/screen_types.h"
 
 namespace Logic {
 
@@ -13,8 +14,8 @@ struct Opened {
     GachaRewardsData Rewards;
 };
 Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName, const std::string& placement = "");
-/// Also for a box out of a slot.
-void Show(const Opened& opened);
+/// Also for a box out of a slot. The player returns to the screen that he came from.
+void Show(const Opened& opened, FrontEndScreenType from = FrontEndScreenType::MainMenu);
 }
 
 }

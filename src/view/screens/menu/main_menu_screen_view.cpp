@@ -7,6 +7,8 @@
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
@@ -27,6 +29,19 @@ static const BuiltScreen built(FrontEndScreenType::MainMenu, Pair<Logic::MainMen
 
 template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
+static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
+    const auto bags = saved<Logic::GachaDataModel>();
+    for (int i = 0; i < Logic::GachaDataModel::TotalSlots; ++i) {
+        auto& slot = *bags->Slots[static_cast<std::size_t>(i)];
+        slot.GachaData = Logic::GachaFactory::CreateGacha(static_cast<Logic::BoxTypes>(i), 3, "");
+        slot.SlotState = std::array{Logic::GachaSlotState::BoxReadyToOpen, Logic::GachaSlotState::UnlockingGacha, Logic::GachaSlotState::HasBoxNotUnlocking,
+                                    Logic::GachaSlotState::HasBoxNotUnlocking}[static_cast<std::size_t>(i)];
+        slot.OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(135);
+    }
+    bags->CurrentFreeGachaCount = 2;
+    bags->CurrentRoundsTally = bags->CurrentRoundsNeeded;
+});
+
 MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}
 
 Routine MainMenuScreenView::LoadAllContent() {
@@ -42,6 +57,8 @@ void MainMenuScreenView::PostLoad() {
     _postGame = AddDependant(Tech::New<MainMenuPostGameHandler>(*this, *Section));
     _offers = AddDependant(Tech::New<MainMenuBundleOffersView>(*parts.Offers, *Section));
     _eventBar = AddDependant(Tech::New<MainMenuEventBarView>(*parts.EventBar, *Section));
+    _bags = AddDependant(Tech::New<View::GachaScreenView>(*this));
+    _bags->PostLoad(*parts.GachaParent);
     const auto press = [this](Button& button, std::function<void()> then) {
         On(button.Clicked, [then] {
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);

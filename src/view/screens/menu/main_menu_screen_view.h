@@ -1,6 +1,7 @@
 #pragma once
 #include "generated/assets/asset_keys.h"
 #include "logic/screens/menu/menu_presenters.h"
+#include "view/screens/menu/gacha_screen_view.h"
 #include "view/screens/menu/main_menu_bundle_offers_view.h"
 #include "view/screens/menu/main_menu_event_bar_view.h"
 #include "view/screens/screen_view.h"
@@ -18,7 +19,7 @@ struct MainMenuScreenLayout : Engine::Layout {
     Field<Text> MainPlayerNameText{this, "MainPlayerNameText"};
     Field<Image> MainPlayerAvatarImage{this, "MainPlayerAvatarImage"}, MainPlayerFlagImage{this, "MainPlayerFlagImage"};
     /// The kit bags' place.
-    Field<Engine::SceneObject> GachaParent{this, "GachaParent"};
+    Field<GachaLayout> GachaParent{this, "GachaParent"};
     Field<Button> FreeRewardsButton{this, "FreeRewardsButton"};
     Field<Engine::SceneObject> FreeRewardsNotifObject{this, "FreeRewardsNotifObject"};
     Field<Text> FreeRewardsNotifText{this, "FreeRewardsNotifText"}, FreeRewardsRefreshTimeText{this, "FreeRewardsRefreshTimeText"};
@@ -47,6 +48,7 @@ private:
     Ref<MainMenuPostGameHandler> _postGame;
     Ref<MainMenuEventBarView> _eventBar;
     Ref<MainMenuBundleOffersView> _offers;
+    Ref<View::GachaScreenView> _bags;
 };
 
 }

@@ -1,0 +1,109 @@
+#include "logic/screens/popups/gacha_pop_up_presenter.h"
+#include "logic/ads/video_rewards.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/gacha/instant_box.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+GachaPopUpPresenter::GachaPopUpPresenter(Ref<IGachaPopUpView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
+    On(_view->StartUnlock, &GachaPopUpPresenter::startUnlocking);
+    On(_view->FastTrack, &GachaPopUpPresenter::openAtOnce);
+    On(_view->WatchAd, &GachaPopUpPresenter::watchAd);
+    On(_view->Purchase, &GachaPopUpPresenter::purchase);
+    On(SpeedUpHelper::AdWatchSuccesful, &GachaPopUpPresenter::speedUp);
+}
+
+/// Asked for each time: a load replaces the slots.
+GachaSlotData& GachaPopUpPresenter::slot() const { return *Globals::GachasManager->GachaSlotManager->Slots().at(static_cast<std::size_t>(_currentIndex)); }
+
+// ---- a bag of the player's
+
+void GachaPopUpPresenter::SetupPopUp(int index) {
+    resetDismissedEvent();
+    Globals::AppServicesHandler->LogToCrashReporter("GachaPopupPresenter.SetupPopup => Index " + std::to_string(index));
+    _currentIndex = index;
+    _data = nullptr;
+    _view->ShowSlot(slot(), Globals::GachasManager->GachaSlotManager->IsUnlocking());
+}
+
+void GachaPopUpPresenter::Update() {
+    PopUpScreenPresenter::Update();
+    if (!IsActive() || _data || !slot().IsSlotUnlocking()) return;
+    if (slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens it
+    _view->UpdateText(slot());
+}
+
+void GachaPopUpPresenter::startUnlocking() {
+    if (!IsActive() || slot().SlotState != GachaSlotState::HasBoxNotUnlocking) return;
+    Globals::GachasManager->GachaSlotManager->StartUnlockingGacha(_currentIndex);
+    DismissPopUp();
+}
+
+void GachaPopUpPresenter::openAtOnce() {
+    if (!IsActive() || !slot().GachaData) return; // a second touch
+    DismissPopUp();
+    const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
+    if (canPay) Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
+    else _view->DisplayGoToStorePopUp();
+}
+
+// ---- sooner, for a video
+
+void GachaPopUpPresenter::watchAd() {
+    SpeedUpHelper::WatchAd([self = Tech::Link<GachaPopUpPresenter>(*this)] { return self && self->showAfterAd(); });
+}
+
+bool GachaPopUpPresenter::showAfterAd() {
+    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return false;
+    SetupLastPopup();
+    Globals::PopUps->Show(ID);
+    return true;
+}
+
+/// At once, so that it is saved with the minutes that were used up.
+void GachaPopUpPresenter::speedUp() {
+    Globals::GachasManager->GachaSlotManager->SpeedUp(_currentIndex);
+    _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes));
+}
+
+// ---- a bag of the shop
+
+void GachaPopUpPresenter::Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption) {
+    resetDismissedEvent();
+    _data = std::move(data);
+    _gacha = GachaFactory::CreateGacha(_data->Type, static_cast<int>(_data->StadiumLevelOrder), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
+    _view->ShowForSale(_gacha.Box(), *_data, showPurchaseOption);
+}
+
+void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
+    const auto row = std::make_shared<BoxCurrencyData>(0);
+    row->Type = boxType;
+    row->StadiumLevelOrder = static_cast<std::uint32_t>(stadiumLevelOrder);
+    Setup(row, false);
+    Globals::PopUps->Show(ID);
+}
+
+void GachaPopUpPresenter::purchase() {
+    if (!IsActive() || !_data) return;
+    const int cost = static_cast<int>(_data->Cost);
+    if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp();
+    const auto name = "Store_" + Engine::NameOf(_data->Type);
+    const auto& box = _gacha.Box();
+    const auto rewards = GachaFactory::GetRewards(box, StadiumsDataModel::PlayerLevel(), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
+    GachaRewardsData::GiveRewards(rewards, name, true, "");
+    AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
+    DismissPopUp();
+    InstantBox::Show({_gacha, rewards}, FrontEndScreenType::Shop);
+}
+
+}

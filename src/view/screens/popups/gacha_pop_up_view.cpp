@@ -1,0 +1,144 @@
+#include "view/screens/popups/gacha_pop_up_view.h"
+#include "engine/core/clock.h"
+#include "engine/ui/theme.h"
+#include "logic/ads/video_rewards.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "tech/general/game_text.h"
+#include "tech/general/time_format_utility.h"
+#include "view/data/meta_game_data.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/popups/store_pop_up_views.h"
+
+namespace View {
+
+using Engine::TimeSpan;
+using Logic::GachaSlotState;
+using Logic::Globals;
+namespace Format = Tech::TimeFormatUtility;
+
+static const Engine::Layouts::For<GachaPopUpLayout> layoutOfBag("Menus/PopUps/KitBagContentsPopUp");
+static const BuiltPopUp built(Logic::PopUpScreenType::Gacha, Pair<Logic::GachaPopUpPresenter, GachaPopUpView>);
+
+// ---- what it can look like
+
+static Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
+
+/// One of four bags, the first of them in that state.
+static void sample(Logic::GachaPopUpPresenter& popUp, GachaSlotState state, int shown = 0) {
+    for (const auto& slot : slots().Slots()) {
+        slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 3, "");
+        slot->SlotState = GachaSlotState::HasBoxNotUnlocking;
+    }
+    if (state == GachaSlotState::UnlockingGacha) slots().StartUnlockingGacha(0);
+    popUp.SetupPopUp(shown);
+}
+static const PopUpSample<Logic::GachaPopUpPresenter> waiting("", [](auto& popUp) { sample(popUp, GachaSlotState::HasBoxNotUnlocking); });
+static const PopUpSample<Logic::GachaPopUpPresenter> unlocking("unlocking", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha); });
+static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& popUp) {
+    sample(popUp, GachaSlotState::UnlockingGacha);
+    Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
+});
+static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& popUp) {
+    Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>()->CurrentNumberOfMinutes = 100'000;
+    sample(popUp, GachaSlotState::UnlockingGacha);
+});
+static const PopUpSample<Logic::GachaPopUpPresenter> another("another", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha, 1); });
+static const PopUpSample<Logic::GachaPopUpPresenter> forSale("sale", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.front(), true); });
+static const PopUpSample<Logic::GachaPopUpPresenter> inside("inside", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.back(), false); });
+
+// ---- the view
+
+void GachaPopUpView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<GachaPopUpLayout>();
+    _bag.emplace(parts.BoxAnimationGraphic);
+    const std::pair<const GachaPopUpLayout::Button&, Engine::Event<>&> buttons[]{
+        {parts.CloseButton, Dismissed}, {parts.UnlockButton, StartUnlock}, {parts.FastTrackButton, FastTrack}, {parts.SpeedUpButton, WatchAd}, {parts.PurchaseButton, Purchase}};
+    for (const auto& [button, event] : buttons)
+        On(button->Clicked, [this, &pressed = event] {
+            PlayButtonSound();
+            pressed.Raise();
+        });
+}
+
+void GachaPopUpView::showBox(const Logic::Box& box) {
+    const auto& parts = layout<GachaPopUpLayout>();
+    parts.LevelText->SetKey("stadium_x", {std::to_string(std::clamp(box.LevelOrder, 1u, 99u))});
+    parts.NameText->SetValue(box.BoxName());
+    _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box.ID)->GameData);
+    _bag->LandWaitingIdle();
+    parts.CoinsEarnedText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(box.MinSoftCurrency) + "+");
+    parts.CardsEarnedText->SetValue(std::to_string(box.Total));
+    for (const auto& [text, count] : {std::pair(parts.RareCardsEarnedText.Get(), box.TotalRare), std::pair(parts.EpicCardsEarnedText.Get(), box.TotalEpic)}) {
+        text->Object().Parent().SetActive(count > 0);
+        text->SetValue(std::to_string(count));
+    }
+    for (const auto& object : {parts.IsNotBoxUnlockingPanel.Get(), parts.UnlockButton->Object(), parts.FastTrackButton->Object(), parts.PurchaseButton->Object(),
+                               parts.SpeedUpButton->Object(), parts.SpeedUpDisabledObject.Get(), parts.SpeedUpSuccesPanel.Get(), parts.CountdownTimerText->Object()})
+        object.SetActive(false);
+}
+
+static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType currency) {
+    text.SetValue(std::to_string(cost));
+    text.SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+}
+
+void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlocking) {
+    const auto& parts = layout<GachaPopUpLayout>();
+    const auto& box = slot.GachaData.value().Box();
+    _saved = {};
+    showBox(box);
+    parts.CountdownTimerText->Object().SetActive(true);
+    parts.CountdownTimerText->SetValue(Format::MinutesToHoursToDays(TimeSpan::FromMinutes(box.UnlockMinutes)));
+    parts.UnlockButton->Object().SetActive(!isAnyUnlocking);
+    parts.FastTrackButton->Object().SetActive(isAnyUnlocking);
+    parts.IsNotBoxUnlockingPanel->SetActive(isAnyUnlocking && !slot.IsSlotUnlocking());
+    showPrice(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
+    if (slot.IsSlotUnlocking()) UpdateText(slot);
+}
+
+void GachaPopUpView::UpdateText(const Logic::GachaSlotData& slot) {
+    constexpr auto CountsDown = 120.0; // minutes a second
+    const auto& parts = layout<GachaPopUpLayout>();
+    _saved = std::max(TimeSpan{}, _saved - TimeSpan::FromMinutes(CountsDown * Tech::Service::DeltaTimeInSeconds));
+    parts.CountdownTimerText->SetValue(Format::TimeSpanToStringFormat(slot.GetTimeUntilOpened() + _saved));
+    showPrice(*parts.FastTrackCostText, slot.GetFastTrackCost(), Logic::ConsumableType::HardCurrency);
+    showSpeedUp(slot);
+}
+
+void GachaPopUpView::showSpeedUp(const Logic::GachaSlotData& slot) {
+    const auto& parts = layout<GachaPopUpLayout>();
+    const auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
+    const bool isWorthIt = rules.CanSpeedUpKitBag && slot.GetTimeUntilOpened() >= TimeSpan::FromMinutes(1);
+    const bool isAllowed = Logic::SpeedUpHelper::CanWatchAnotherAd();
+    parts.SpeedUpButton->Object().SetActive(isWorthIt && isAllowed);
+    parts.SpeedUpDisabledObject->SetActive(isWorthIt && !isAllowed);
+    const auto saves = TimeSpan::FromMinutes(rules.SpeedUpTimeInMinutes);
+    if (saves > slot.GetTimeUntilOpened()) parts.SpeedUpTimeValueText->SetKey("opens_immediately");
+    else parts.SpeedUpTimeValueText->SetValue("-" + Format::MinutesToHoursToDays(saves));
+    const auto tomorrow = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->ResetTime - Engine::Clock::LocalNow();
+    parts.SpeedUpDisabledLabel->SetValue(Format::TimeSpanToStringFormat(tomorrow));
+}
+
+void GachaPopUpView::ShowTimeSaved(TimeSpan saved) {
+    const auto& parts = layout<GachaPopUpLayout>();
+    _saved = saved;
+    parts.SpeedUpSuccesPanel->SetActive(true);
+    parts.SpeedUpSuccessText->SetValue("-" + Format::MinutesToHoursToDays(saved));
+}
+
+void GachaPopUpView::ShowForSale(const Logic::Box& box, const Logic::BoxCurrencyData& row, bool showPurchaseOption) {
+    showBox(box);
+    const auto& parts = layout<GachaPopUpLayout>();
+    parts.PurchaseButton->Object().SetActive(showPurchaseOption);
+    showPrice(*parts.PurchaseText, static_cast<int>(row.Cost), row.Currency);
+}
+
+void GachaPopUpView::DisplayGoToStorePopUp() { GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(true); }
+
+}

@@ -1,0 +1,123 @@
+#include "engine/core/settings.h"
+#include "engine/ui/button.h"
+#include "logic/ads/video_rewards.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::GachaSlotState;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+/// The kit bags in the menu. The first slot holds one that takes eight hours.
+struct Bags : GameTest {
+    ~Bags() override { Engine::Config::Set("script.ads.rewards", ""); }
+    void SetUp() override {
+        StartInMenu();
+        for (const auto& slot : slots()) slot->SlotState = GachaSlotState::Empty;
+        slots()[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
+        Wait(0.5f);
+    }
+    static const std::vector<Engine::Ref<Logic::GachaSlotData>>& slots() { return Globals::GachasManager->GachaSlotManager->Slots(); }
+    static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
+    static void own(int amount) { Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
+    static bool isRewarded() {
+        return StepUntil([] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); }, 5);
+    }
+    static void showBag(const std::string& button) {
+        const auto pressed = Press(Find("Slot1").Path() + "/" + button);
+        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+        Wait(0.5f);
+    }
+    static void start() {
+        showBag("HasBoxNotUnlockingState/StartUnlockingButton");
+        ASSERT_TRUE(Press("UnlockButton"));
+        Wait(0.5f);
+    }
+    /// Both arrive before anything else happens.
+    static void pressTwice(const std::string& name) {
+        const auto button = Find(name).Get<Engine::Button>();
+        button->Clicked.Raise();
+        if (button) button->Clicked.Raise();
+    }
+};
+
+TEST_F(Bags, UnlocksWithTimeAndIsOpened) {
+    start();
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    ASSERT_TRUE(slots()[0]->IsSlotUnlocking());
+    EXPECT_FALSE(Press(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton"));
+    Engine::Clock::Jump(8 * 3600 + 1);
+    Wait(0.5f);
+    pressTwice(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton");
+    EXPECT_TRUE(isRewarded());
+    EXPECT_EQ(slots()[0]->SlotState, GachaSlotState::Empty);
+}
+
+TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
+    start();
+    showBag("UnlockingState/FastTrackBoxButton");
+    const int cost = slots()[0]->GetFastTrackCost();
+    own(cost - 1);
+    pressTwice("FastTrackButton");
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); })) << "he is asked whether he wants more";
+    EXPECT_EQ(gems(), cost - 1);
+    EXPECT_TRUE(slots()[0]->IsSlotUnlocking());
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(0.5f);
+    own(2 * cost + 5);
+    showBag("UnlockingState/FastTrackBoxButton");
+    pressTwice("FastTrackButton");
+    EXPECT_TRUE(isRewarded());
+    const auto& holds = *Logic::GachaUtility::GetBox(Logic::BoxTypes::Bag3, 1);
+    EXPECT_GE(gems(), cost + 5 + holds.MinHardCurrency);
+    EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
+}
+
+TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
+    const auto saves = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
+    start();
+    showBag("UnlockingState/FastTrackBoxButton");
+    auto opens = slots()[0]->OpenTime;
+    for (const bool gives : {false, true}) {
+        Engine::Config::Set("script.ads.rewards", gives ? "yes" : "no");
+        const auto pressed = Press("SpeedUpButton");
+        ASSERT_TRUE(pressed) << pressed.InTheWay;
+        Wait(8);
+        EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
+        if (gives) opens = opens - saves;
+        EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1) << "the save keeps whole seconds";
+    }
+}
+
+TEST_F(Bags, TheFreeOneAndTheOneForRoundsAreCollected) {
+    const auto bags = Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>();
+    bags->CurrentFreeGachaCount = 0;
+    Wait(0.1f);
+    EXPECT_FALSE(Press("DailyFreeCollectionButton"));
+    bags->CurrentFreeGachaCount = 1;
+    Wait(0.1f);
+    pressTwice("DailyFreeCollectionButton");
+    EXPECT_TRUE(isRewarded());
+    EXPECT_EQ(bags->CurrentFreeGachaCount, 0u);
+    Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::MainMenu);
+    Wait(1);
+    EXPECT_FALSE(Press("CollectRoundsButton"));
+    Globals::GachasManager->RoundsGachaManager->AddRounds(static_cast<int>(bags->CurrentRoundsNeeded), 1);
+    Wait(0.1f);
+    pressTwice("CollectRoundsButton");
+    EXPECT_TRUE(isRewarded());
+    EXPECT_EQ(bags->NumberOfRoundGachasOpened, 1u);
+}
+
+}
