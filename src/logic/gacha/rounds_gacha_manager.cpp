@@ -25,8 +25,8 @@ void RoundsGachaManager::CollectBox() {
         throw std::logic_error("Not enough Rounds to collect box : " + std::to_string(CurrentRoundsTally()) + " / " + std::to_string(cost));
     GachaOpened.Raise();
     const auto opened = InstantBox::Give(BoxTypes::Rounds, _gachaDataModel->GetAverageRoundsStadiumLevel(), "Bag_Crowns");
-    InstantBox::Show(opened);
     _gachaDataModel->CollectRoundsBox(static_cast<int>(cost));
+    InstantBox::Show(opened); // saves: it must be paid for by then
 }
 
 std::string RoundsGachaManager::GetCooldownTimerString() const {

@@ -1,0 +1,220 @@
+#include "view/screens/menu/gacha_reward_screen_view.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "view/core/audio_manager.h"
+#include "view/core/vibration_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/menu/gacha_reward_cards.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using GachaKey = Generated::_Assets::_Menus::Gacha;
+
+static const Engine::Layouts::For<GachaRewardLayout> afterBag("Menus/Gacha/GachaRewardsScreen"), afterCampaign("Menus/Gacha/GachaRewardsScreen_Campaign"),
+    afterEvent("Menus/Gacha/GachaRewardsScreen_LimitedAttempt");
+
+static BuiltScreen builtAs(FrontEndScreenType type) {
+    return {type, [type](Logic::FrontEndSection& section) {
+                return Tech::New<Logic::GachaRewardsScreenPresenter>(Tech::New<GachaRewardScreenView>(section, type), section, type);
+            }};
+}
+static const BuiltScreen built[]{builtAs(FrontEndScreenType::GachaReward), builtAs(FrontEndScreenType::CampaignGachaReward),
+                                 builtAs(FrontEndScreenType::LimitedAttemptGachaReward)};
+
+// ---- what it can look like
+
+static void win(const std::vector<Logic::BoxTypes>& types, int level) {
+    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
+    for (const auto type : types) {
+        const auto bag = Logic::GachaFactory::CreateGacha(type, level, *cards);
+        screen->GachaOpenings.push_back(bag);
+        if (type != types.back()) continue;
+        const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), level, *cards);
+        Logic::GachaRewardsData::GiveRewards(rewards, "Sample", false, "");
+        screen->GachaOpeningRewards.push_back(rewards);
+    }
+}
+static const Sample small(FrontEndScreenType::GachaReward, "", [] { win({Logic::BoxTypes::Bag1}, 1); });
+static const Sample large(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
+static const Sample ofCampaign(FrontEndScreenType::CampaignGachaReward, "", [] { win({Logic::BoxTypes::RunChaser1}, 3); });
+static const Sample ofEvent(FrontEndScreenType::LimitedAttemptGachaReward, "", [] {
+    win({Logic::BoxTypes::BigShot1, Logic::BoxTypes::BigShot2, Logic::BoxTypes::BigShot3}, 3);
+});
+
+// ---- set-up
+
+GachaRewardScreenView::GachaRewardScreenView(Logic::FrontEndSection& section, FrontEndScreenType screenType)
+    : SectionScreenView(section, "GachaRewardsScreenView"), _screenType(screenType) {}
+
+Tech::AssetKey GachaRewardScreenView::TemplateKey() const {
+    switch (_screenType) {
+    case FrontEndScreenType::CampaignGachaReward: return GachaKey::GachaRewardsScreen_Campaign;
+    case FrontEndScreenType::LimitedAttemptGachaReward: return GachaKey::GachaRewardsScreen_LimitedAttempt;
+    default: return GachaKey::GachaRewardsScreen;
+    }
+}
+
+void GachaRewardScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    _masterItem = Tech::New<GachaRewardItemView>(*this);
+}
+
+void GachaRewardScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<GachaRewardLayout>();
+    _card = AddDependant(Tech::New<GachaRewardCardView>(*this, parts.Reward.Get()));
+    _bags.emplace_back(parts.AnimationGraphic);
+    for (const auto& bag : *parts.BackgroundKitBags) _bags.emplace_back(bag);
+    for (const auto& button : {parts.NextButton.Get(), parts.Anywhere.Get()}) On(button->Clicked, &GachaRewardScreenView::onNextCard);
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (Physical->SceneObject.IsActiveInScene()) onNextCard();
+    });
+    AddTips(*this, *this, *parts.onScreenTipsLayouts);
+}
+
+void GachaRewardScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    const auto& parts = layout<GachaRewardLayout>();
+    Globals::BackButtonHandler->SetEventOnly(true);
+    _rewards = Logic::InOrderOfReveal(Model->GachaOpeningRewards);
+    _held.reset();
+    _card->Hide();
+    parts.Glow->Object().SetActive(false);
+    parts.ConnectivityObject->SetActive(false);
+    parts.NextText->SetKey("open");
+    parts.CounterParent->SetActive(!_rewards.empty());
+    parts.CounterText->SetValue(std::to_string(_rewards.size()));
+    const auto league = Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->LeagueID;
+    parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
+    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::MetaData::Instance->LeagueData.At(league)->Bonus * 100)) + "%"});
+    if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
+    showItems();
+    showBags();
+
+    Globals::LocalPlayerData->SaveAsync();
+    _save = Globals::RemotePlayerData->SaveAsync();
+    _patience = NewTimerInSeconds(1);
+    showNext(isSafe());
+}
+
+void GachaRewardScreenView::showBags() {
+    constexpr float TouchesGround = 0.28f; // of "land"
+    const auto& opened = Model->GachaOpenings;
+    for (std::size_t i = 0; i < _bags.size(); ++i) {
+        const bool isThere = i == 0 || i < opened.size();
+        _bags[i].SetActive(isThere);
+        if (!isThere) continue;
+        if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
+        _bags[i].Land();
+    }
+    GameGlobals::VibrationManager->VibratePeek();
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01, TouchesGround);
+}
+
+void GachaRewardScreenView::showItems() {
+    const auto row = layout<GachaRewardLayout>().RewardItemScrollRect.Get();
+    for (const auto& reward : _rewards) {
+        const auto item = AddDependant(_masterItem->CloneInstantiate<GachaRewardItemView>());
+        item->SetParent(row->Content(), false);
+        item->Setup(reward);
+        _items.push_back(item);
+    }
+    row->SetScrollPosition({0, 0});
+}
+
+void GachaRewardScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    if (_reveal) _reveal->Delete();
+    Globals::BackButtonHandler->SetEventOnly(false);
+    for (const auto& item : std::exchange(_items, {})) item->Delete();
+    _card->Hide();
+}
+
+void GachaRewardScreenView::ResetAnimation() {
+    for (auto& bag : _bags) bag.Reset();
+}
+
+// ---- the way on
+
+/// What was won is on the disk, or the service has it: whatever happens now, it comes once.
+bool GachaRewardScreenView::isSafe() const { return Globals::RemotePlayerData->HasBackUpFile() || !_save; }
+
+void GachaRewardScreenView::showNext(bool isShown) {
+    const auto& parts = layout<GachaRewardLayout>();
+    parts.NextButton->Object().SetActive(isShown);
+    parts.Anywhere->Object().SetActive(isShown);
+    if (isShown) parts.ConnectivityObject->SetActive(false);
+}
+
+void GachaRewardScreenView::HandleInput() {
+    SectionScreenView::HandleInput();
+    const auto& parts = layout<GachaRewardLayout>();
+    if (parts.NextButton->Object().Active()) return;
+    if (isSafe()) showNext(true);
+    else if (!_patience) parts.ConnectivityObject->SetActive(true);
+}
+
+void GachaRewardScreenView::onNextCard() {
+    if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return;
+    if (!_held) return NextCardButtonPressed.Raise();
+    _reveal->Delete(); // he can't wait
+    show(*_held);
+}
+
+void GachaRewardScreenView::FirstTap() {
+    constexpr float CardAppears = 0.65f, CardLands = 0.867f; // of "open"
+    GameGlobals::VibrationManager->VibratePop();
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, CardLands);
+    for (auto& bag : _bags) bag.StartOpenAni();
+    _reveal = NewCoroutine(reveal(0, CardAppears));
+}
+
+/// The best ones keep the player waiting for a moment, in their own light.
+void GachaRewardScreenView::NextCard(int index) {
+    constexpr float Holds = 0.7f;
+    GameGlobals::VibrationManager->VibratePop();
+    for (auto& bag : _bags) bag.OnTap();
+    if (_reveal) _reveal->Delete();
+    const auto& reward = _rewards.at(static_cast<std::size_t>(index));
+    const bool isEpic = reward.Card && reward.Card->CardRarity == Logic::CardRarity::Epic;
+    AudioManager::PlayInSection(isEpic ? AudioKey::ui_kitbag_reward_card_special_01 : AudioKey::ui_kitbag_reward_card_01);
+    if (!isEpic) return show(index);
+    _card->Hide();
+    _held = index;
+    _reveal = NewCoroutine(reveal(index, Holds));
+}
+
+Routine GachaRewardScreenView::reveal(int index, float hold) {
+    const auto glow = layout<GachaRewardLayout>().Glow.Get();
+    glow->Object().SetActive(true);
+    glow->SetTint(ColourOf(_rewards.at(static_cast<std::size_t>(index))));
+    co_yield NewTimerInSeconds(hold);
+    show(index);
+}
+
+void GachaRewardScreenView::show(int index) {
+    const auto& parts = layout<GachaRewardLayout>();
+    _held.reset();
+    const auto place = static_cast<std::size_t>(index);
+    parts.Glow->Object().SetActive(true);
+    parts.Glow->SetTint(ColourOf(_rewards[place]));
+    _card->Show(_rewards[place]);
+    for (std::size_t i = 0; i < _items.size(); ++i) _items[i]->SetState(i <= place, i == place);
+    const auto left = _rewards.size() - place - 1;
+    parts.NextText->SetKey(left > 0 ? "Next" : "Continue");
+    parts.CounterParent->SetActive(left > 0);
+    parts.CounterText->SetValue(std::to_string(left));
+    constexpr std::size_t Seen = 8;
+    if (_items.size() > Seen && place + 1 > Seen) parts.RewardItemScrollRect->SetScrollPosition({static_cast<float>(place + 1 - Seen) / static_cast<float>(_items.size() - Seen), 0});
+}
+
+}

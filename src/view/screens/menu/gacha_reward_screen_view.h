@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_area.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/gacha/reveal_order.h"
+#include "logic/screens/presenters/front_end_presenters.h"
+#include "view/screens/screen_view.h"
+#include "view/ui/campaign_mark.h"
+#include "view/ui/gacha_animation_view.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
+
+namespace View {
+
+class GachaRewardCardView;
+class GachaRewardItemView;
+
+struct GachaRewardLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+
+    Part<Engine::Button> NextButton{this, "NextButton"}, Anywhere{this, "Anywhere"};
+    Part<Engine::Text> NextText{this, "NextText"};
+    /// How many things are still in the bag.
+    Part<Engine::SceneObject> CounterParent{this, "CounterParent"};
+    Part<Engine::Text> CounterText{this, "CounterText"};
+    /// The player's progress isn't safe yet.
+    Part<Engine::SceneObject> ConnectivityObject{this, "ConnectivityObject"};
+    Part<Engine::SkeletalGraphic> AnimationGraphic{this, "AnimationGraphic"};
+    /// For an event that gives up to five bags at once.
+    Part<std::vector<Engine::SkeletalGraphic>> BackgroundKitBags{this, "BackgroundKitBags", Engine::Optional};
+    Part<CampaignMarkLayout> CampaignObjects{this, "CampaignObjects", Engine::Optional};
+    /// Takes the colour of what comes out.
+    Part<Engine::Image> Glow{this, "Glow"};
+    Part<Engine::SceneObject> Reward{this, "Reward"};
+    Part<Engine::ScrollArea> RewardItemScrollRect{this, "RewardItemScrollRect"};
+    Part<Engine::Text> DivisionBonusText{this, "DivisionBonusText"};
+    Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
+};
+
+/// Opened kit bags, and one by one what they hold. It is the player's already; the screen saves it first, and then makes a feast of it.
+class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>, public Logic::IGachaRewardScreenView {
+public:
+    GachaRewardScreenView(Logic::FrontEndSection& section, Logic::FrontEndScreenType screenType);
+
+    int NumberOfRewards() const override { return static_cast<int>(_rewards.size()); }
+    void FirstTap() override;
+    void NextCard(int index) override;
+    void ResetAnimation() override;
+
+private:
+    Tech::AssetKey TemplateKey() const override;
+    void CreatePhysicals() override;
+    void PostLoad() override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+    void HandleInput() override;
+
+    void showBags();
+    void showItems();
+    void onNextCard();
+    bool isSafe() const;
+    void showNext(bool isShown);
+    Routine open();
+    Routine reveal(int index, float hold);
+    void show(int index);
+
+    const Logic::FrontEndScreenType _screenType;
+    std::vector<GachaAnimationView> _bags; // the last opened one first
+    std::vector<Logic::Reveal> _rewards;
+    Ref<GachaRewardItemView> _masterItem;
+    std::vector<Ref<GachaRewardItemView>> _items;
+    Ref<GachaRewardCardView> _card;
+    Tech::Link<Tech::Transient> _save;
+    Tech::Link<Tech::Timer> _patience;
+    Tech::Link<Tech::Coroutine> _reveal;
+    std::optional<int> _held; // a rare one that comes in a moment
+};
+
+}

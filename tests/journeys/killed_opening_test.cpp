@@ -1,0 +1,73 @@
+// The app ends at any moment of a kit bag's opening. At the next start the bag is still there, or what it held is the player's: never both, never
+// neither.
+//   OPENING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Opening*'    after every frame that left another disk behind
+#include "engine/core/settings.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/meta/records/boxes.h"
+#include "tests/journeys/kills.h"
+
+using namespace Engine;
+using Logic::GachaDataModel;
+using Logic::Globals;
+
+namespace {
+
+GachaDataModel& bags() { return *Globals::RemotePlayerData->GetDataModel<GachaDataModel>(); }
+std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+
+struct Bag {
+    const char *Name, *Button, *AnswersAfter;
+    std::function<bool()> IsThere;
+};
+
+struct Opening : GameTest, testing::WithParamInterface<Bag> {
+    ~Opening() override { Config::Set(PaceKey, "0"); }
+    static constexpr const char* PaceKey = "script.web_service.seconds";
+};
+
+TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
+    StartInMenu();
+    for (const auto& slot : bags().Slots) slot->SlotState = Logic::GachaSlotState::Empty;
+    bags().Slots[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
+    bags().Slots[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
+    bags().CurrentFreeGachaCount = 1;
+    Globals::GachasManager->RoundsGachaManager->AddRounds(static_cast<int>(bags().CurrentRoundsNeeded), 1);
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
+    Wait(1);
+
+    const auto before = coins();
+    ASSERT_TRUE(GetParam().IsThere());
+    Config::Set(PaceKey, GetParam().AnswersAfter);
+    Moments moments;
+    const auto pressed = Ui::Press(GetParam().Button);
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    for (int i = 0; i < 20 && !Ui::Press("PlayButton"); ++i) {
+        Ui::Press("GachaRewardsScreen/NextButton");
+        Wait(0.5f);
+    }
+    const auto after = coins();
+    ASSERT_GT(after, before);
+    ASSERT_FALSE(GetParam().IsThere());
+    End();
+    Config::Set(PaceKey, "0");
+
+    const char* wanted = std::getenv("OPENING_KILLS");
+    const auto look = [&](const Moment&) {
+        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        if (coins() != before && coins() != after) return 2;
+        return GetParam().IsThere() == (coins() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't open, 2: another amount, 3: coins and the bag, 4: neither");
+}
+INSTANTIATE_TEST_SUITE_P(Bags, Opening,
+                         testing::Values(Bag{"InASlot", "OpenBoxButton", "0", [] { return bags().Slots[0]->GachaData.has_value(); }},
+                                         Bag{"OnASilentNetwork", "OpenBoxButton", "1000", [] { return bags().Slots[0]->GachaData.has_value(); }},
+                                         Bag{"Free", "DailyFreeCollectionButton", "0", [] { return bags().CurrentFreeGachaCount == 1; }},
+                                         Bag{"ForRounds", "CollectRoundsButton", "1000", [] { return bags().NumberOfRoundGachasOpened == 0; }}),
+                         [](const auto& one) { return std::string(one.param.Name); });
+
+}

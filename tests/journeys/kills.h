@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/core/app.h"
+#include "tests/journeys/game_fixture.h"
+#include <fstream>
+#include <functional>
+#include <sys/wait.h>
+
+/// What an app leaves behind that ends at some moment, with the save of the web service that lies beside the player's.
+/// Frames that change nothing on the disk are all the same to the next start.
+struct Moment {
+    using Folder = std::map<std::string, std::string>;
+
+    int Frame = 0;
+    Folder Disk;
+
+    static Folder Read(const std::string& path) {
+        Folder files;
+        for (const auto& entry : std::filesystem::directory_iterator(path)) {
+            if (!entry.is_regular_file()) continue;
+            std::ifstream file(entry.path(), std::ios::binary);
+            files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(file), {});
+        }
+        return files;
+    }
+};
+
+/// Keeps every moment for as long as it lives.
+class Moments {
+public:
+    explicit Moments(std::function<void(bool isNew)> each = {}) : _each(std::move(each)) {
+        _line = Engine::App::During(Engine::Phase::End, [this](float) {
+            ++_frame;
+            auto disk = Moment::Read(Engine::Files::DataFolder());
+            const bool isNew = All.empty() || All.back().Disk != disk;
+            if (isNew) All.push_back({_frame, std::move(disk)});
+            if (_each) _each(isNew);
+        });
+    }
+    std::vector<Moment> All;
+    int Frames() const { return _frame; }
+
+private:
+    std::function<void(bool)> _each;
+    int _frame = 0;
+    Engine::Ref<void> _line;
+};
+
+/// Starts the game again after `kills` of these moments, evenly spread, each in a process of its own, where `look` tells what is wrong; 0: nothing.
+inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look, const std::string& faults) {
+    const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));
+    std::map<pid_t, int> running; // to the frame after which the app was killed
+    const auto collect = [&] {
+        int status = 0;
+        const auto child = ::wait(&status);
+        const int result = WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
+        EXPECT_EQ(result, 0) << "killed after frame " << running[child] << " (" << faults << ")";
+        running.erase(child);
+    };
+    for (std::size_t i = step - 1; i < moments.size(); i += step) {
+        if (running.size() == 3) collect();
+        const pid_t child = ::fork();
+        if (child == 0) {
+            const std::string folder = Engine::Files::DataFolder() + "/after-" + std::to_string(moments[i].Frame);
+            std::filesystem::create_directories(folder);
+            for (const auto& [name, bytes] : moments[i].Disk) std::ofstream(folder + "/" + name, std::ios::binary) << bytes;
+            Engine::Files::SetDataFolder(folder);
+            Host::StartServices();
+            Host::StartGame();
+            ::_exit(look(moments[i]));
+        }
+        running[child] = moments[i].Frame;
+    }
+    while (!running.empty()) collect();
+}
