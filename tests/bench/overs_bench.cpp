@@ -1,6 +1,7 @@
 // room: view
 // Runs and wickets an over for robots whose taps scatter by 20 to 80 ms and take the wrong side in 8 of 100 balls: by stadium, whose
-// bowlers are of its number's level, and by how much better the batter's card is. Fails when a steadier hand doesn't make more.
+// bowlers are of its number's level, and by how much better the batter's card is; and which balls take the wickets. Fails when a steadier hand
+// doesn't make more.
 //     overs_bench [OVERS]
 #include "engine/core/console.h"
 #include "engine/scene/assets.h"
@@ -16,6 +17,7 @@
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tech/general/random.h"
+#include "tests/bench/processes.h"
 #include "tests/bench/struck_balls.h"
 #include "tests/logic/game/scene_things.h"
 #include "view/game/batting_action_object.h"
@@ -31,12 +33,25 @@ struct Tally {
     double AnOver(int count) const { return 6.0 * count / Balls; }
 };
 
+/// What became of the balls that are out when missed, which only bowlers of some variety have.
+struct Dangers {
+    int Balls = 0, AtStumps = 0, WrongSide = 0, Mistimed = 0;
+    void Add(const BowlingAction& delivery, BattingShotResult result) {
+        ++Balls;
+        if (!delivery.LeaveShotDismissal) return;
+        ++AtStumps;
+        if (result == BattingShotResult::WrongDirection) ++WrongSide;
+        else if (result != BattingShotResult::BallHit) ++Mistimed;
+    }
+};
+
 struct Nets {
     const StruckBalls Struck{60};
     Engine::Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
     std::string Notes;
     std::vector<Engine::Ref<CricketGameplayBatter>> Batters;
     std::mt19937 Chance{7};
+    Dangers Dangerous;
 
     Nets() {
         using Key = Generated::_Assets::_Game::BattingActions;
@@ -76,7 +91,10 @@ struct Nets {
             for (std::size_t i = 0; i < Batters.size(); i += 6) {
                 const auto &card = *Tech::Random::RandomItem(cards), &bowler = *Tech::Random::RandomItem(cards);
                 const auto deliveries = DeliveryCalculator::CalculateDeliveriesForBowler(bowler, bowlerLevel, 6, card);
-                for (std::size_t ball = 0; ball < 6; ++ball) Play(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
+                for (std::size_t ball = 0; ball < 6; ++ball) {
+                    Play(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
+                    Dangerous.Add(*deliveries[ball], Batters[i + ball]->HitBallLaunchData.battingShotResult);
+                }
             }
             Struck.Fly();
             for (const auto& batter : Batters) {
@@ -100,23 +118,38 @@ int main(int argc, char** argv) {
     MetaData::Instance->LoadData();
     Tech::Random::Seed(7);
     Nets nets;
+    constexpr int levels[] = {1, 4, 7, 10}, differences[] = {-10, 0, 10}, scatters[] = {20, 40, 60, 80};
+    const auto tallies = shared<Tally>(std::size(levels) * std::size(differences) * std::size(scatters));
+    const auto dangers = shared<Dangers>(std::size(levels));
+    inProcesses(std::size(levels), [&](int place) {
+        const int level = levels[place];
+        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
+        auto* tally = &tallies[static_cast<std::size_t>(place) * std::size(differences) * std::size(scatters)];
+        for (const int difference : differences)
+            for (const int scatter : scatters) *tally++ = nets.Bat(overs, static_cast<std::uint32_t>(level), static_cast<float>(scatter) / 1000, difference);
+        dangers[static_cast<std::size_t>(place)] = nets.Dangerous;
+        return true;
+    });
+
     bool isFair = true;
     std::printf("runs and wickets an over, and balls in 100 that score\nscatter of the taps        ");
-    for (const int scatter : {20, 40, 60, 80}) std::printf("%13d ms", scatter);
-    for (const int level : {1, 4, 7, 10}) {
-        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
-        for (const int difference : {-10, 0, 10}) {
+    for (const int scatter : scatters) std::printf("%13d ms", scatter);
+    const auto* tally = tallies.data();
+    for (const int level : levels)
+        for (const int difference : differences) {
             std::printf("\nstadium %2d, difference %3d", level, difference);
             double before = 100;
-            for (const int scatter : {20, 40, 60, 80}) {
-                const auto tally = nets.Bat(overs, static_cast<std::uint32_t>(level), static_cast<float>(scatter) / 1000, difference);
-                const double runs = tally.AnOver(tally.Runs);
-                std::printf("%6.1f %4.1f %4d", runs, tally.AnOver(tally.Wickets), 100 * tally.Scoring / tally.Balls);
+            for (std::size_t i = 0; i < std::size(scatters); ++i, ++tally) {
+                const double runs = tally->AnOver(tally->Runs);
+                std::printf("%6.1f %4.1f %4d", runs, tally->AnOver(tally->Wickets), 100 * tally->Scoring / tally->Balls);
                 isFair = isFair && runs < before;
                 before = runs;
             }
         }
-        stadium.Destroy();
+    for (std::size_t i = 0; i < std::size(levels); ++i) {
+        const auto& [balls, atStumps, wrongSide, mistimed] = dangers[i];
+        std::printf("\nbowlers of level %2d: %d of %d balls are out when missed; %d were played on the wrong side, %d at the wrong moment", levels[i], atStumps, balls,
+                    wrongSide, mistimed);
     }
     std::printf("\n%s\n", isFair ? "a steadier hand always makes more" : "NOT FAIR");
     return isFair ? 0 : 1;

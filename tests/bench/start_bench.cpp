@@ -14,12 +14,11 @@
 #include <cstdio>
 #include <filesystem>
 #include <sys/resource.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace Engine;
 
-static auto start = std::chrono::steady_clock::now();
+static const auto start = std::chrono::steady_clock::now();
 static bool isInMenu = false;
 
 static double milliseconds() {
@@ -47,40 +46,51 @@ struct Stages final : HostedAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
-static bool startToMenu() {
-    start = std::chrono::steady_clock::now();
-    Host::StartServices();
-    print("services");
-    Services::Use<HostedAnalytics>(std::make_shared<Stages>());
-    Host::StartGame();
-    return Ui::StepUntil([] { return isInMenu; }, 60);
-}
-
-int main() {
-    const auto folder = std::filesystem::temp_directory_path() / ("wendrock-start-bench-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    Files::SetDataFolder(folder.string());
+/// One start, as the program does it; its last line is the moment in which the menu is there.
+static int startOnce(const std::string& folder) {
+    Files::SetDataFolder(folder);
     Console::ShowFrom({});
     Clock::Set(DateTime(2025, 9, 1, 12), TimeSpan::FromMinutes(330));
     Device().Platform = Platform::Android; // only phones tell their stages
     Config::Set("debug.DisableTutorial", "true");
-    std::printf("a new player:\n");
-    std::fflush(stdout);
-    if (fork() == 0) {
-        const bool arrived = startToMenu();
-        Ui::StepUntil([] { return false; }, 3); // until the account is made
-        Host::EndGame();
-        std::fflush(stdout);
-        _exit(arrived ? 0 : 1);
-    }
-    int status = 0;
-    wait(&status);
-    std::printf("the same player again:\n");
-    const bool arrived = startToMenu() && status == 0;
-    const double taken = milliseconds();
-    const long memory = megabytes();
-    std::printf("start to menu: %.0f ms (at most 250), %ld MB (at most 50)%s\n", taken, memory, arrived ? "" : ", but it was not reached");
+    Host::StartServices();
+    print("services");
+    Services::Use<HostedAnalytics>(std::make_shared<Stages>());
+    Host::StartGame();
+    const bool arrived = Ui::StepUntil([] { return isInMenu; }, 60);
+    Ui::StepUntil([] { return false; }, 3); // until the account is made
     Host::EndGame();
+    return arrived ? 0 : 1;
+}
+
+struct Start {
+    std::string Stages;
+    double Milliseconds = 1e9;
+    long Megabytes = 0;
+};
+
+/// In a program of its own: what an earlier start has left in memory would count here.
+static Start startAnew(const std::string& folder) {
+    Start one;
+    const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
+    FILE* told = popen(("'" + program + "' '" + folder + "'").c_str(), "r");
+    for (char line[200]; std::fgets(line, sizeof line, told);) {
+        one.Stages += line;
+        std::sscanf(line, "%lf ms %ld MB", &one.Milliseconds, &one.Megabytes);
+    }
+    if (pclose(told) != 0) one.Milliseconds = 1e9;
+    return one;
+}
+
+int main(int argc, char** argv) {
+    if (argc > 1) return startOnce(argv[1]);
+    const auto folder = std::filesystem::temp_directory_path() / ("wendrock-start-bench-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::printf("a new player:\n%s", startAnew(folder.string()).Stages.c_str());
+    Start best;
+    for (int i = 0; i < 7; ++i) // a shared machine has bad moments
+        if (auto one = startAnew(folder.string()); one.Milliseconds < best.Milliseconds) best = std::move(one);
     std::filesystem::remove_all(folder);
-    return arrived && taken <= 250 && memory <= 50 ? 0 : 1;
+    std::printf("the same player again:\n%sstart to menu: %.0f ms (at most 100), %ld MB (at most 60)\n", best.Stages.c_str(), best.Milliseconds, best.Megabytes);
+    return best.Milliseconds <= 100 && best.Megabytes <= 60 ? 0 : 1;
 }

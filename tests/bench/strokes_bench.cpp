@@ -11,6 +11,7 @@
 #include "logic/game/tap_clock.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tests/bench/processes.h"
 #include "tests/bench/struck_balls.h"
 #include "view/game/batting_action_object.h"
 #include <cstdio>
@@ -21,7 +22,7 @@ using namespace Logic;
 
 namespace {
 
-constexpr int Frames = 6, Spread = 8;
+constexpr int Frames = 6, Spread = 8, Stadiums = 10;
 
 /// The fewest and most runs of a cell of the table.
 struct Range {
@@ -32,6 +33,12 @@ struct Range {
     }
 };
 using Row = std::array<Range, 2 * Frames + 1>;
+
+using Shots = std::map<std::string, Engine::Ref<const BattingAction>>;
+using Kind = std::array<int, 3>;
+Kind kindOf(const BattingAction& shot) {
+    return {static_cast<int>(shot.HittingZone), static_cast<int>(shot.HorizontalStrikeZone), static_cast<int>(shot.VerticalStrikeZone)};
+}
 
 struct Strokes {
     GameScreenModel Model;
@@ -60,6 +67,27 @@ struct Strokes {
         for (int frame = -Frames; frame <= Frames; ++frame) std::printf(" %d", runs(frame));
         std::printf("\n");
     }
+
+    /// A row for each shot; those that differ in their looks alone are played once.
+    void PlayAt(int level, const Shots& shots, Row* rows) {
+        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
+        std::set<Kind> played;
+        for (const auto& [name, shot] : shots) {
+            Row& row = *rows++;
+            if (shot->HitForce == 0 || !played.insert(kindOf(*shot)).second) continue;
+            const bool isLeft = shot->BatActionHandedness == BowlerHand::Left;
+            const auto target = StadiumTargetSelection::GetTargetForHittingZone(shot->HittingZone);
+            const int aim = static_cast<int>(CricketBattingCalculations::GetHitAngleTargetForShot({isLeft ? -0.46f : 0, 0, 20}, target.value()));
+            std::set<BowlerSpeed> speeds;
+            for (const auto& [key, delivery] : AllBowlingFlights::BowlingFlights()) {
+                if (delivery.BatterHand != shot->BatActionHandedness || delivery.BattingStrikeZone != NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone} ||
+                    !speeds.insert(delivery.DeliverySpeed).second)
+                    continue;
+                for (const int spread : {-Spread, 0, Spread}) Play(*shot, delivery, aim + spread, row);
+            }
+        }
+        stadium.Destroy();
+    }
 };
 
 }
@@ -69,7 +97,7 @@ int main(int argc, char** argv) {
     MetaData::Initialise(false);
     MetaData::Instance->LoadData();
     using namespace Generated::_Assets;
-    std::map<std::string, Engine::Ref<const BattingAction>> shots;
+    Shots shots;
     for (const auto key : Engine::AllOf<_Game::BattingActions>())
         shots[Engine::NameOf(key)] = Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData();
     for (const auto key : Engine::AllOf<_Game::_BattingActions::Alternate_Shots>())
@@ -78,27 +106,17 @@ int main(int argc, char** argv) {
     Strokes strokes;
     strokes.Timing = argc > 1 ? std::atoi(argv[1]) : 0;
     strokes.Force = argc > 2 ? std::atoi(argv[2]) : strokes.Timing;
-    std::map<std::array<int, 3>, Row> rows; // shots that differ in their looks alone share one
-    const auto kindOf = [](const BattingAction& shot) {
-        return std::array{static_cast<int>(shot.HittingZone), static_cast<int>(shot.HorizontalStrikeZone), static_cast<int>(shot.VerticalStrikeZone)};
-    };
-    for (int level = 1; level <= 10; ++level) {
-        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
-        std::set<std::array<int, 3>> played;
-        for (const auto& [name, shot] : shots) {
-            if (shot->HitForce == 0 || !played.insert(kindOf(*shot)).second) continue;
-            std::set<BowlerSpeed> speeds;
-            for (const auto& [key, delivery] : AllBowlingFlights::BowlingFlights()) {
-                if (delivery.BatterHand != shot->BatActionHandedness || delivery.BattingStrikeZone != NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone} ||
-                    !speeds.insert(delivery.DeliverySpeed).second)
-                    continue;
-                const bool isLeft = shot->BatActionHandedness == BowlerHand::Left;
-                const auto target = StadiumTargetSelection::GetTargetForHittingZone(shot->HittingZone);
-                const int aim = static_cast<int>(CricketBattingCalculations::GetHitAngleTargetForShot({isLeft ? -0.46f : 0, 0, 20}, target.value()));
-                for (const int spread : {-Spread, 0, Spread}) strokes.Play(*shot, delivery, aim + spread, rows[kindOf(*shot)]);
-            }
-        }
-        stadium.Destroy();
+    const auto all = shared<Row>(Stadiums * shots.size());
+    const bool isFair = inProcesses(Stadiums, [&](int stadium) {
+        strokes.PlayAt(stadium + 1, shots, &all[static_cast<std::size_t>(stadium) * shots.size()]);
+        return strokes.IsFair;
+    });
+    std::map<Kind, Row> rows; // shots that differ in their looks alone share one
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        const auto& shot = *std::next(shots.begin(), static_cast<std::ptrdiff_t>(i % shots.size()))->second;
+        for (std::size_t frame = 0; frame < all[i].size(); ++frame)
+            if (const auto [least, most] = all[i][frame]; least <= most)
+                for (const int runs : {least, most}) rows[kindOf(shot)][frame].Add(runs);
     }
 
     std::printf("%-48s", "frames off");
@@ -108,6 +126,6 @@ int main(int argc, char** argv) {
         std::printf("\n%-48s", name.c_str());
         for (const auto& [least, most] : rows.at(kindOf(*shot))) std::printf("%5s", least == most ? std::to_string(least).c_str() : (std::to_string(least) + "-" + std::to_string(most)).c_str());
     }
-    std::printf("\n%s\n", strokes.IsFair ? "a better tap never gives fewer runs" : "NOT FAIR");
-    return strokes.IsFair ? 0 : 1;
+    std::printf("\n%s\n", isFair ? "a better tap never gives fewer runs" : "NOT FAIR");
+    return isFair ? 0 : 1;
 }

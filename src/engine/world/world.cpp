@@ -1,5 +1,6 @@
 #include "engine/world/world.h"
 #include "engine/core/app.h"
+#include "engine/scene/node.h"
 
 namespace Engine {
 
@@ -105,10 +106,9 @@ void World::tell(const PhysicsWorld::Notice& notice) {
         if (receiver == _entries.end() || other == _entries.end()) return;
         auto& met = *other->second.Shape; // the entry may go with the first who hears
         const auto held = met.shared_from_this();
-        for (const auto& component : receiver->second.Shape->Object().GetAll<Component>())
-            App::Guard([&] {
-                if (component && component->Enabled()) ((*component).*callback)(met);
-            });
+        const auto components = (*receiver->second.Shape->Object()).Components; // who hears may add some and take others away
+        for (const auto& component : components)
+            if (!component->IsDestroyed() && component->Enabled()) App::Guard([&] { ((*component).*callback)(met); });
     }
 }
 

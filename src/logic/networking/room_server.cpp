@@ -21,7 +21,7 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
     Tech::Log::Info("Connect to the room service");
     const auto result = NewFuture<bool>("Future: Connect");
     NewCoroutine(connect(result));
-    PacketManager().Connect(0);
+    AddDependant(PacketManager().Connect(0)); // never answered
     return result;
 }
 

@@ -1,0 +1,66 @@
+// room: host
+// An over of the whole game without drawing: figures, physics, screens, both sides' balls and the services that stand in. The robot bats.
+//     played_over_bench [MATCHES]
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/files.h"
+#include "engine/core/settings.h"
+#include "host/robot.h"
+#include "host/start.h"
+#include "logic/core/globals.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+#include <unistd.h>
+
+using namespace Engine;
+
+namespace {
+
+double wallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+/// The best of all: a shared machine has bad moments.
+struct Overs : Listener {
+    double Began = 0, BeganReally = 0, Best = 0;
+    std::weak_ptr<Logic::ClientGameRunner> Followed;
+
+    void Follow() {
+        const auto runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        if (!runner || runner == Followed.lock()) return;
+        Followed = runner;
+        On(runner->OverStarted, [this] {
+            Began = Clock::Uptime();
+            BeganReally = wallSeconds();
+        });
+        On(runner->OverFinished, [this] { Best = std::max(Best, (Clock::Uptime() - Began) / (wallSeconds() - BeganReally)); });
+    }
+};
+
+}
+
+int main(int argc, char** argv) {
+    const auto folder = std::filesystem::temp_directory_path() / ("wendrock-over-bench-" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    Files::SetDataFolder(folder.string());
+    Console::ShowFrom({});
+    Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+    Config::Set("debug.DisableTutorial", "true");
+    Host::StartServices();
+    Host::StartGame();
+    Overs overs;
+    {
+        Host::Robot robot(40, argc > 1 ? std::atoi(argv[1]) : 4);
+        while (!robot.IsOver()) {
+            robot.Step();
+            App::Step(1 / 60.f);
+            overs.Follow();
+        }
+    }
+    Host::EndGame();
+    std::filesystem::remove_all(folder);
+    std::printf("an over is played %.0f times faster than it lasts (at least 300)\n", overs.Best);
+    return overs.Best >= 300 ? 0 : 1;
+}

@@ -1,0 +1,29 @@
+#pragma once
+// The game is one to a process, so who plays thousands of balls does so in several. Each leaves its results in memory that all see.
+#include <cstddef>
+#include <cstdio>
+#include <memory>
+#include <span>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+template <class T> std::span<T> shared(std::size_t count) {
+    auto* place = static_cast<T*>(mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    std::uninitialized_value_construct_n(place, count);
+    return {place, count};
+}
+
+/// Does `work(0)` to `work(count - 1)` at the same time; true when all of them say so.
+bool inProcesses(int count, auto&& work) {
+    std::fflush(stdout);
+    for (int part = 0; part < count; ++part) {
+        if (fork() != 0) continue;
+        const bool isSound = work(part);
+        std::fflush(stdout);
+        _exit(isSound ? 0 : 1);
+    }
+    bool isSound = true;
+    for (int status = 0; wait(&status) > 0;) isSound = isSound && status == 0;
+    return isSound;
+}
