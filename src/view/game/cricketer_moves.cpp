@@ -117,6 +117,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
         now.Way = way(*move, seconds);
         now.HoldsBall = seconds < ReleaseSeconds;
     }
+    if (move->InPlace) now.Way = 0;
     if (const Move* next = find(move->Before)) {
         now.Way = way(*next, 0);
         now.HoldsBall = true;

@@ -64,6 +64,8 @@ private:
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
         /// Stands where this move begins.
         Field<std::string> Before{this, "Before", std::string()};
+        /// Stands where he is placed, wherever the last move has left him.
+        Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
         /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
         Field<bool> HasBall{this, "HasBall", false};
