@@ -58,7 +58,7 @@ void Stadium::ground() {
     pitch(b);
     water(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
-    look->Set("_Rough", 0.2f);
+    look->Set("_Rough", 0.11f);
     look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, 0.1f});
     for (int i = 0; i < 120; ++i) {
         const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;

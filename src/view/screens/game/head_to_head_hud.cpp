@@ -1,5 +1,6 @@
 #include "view/screens/game/head_to_head_hud.h"
 #include "engine/core/text.h"
+#include "engine/ui/theme.h"
 #include "logic/game/batting_action.h"
 #include "view/core/game_globals.h"
 #include "view/data/meta_game_data.h"
@@ -111,7 +112,11 @@ static void showDifference(const Handle<Text>& text, int difference) {
 }
 
 /// Of what equal cards give.
-static std::string percent(float share) { return std::to_string(static_cast<int>(Engine::RoundHalfToEven(100 * share))) + "%"; }
+static void showShare(const Handle<Text>& text, float share) {
+    const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
+    text->SetValue(std::to_string(percent) + "%");
+    text->SetTint(Engine::Theme::ColourOf(percent > 100 ? "better" : percent < 100 ? "worse" : "chalk"));
+}
 
 static int timingOf(const MatchUp& m) { return GetSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
 static int forceOf(const MatchUp& m) { return GetForceSkillDifference(m.Bowler, m.BowlerLevel, m.Batter, m.BatterLevel); }
@@ -130,8 +135,8 @@ void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
     showDifference(l.TimingDifferenceBowlingText, -timingOf(other));
     showDifference(l.ForceDifferenceBowlingText, -forceOf(other));
     constexpr auto range = Logic::BatterStats::GetCurrentTimingRange;
-    l.TimingPercPlayerText->SetValue(percent(range(timingOf(own)) / range(0)));
-    l.TimingPercOpponentText->SetValue(percent(range(timingOf(other)) / range(0)));
+    showShare(l.TimingPercPlayerText, range(timingOf(own)) / range(0));
+    showShare(l.TimingPercOpponentText, range(timingOf(other)) / range(0));
     showPower(0);
 
     const float bat = GetCombinedDifferencePercentage(own.Bowler, own.BowlerLevel, own.Batter, own.BatterLevel, false);
@@ -143,8 +148,8 @@ void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
 
 void HeadToHeadHud::showPower(float lostPower) {
     constexpr auto force = Logic::BatterStats::GetBonusForceForStats;
-    _layout->PowerPercPlayerText->SetValue(percent(force(forceOf(_own)) / force(0) - lostPower));
-    _layout->PowerPercOpponentText->SetValue(percent(force(forceOf(_other)) / force(0) - lostPower));
+    showShare(_layout->PowerPercPlayerText, force(forceOf(_own)) / force(0) - lostPower);
+    showShare(_layout->PowerPercOpponentText, force(forceOf(_other)) / force(0) - lostPower);
 }
 
 void HeadToHeadHud::StartBall(bool isSuperBall, float lostPower) {
