@@ -71,6 +71,7 @@ const std::vector<Option>& all() {
              o.Clock = Engine::DateTime::Parse(text, "yyyy-MM-ddTHH:mm");
              return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
          }},
+        {"--log", "", "writes each step that the game notes, with its second, to standard error", into(&Options::WritesLog)},
         {"--data", "FOLDER", "where saves go", into(&Options::Data)},
         {"--set", "KEY=VALUE", "a setting for this run, such as script.web_service=down",
          [](Options& o, const std::string& text) {

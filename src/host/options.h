@@ -11,6 +11,7 @@ namespace Host {
 struct Options {
     bool WantsHelp = false, WantsPlaceholders = false;
     bool IsHeadless = false;
+    bool WritesLog = false;
     std::optional<double> Seconds; // of game time, then the program ends
     std::string Picture, Sound;
     double Every = 0;

@@ -67,6 +67,17 @@ Input::Writing writing() {
 
 }
 
+namespace {
+
+/// What the game's own logger keeps to itself.
+struct OpenLogger final : Tech::EngineLogger {
+    void Info(const std::string& message, const std::string&, bool) override { write(message); }
+    void Warning(const std::string& message, const std::string&, bool) override { write(message); }
+    static void write(const std::string& message) { std::cerr << fmt::format("{:8.2f} {}\n", Clock::Uptime(), message); }
+};
+
+}
+
 Program::Program(Options options) : _options(std::move(options)) {
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
@@ -139,6 +150,7 @@ void Program::open() {
     }
     if (_options.Robot) _robot.emplace(*_options.Robot, _options.Matches);
     StartGame();
+    if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>());
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
 

@@ -1,4 +1,5 @@
 #include "host/robot.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
@@ -44,9 +45,18 @@ void Robot::Step() {
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
-    if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    if (const auto popUp = Globals::PopUps->CurrentPopUp) {
+        if (std::exchange(_told, popUp->Type()) != popUp->Type()) std::cout << "told " << Engine::NameOf(popUp->Type()) << std::endl;
+        Globals::PopUps->DismissCurrentPopup();
+    } else {
+        _told.reset();
+    }
     const auto section = Logic::CurrentSectionType();
-    if (section == SectionType::FrontEnd) return goToMatch();
+    if (section == SectionType::FrontEnd) {
+        if (_matches == 0 || _played < _matches) return goToMatch();
+        _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
+        return;
+    }
     if (section != SectionType::Game) return;
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock()) play(runner);

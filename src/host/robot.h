@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
 #include "host/hand.h"
+#include "logic/screens/popups/pop_up_screen_type.h"
 
 namespace Logic {
 class ClientGameRunner;
@@ -16,7 +17,8 @@ public:
 
     /// Before each frame.
     void Step();
-    bool IsOver() const { return _matches > 0 && _played >= _matches; }
+    /// Home again after the last match.
+    bool IsOver() const { return _isOver; }
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
@@ -28,7 +30,8 @@ private:
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
-    bool _hasBegun = false;
+    bool _hasBegun = false, _isOver = false;
+    std::optional<Logic::PopUpScreenType> _told;
     double _released = 0, _rewardedAt = 0;
     double _began = 0, _beganReally = 0;
 };

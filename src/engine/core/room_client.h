@@ -75,6 +75,8 @@ public:
 
     /// The parameters in the order in which the service reads them.
     virtual void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) = 0;
+    /// Whether the service has all that was raised here.
+    virtual bool IsAllHeard() const = 0;
     /// Set right after `Connect` it still counts for it.
     std::string GameVersion;
     float KeepAliveSeconds = 60; // in the background
@@ -83,7 +85,8 @@ public:
     virtual bool Connect() = 0;
     virtual bool Reconnect() = 0;
     virtual bool ReconnectAndRejoin() = 0;
-    virtual void Disconnect() = 0;
+    /// Ends an attempt too.
+    virtual bool Disconnect() = 0;
 
     virtual bool JoinRandom(const RoomSearch& search) = 0;
     virtual bool CreateRoom(const RoomOptions& options) = 0;

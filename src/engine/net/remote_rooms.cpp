@@ -20,6 +20,7 @@ public:
     bool IsConnected() const override { return _stage >= Stage::Master; }
     bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
     bool InRoom() const override { return _stage == Stage::InRoom; }
+    bool IsAllHeard() const override { return _unconfirmed.empty(); }
     void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
         _user = userId;
         _parameters = parameters;
@@ -28,11 +29,16 @@ public:
     bool Connect() override { return connect(false); }
     bool Reconnect() override { return !_user.empty() && connect(false); }
     bool ReconnectAndRejoin() override { return _hasRoom && connect(true); }
-    void Disconnect() override {
-        if (_stage == Stage::Off) return;
+    bool Disconnect() override {
+        _hasRoom = false;
+        if (_stage == Stage::Off) {
+            _realTime.reset();
+            return false;
+        }
         send(RoomMessage(Kind::Bye));
         _link->Close();
         _hasLeft = true; // told in the next frame
+        return true;
     }
 
     bool JoinRandom(const RoomSearch& search) override {
@@ -108,7 +114,7 @@ private:
         _stage = Stage::Off;
         _link->Close();
         _link.reset();
-        _realTime.reset();
+        if (!_hasRoom || !CanRecover(cause)) _realTime.reset(); // or the match would run on at any speed until he is back
         tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
 

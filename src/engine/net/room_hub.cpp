@@ -73,6 +73,7 @@ public:
     bool IsConnected() const override { return _stage >= Stage::Master; }
     bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
     bool InRoom() const override { return _stage == Stage::InRoom; }
+    bool IsAllHeard() const override { return true; }
     void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
         _user = userId;
         _parameters = parameters;
@@ -84,8 +85,10 @@ public:
         const auto room = _lastRoom.lock();
         return room && connect(room);
     }
-    void Disconnect() override {
+    bool Disconnect() override {
+        if (_stage == Stage::Off) return false;
         later([this] { drop(RoomDisconnect::ByClient); });
+        return true;
     }
 
     bool JoinRandom(const RoomSearch& search) override {

@@ -35,6 +35,8 @@ public:
     /// Once; false when the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;
     virtual void Disconnect(DisconnectionReason reason);
+    /// After a match that was played to its end: what was sent last still arrives.
+    virtual void Finish() { Disconnect(DisconnectionReason::ClientForced); }
     virtual void SendPacket(const Engine::Ref<Packet>& packet) = 0;
     template <WendrockPacket T> void Send(const T& record) { SendPacket(ToPacket(record)); }
     /// Arrives with the first packet of that type, whoever sent it, or with none after the time-out.

@@ -8,6 +8,8 @@
 namespace Logic {
 
 using Engine::LogKind;
+using Engine::Ref;
+using Tech::Networking::RoomPacketManager;
 
 static void write(LogKind kind, const std::string& text) { Engine::Console::Write(kind, text); }
 
@@ -23,12 +25,15 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
     // The service reads them in this order, and nobody else ever does.
     Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
     const auto result = NewFuture<bool>("Future: Connect");
-    if (Client->IsConnected() && !_isLeaving) {
+    const bool isBusy = _isLeaving || isParting(); // with the last match: then it begins when that connection has ended
+    if (!isBusy && Client->IsConnected()) {
         result->SetValue(true);
-        return result;
+    } else if (isParting() && !Client->IsConnected()) {
+        result->SetValue(false); // the network that broke then is still away
+    } else {
+        _connecting.push_back(result);
+        if (!isBusy) startConnecting();
     }
-    _connecting.push_back(result);
-    if (!_isLeaving) startConnecting(); // or when the last connection has ended
     return result;
 }
 
@@ -39,13 +44,12 @@ void RoomConnectionManager::startConnecting() {
 
 RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
     const auto result = NewFuture<bool>("Future: Disconnect");
-    if (!Client->IsConnected()) {
+    if (Client->IsConnected())
+        _disconnecting.push_back(result);
+    else
         result->SetValue(true);
-        return result;
-    }
+    if (_isLeaving) return result;
     write(LogKind::Warning, "RoomConnectionManager.Disconnect");
-    _disconnecting.push_back(result);
-    if (std::exchange(_isLeaving, true)) return result;
     if (Client->InRoom()) {
         Client->SetOpen(false);
         if (!_hasMatchBegun) { // or the other one may still have to come back for the last packets
@@ -54,8 +58,23 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
         }
         Client->Leave(true);
     }
-    Client->Disconnect();
+    _isLeaving = Client->Disconnect();
     return result;
+}
+
+void RoomConnectionManager::Part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
+    AddDependant(recovery);
+    _parting = NewCoroutine(part(std::move(packets), std::move(recovery)));
+}
+
+Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
+    const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // by then his place in the room is gone
+    const auto isRoomGone = [this] { return Client->IsReady() && !Client->InRoom(); };
+    while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllHeard())) co_yield Tech::NextFrame();
+    longest->Delete();
+    recovery->Delete();
+    packets->Disconnect();
+    Disconnect();
 }
 
 void RoomConnectionManager::OnDisconnected(Engine::RoomDisconnect cause) {
@@ -106,7 +125,7 @@ void RoomConnectionManager::search() {
 }
 
 void RoomConnectionManager::OnMasterReached() {
-    if (_isLeaving) return;
+    if (_isLeaving || isParting()) return;
     settle(_connecting, true);
     if (_hasSearch) search();
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/room_client.h"
 #include "logic/networking/matchmaking_data.h"
-#include "tech/flow/flow.h"
+#include "logic/networking/recover_from_unexpected_disconnect.h"
+#include "tech/networking/packet_manager.h"
 
 namespace Logic {
 
@@ -24,6 +25,9 @@ public:
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     BoolFuture Connect(const std::string& playerID);
     BoolFuture Disconnect();
+    /// Disconnects once the service has all that a finished match has sent, also when that takes a return to its room: the other side may
+    /// still wait for it, and would take the win for itself.
+    void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     /// Arrives once this device is in a room, alone or not; not at all when it can't be.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
     /// Nobody else comes in.
@@ -36,6 +40,8 @@ public:
 private:
     using Waiting = std::vector<BoolFuture>;
     static void settle(Waiting& waiting, bool result);
+    bool isParting() const { return _parting && !_parting->IsDeleted(); }
+    Tech::Routine part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     void startConnecting();
     void search();
 
@@ -47,6 +53,7 @@ private:
     void OnAuthFailed(const std::string& message) override;
 
     Waiting _connecting, _disconnecting, _joining;
+    Engine::Ref<Tech::Coroutine> _parting;
     /// A search waits until the service takes it.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;

@@ -8,13 +8,14 @@ namespace Logic {
 using Engine::Ref;
 using Tech::Networking::RoomPacketManager;
 
-RoomServer::RoomServer(Ref<RoomConnectionManager> rooms) : BaseServer(std::make_shared<RoomPacketManager>(rooms->Client)), Rooms(std::move(rooms)) {}
+RoomServer::RoomServer(Ref<RoomConnectionManager> rooms) : RoomServer(rooms, std::make_shared<RoomPacketManager>(rooms->Client)) {}
+RoomServer::RoomServer(Ref<RoomConnectionManager> rooms, Packets packets) : BaseServer(packets), Rooms(std::move(rooms)), _packets(std::move(packets)) {}
 
 void RoomServer::Start() {
     BaseServer::Start();
     Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
     _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
-    On(_recoverFromDisconnect->OnRejoinedRoom, [this] { packets().RejoinRoom(); });
+    On(_recoverFromDisconnect->OnRejoinedRoom, [this] { _packets->RejoinRoom(); });
 }
 
 Ref<Tech::Future<bool>> RoomServer::Connect() {
@@ -37,6 +38,11 @@ void RoomServer::Disconnect(DisconnectionReason reason) {
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();
     BaseServer::Disconnect(reason);
+}
+
+void RoomServer::Finish() {
+    Rooms->Part(_packets, _recoverFromDisconnect);
+    Disconnected.Raise(DisconnectionReason::ClientForced);
 }
 
 /// A match that has ended may still have something to say; it must not reach the next one's room.

@@ -1,6 +1,5 @@
 #pragma once
 #include "logic/networking/base_server.h"
-#include "logic/networking/recover_from_unexpected_disconnect.h"
 #include "logic/networking/room_connection_manager.h"
 
 namespace Logic {
@@ -20,18 +19,21 @@ public:
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
     Engine::Ref<Tech::Future<bool>> Connect() override;
     void Disconnect(DisconnectionReason reason) override;
+    void Finish() override;
     void SendPacket(const Engine::Ref<Packet>& packet) override;
     void Dispose() override { Delete(); }
 
 protected:
     void Start() override;
     /// Our own packets don't come back: one is done when it has left this device.
-    Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const override { return packets().MessageSent; }
+    Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const override { return _packets->MessageSent; }
 
 private:
-    Tech::Networking::RoomPacketManager& packets() const { return static_cast<Tech::Networking::RoomPacketManager&>(PacketManager()); }
+    using Packets = Engine::Ref<Tech::Networking::RoomPacketManager>;
+    RoomServer(Engine::Ref<RoomConnectionManager> rooms, Packets packets);
     Tech::Routine connect(Engine::Ref<Tech::Future<bool>> result);
 
+    const Packets _packets;
     Engine::Ref<RecoverFromUnexpectedDisconnectSample> _recoverFromDisconnect;
 };
 

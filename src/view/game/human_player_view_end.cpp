@@ -97,7 +97,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
-    disconnect();
+    if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
     showVictory(hasPlayerWon);
     if (!hasTimeLimits()) { // a new player's first match
         Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);

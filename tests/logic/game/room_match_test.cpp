@@ -163,6 +163,28 @@ TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
+TEST_F(RoomMatchTest, WhoFinishesWhileCutOffComesBackForHisLastWords) {
+    meet();
+    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+    Other->Heard.clear();
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    emoji(1);
+    Server->Finish();
+    Server->Delete();
+    step(40);
+    EXPECT_FALSE(Rooms->Connect("own")->Value) << "the next match can't be reached either";
+    Engine::Network::SetReach(Engine::Reach::Local);
+    for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
+    EXPECT_EQ(Other->Heard, "1");
+
+    // And then it is over: the next search waits for that, and nothing else.
+    const auto again = Rooms->Connect("own");
+    step(10);
+    EXPECT_TRUE(again->Value);
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 0);
+}
+
 TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
     const auto result = meet();
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
