@@ -39,7 +39,10 @@ void BatterPhysical::UpdateBat(std::uint32_t batCardID) {
 }
 
 void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
-    _layout->Figure->Dress(CardID(), isPlayerBatter ? Team::Mine : Team::Theirs);
+    const Team team = isPlayerBatter ? Team::Mine : Team::Theirs;
+    constexpr std::uint32_t PartnerCard = 12; // he only watches
+    _layout->Figure->Dress(CardID(), team);
+    if (const auto partner = _layout->Partner.Get()) partner->Dress(PartnerCard, team);
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
 }
 

@@ -17,6 +17,8 @@ using Engine::Vector3;
 struct BatterObjLayout final : Engine::Layout {
     Field<Handle<Engine::Animator>> BatterAnimator{this, "BatterAnimator"};
     Field<Handle<Cricketer>> Figure{this, "Figure"};
+    /// Waits at the bowler's end.
+    Field<Handle<Cricketer>> Partner{this, "Partner", Engine::Optional};
     Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"};
     /// Goes with the blade.
     Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
