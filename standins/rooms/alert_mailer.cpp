@@ -77,8 +77,10 @@ static void send(const Email& email) {
         curl_mime_type(part, "text/plain");
     }
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(mail.get(), option, value); };
-    set(CURLOPT_URL, ("smtp://" + Get("alerts.smtp_host") + ":587").c_str());
+    const std::string host = Get("alerts.smtp_host"), certificates = Get("alerts.smtp_certificates");
+    set(CURLOPT_URL, ("smtp://" + host + (host.find(':') == host.npos ? ":587" : "")).c_str());
     set(CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_ALL));
+    if (!certificates.empty()) set(CURLOPT_CAINFO, certificates.c_str());
     set(CURLOPT_USERNAME, sender.c_str());
     set(CURLOPT_PASSWORD, Get("alerts.sender_app_password").c_str());
     set(CURLOPT_MAIL_FROM, sender.c_str());

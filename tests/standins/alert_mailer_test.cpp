@@ -1,6 +1,7 @@
 #include "standins/rooms/alert_mailer.h"
 #include "engine/core/console.h"
 #include "engine/core/settings.h"
+#include "tests/standins/mail_server.h"
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -40,4 +41,25 @@ TEST(AlertMailer, AFailureIsToldWithoutThePassword) {
     SmtpEmailSender::TryToSendEmail({{"a@x.example"}, "Subject", "<p>text</p>", {}});
     EXPECT_TRUE(ear.Heard.starts_with("Failed to send email with Exception: ")) << ear.Heard;
     EXPECT_EQ(ear.Heard.find("abcdefgh"), std::string::npos);
+}
+
+TEST(AlertMailer, AMailGoesOnlyToAServerThatIsWhoItSays) {
+    const auto place = std::filesystem::temp_directory_path() / ("mail-" + std::to_string(getpid()));
+    const std::string certificate = place.string() + ".pem", log = place.string() + ".txt";
+    std::ofstream(log) << "what happened before";
+    Engine::Config::Set("alerts.sender_address", "server@x.example");
+    Engine::Config::Set("alerts.sender_app_password", "abcdefghijklmnop");
+    for (const bool isKnown : {true, false}) {
+        MailServer server(certificate);
+        Engine::Config::Set("alerts.smtp_host", server.Address);
+        Engine::Config::Set("alerts.smtp_certificates", isKnown ? certificate : "");
+        SmtpEmailSender::TryToSendEmail({{"a@x.example", "b@x.example"}, "Trouble", "<p>text</p>", {log}});
+        server.Wait();
+        EXPECT_EQ(server.HeardOpenly.find("AUTH"), std::string::npos);
+        for (const char* part : {"AUTH PLAIN", "MAIL FROM:<server@x.example>", "RCPT TO:<a@x.example>", "RCPT TO:<b@x.example>", "From: Wendrock Server <server@x.example>",
+                                 "Subject: Trouble", "<p>text</p>", "what happened before"})
+            EXPECT_EQ(server.HeardEncrypted.find(part) != std::string::npos, isKnown) << part << "\n" << server.HeardEncrypted;
+    }
+    std::filesystem::remove(certificate);
+    std::filesystem::remove(log);
 }

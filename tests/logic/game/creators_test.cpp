@@ -1,6 +1,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/bot_game_creator.h"
+#include "logic/game/client_game_creator.h"
 #include "logic/game/single_player_game_creator.h"
 #include "logic/game/tutorial_game_creator.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -204,4 +205,49 @@ TEST_F(CreatorsTest, TutorialAndLimitedAttemptsBringTheirOwnOpponent) {
     EXPECT_EQ(Factory->Made.at(1), "sp");
     EXPECT_EQ(result.GameRunner->Players.size(), 2u);
     EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
+}
+
+/// What a dedicated server would say comes from the test, over a server that hands everything back.
+TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
+    struct Case {
+        const char* Name;
+        bool IsThere, HasMatch;
+        ServerError Error;
+        float Seconds;
+    };
+    for (const Case& test : {Case{"nobody answers", false, true, ServerError::TimedOut_Server, 17}, Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17},
+                             Case{"a match", true, true, ServerError::None, 0}}) {
+        SCOPED_TRACE(test.Name);
+        const auto server = connected(ServerType::LocalTutorial);
+        Factory = std::make_shared<ScriptedFactory>(server);
+        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+        const auto own = remote<PlayerDataModel>()->GetPlayerData(), ravi = ScriptedMatch::player("Ravi", PlayerType::Human), gone = ScriptedMatch::player("Gone", PlayerType::Human);
+        struct Ear : Engine::Listener {
+            std::optional<ConnectToGameForMatchMaking> Asked;
+            explicit Ear(IServer& server) {
+                On(server.PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
+                    if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking) Asked = Read<ConnectToGameForMatchMaking>(*message.Packet);
+                });
+            }
+        } ear(*server);
+        const auto creating = Tech::New<ClientGameCreator>(server, own, settings, Factory, 5, DeviceCapabilityLevel::High, 10);
+        const auto future = creating->CreateGame();
+        step();
+        ASSERT_TRUE(ear.Asked);
+        EXPECT_EQ(ear.Asked->MatchMakingData.TargetTrophyCount, 10u);
+        EXPECT_EQ(ear.Asked->LastSeenBotID, 5);
+        EXPECT_EQ(ear.Asked->DeviceCapabilityLevel, DeviceCapabilityLevel::High);
+        if (test.IsThere) server->Send(ConnectToGameAck{{own, gone}});
+        step(2);
+        server->Send(PlayerJoinedLobby{ravi});
+        server->Send(PlayerLeftLobby{gone});
+        if (test.HasMatch) server->Send(GameData{"game 7", {own, ravi}, settings, -1});
+        float seconds = 0;
+        const auto result = wait(future, &seconds);
+        EXPECT_EQ(result.Error, test.Error);
+        EXPECT_NEAR(seconds, test.Seconds, 0.3f);
+        if (test.IsThere) EXPECT_EQ(creating->Players().back()->PlayerName, "Ravi");
+        if (result.GameRunner) EXPECT_EQ(result.GameRunner->GameID, "game 7");
+        creating->Delete();
+    }
 }
