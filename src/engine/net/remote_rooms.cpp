@@ -1,7 +1,6 @@
 #include "engine/net/remote_rooms.h"
-#include "engine/core/app.h"
-#include "engine/core/device.h"
 #include "engine/net/room_link.h"
+#include "engine/net/staged_room_client.h"
 #include <chrono>
 #include <deque>
 
@@ -11,24 +10,13 @@ namespace {
 
 using Kind = RoomMessage::Kind;
 
-class Client final : public RoomClient {
+class Client final : public StagedRoomClient {
 public:
     explicit Client(std::string address) : _address(std::move(address)) {
         _frames = App::During(Phase::Answers, [this](float) { step(); });
     }
 
-    bool IsConnected() const override { return _stage >= Stage::Master; }
-    bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
-    bool InRoom() const override { return _stage == Stage::InRoom; }
     bool IsAllHeard() const override { return _unconfirmed.empty(); }
-    void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
-        _user = userId;
-        _parameters = parameters;
-    }
-
-    bool Connect() override { return connect(false); }
-    bool Reconnect() override { return !_user.empty() && connect(false); }
-    bool ReconnectAndRejoin() override { return _hasRoom && connect(true); }
     bool Disconnect() override {
         _hasRoom = false;
         if (_stage == Stage::Off) {
@@ -42,14 +30,12 @@ public:
     }
 
     bool JoinRandom(const RoomSearch& search) override {
-        if (_stage != Stage::Master) return false;
-        _stage = Stage::Joining;
+        if (!beginToJoin()) return false;
         send(RoomMessage(Kind::JoinRandom, search.Lobby, std::int64_t{search.Players}, search.Filter));
         return true;
     }
     bool CreateRoom(const RoomOptions& options) override {
-        if (_stage != Stage::Master) return false;
-        _stage = Stage::Joining;
+        if (!beginToJoin()) return false;
         RoomMessage message(Kind::CreateRoom, options.Lobby, std::int64_t{options.Players}, std::int64_t{options.PlayerTtl}, std::int64_t{options.EmptyTtl});
         for (const auto& name : options.LobbyProperties) {
             message.Add(name);
@@ -86,19 +72,12 @@ public:
         _unconfirmed.push_back(std::move(message));
         return true;
     }
-    void Listen(RoomListener& listener) override {
-        Forget(listener);
-        _listeners.push_back(&listener);
-    }
-    void Forget(RoomListener& listener) override { std::erase(_listeners, &listener); }
 
 private:
-    enum class Stage { Off, Connecting, Master, Joining, InRoom };
     static constexpr double SecondsBetweenPings = 0.5;
 
-    bool connect(bool intoRoom) {
-        if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
-        _stage = Stage::Connecting;
+    bool hasRoom() const override { return _hasRoom; }
+    void connect(bool intoRoom) override {
         _wantsRoom = intoRoom;
         _hasGreeted = _hasLeft = false;
         if (!intoRoom) {
@@ -107,7 +86,6 @@ private:
         }
         _realTime = App::KeepRealTime();
         _link = RoomLink::To(_address);
-        return true;
     }
     void send(const RoomMessage& message) { _link->Send(message); }
     void drop(RoomDisconnect cause) {
@@ -115,7 +93,7 @@ private:
         _link->Close();
         _link.reset();
         if (!_hasRoom || !CanRecover(cause)) _realTime.reset(); // or the match would run on at any speed until he is back
-        tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
+        tellListeners([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
 
     void step() {
@@ -158,22 +136,22 @@ private:
     void hear(const RoomMessage& message) {
         switch (message.What) {
         case Kind::Refused:
-            tell([text = message.Text(0)](RoomListener& one) { one.OnAuthFailed(text); });
+            tellListeners([text = message.Text(0)](RoomListener& one) { one.OnAuthFailed(text); });
             return drop(RoomDisconnect::AuthFailed);
         case Kind::Master:
-            if (_stage == Stage::Connecting) tell([](RoomListener& one) { one.OnConnected(); });
+            if (_stage == Stage::Connecting) tellListeners([](RoomListener& one) { one.OnConnected(); });
             _stage = Stage::Master;
-            return tell([](RoomListener& one) { one.OnMasterReached(); });
+            return tellListeners([](RoomListener& one) { one.OnMasterReached(); });
         case Kind::Pong: return confirm(message.Number(0));
         case Kind::Joined:
             _stage = Stage::InRoom;
             _hasRoom = true;
             confirm(message.Number(0));
             for (const auto& lost : _unconfirmed) send(lost); // before anything that waited for the return
-            return tell([](RoomListener& one) { one.OnJoined(); });
+            return tellListeners([](RoomListener& one) { one.OnJoined(); });
         case Kind::Left:
             _stage = Stage::Master;
-            return tell([](RoomListener& one) { one.OnLeft(); });
+            return tellListeners([](RoomListener& one) { one.OnLeft(); });
         case Kind::Room:
             _playerCount = static_cast<int>(message.Number(0));
             _isOpen = message.Number(1) != 0;
@@ -182,9 +160,9 @@ private:
         case Kind::JoinFailed: return fail(message, &RoomListener::OnJoinFailed);
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
-        case Kind::Created: return tell([](RoomListener& one) { one.OnCreated(); });
-        case Kind::PlayerEntered: return tell([user = message.Text(0)](RoomListener& one) { one.OnPlayerEntered(user); });
-        case Kind::PlayerLeft: return tell([user = message.Text(0)](RoomListener& one) { one.OnPlayerLeft(user); });
+        case Kind::Created: return tellListeners([](RoomListener& one) { one.OnCreated(); });
+        case Kind::PlayerEntered: return tellListeners([user = message.Text(0)](RoomListener& one) { one.OnPlayerEntered(user); });
+        case Kind::PlayerLeft: return tellListeners([user = message.Text(0)](RoomListener& one) { one.OnPlayerLeft(user); });
         default: return;
         }
     }
@@ -194,7 +172,7 @@ private:
     }
     void fail(const RoomMessage& message, void (RoomListener::*listener)(int, const std::string&)) {
         if (_stage == Stage::Joining) _stage = Stage::Master;
-        tell([listener, code = static_cast<int>(message.Number(0)), text = message.Text(1)](RoomListener& one) { (one.*listener)(code, text); });
+        tellListeners([listener, code = static_cast<int>(message.Number(0)), text = message.Text(1)](RoomListener& one) { (one.*listener)(code, text); });
     }
     void hearEvent(const RoomMessage& message) {
         const auto number = message.Number(0);
@@ -203,26 +181,18 @@ private:
         RoomEvent event;
         event.Code = static_cast<int>(message.Number(1));
         event.Content.assign(message.Parts.begin() + 2, message.Parts.end());
-        tell([&event](RoomListener& one) { one.OnEvent(event); });
-    }
-    void tell(const std::function<void(RoomListener&)>& notice) {
-        for (auto* listener : std::vector(_listeners))
-            if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end()) App::Guard([&] { notice(*listener); });
+        tellListeners([&event](RoomListener& one) { one.OnEvent(event); });
     }
 
     const std::string _address;
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
-    Stage _stage = Stage::Off;
-    std::string _user;
-    std::vector<std::pair<std::string, std::string>> _parameters;
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
     int _playerCount = 0;
     std::int64_t _lastEvent = 0; // the service numbers them through all rooms
     std::int64_t _lastRaised = 0;
     std::deque<RoomMessage> _unconfirmed; // what the connection may have swallowed
     double _pinged = 0;
-    std::vector<RoomListener*> _listeners;
 };
 
 }

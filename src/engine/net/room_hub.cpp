@@ -1,8 +1,7 @@
 #include "engine/net/room_hub.h"
-#include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/core/device.h"
 #include "engine/core/text.h"
+#include "engine/net/staged_room_client.h"
 
 namespace Engine {
 
@@ -63,28 +62,13 @@ struct RoomHub::State {
 };
 
 /// What the game asks is done in a later frame; what it hears goes through one queue, which a test can hold.
-class RoomHub::Client final : public RoomClient, public std::enable_shared_from_this<Client> {
+class RoomHub::Client final : public StagedRoomClient, public std::enable_shared_from_this<Client> {
 public:
-    enum class Stage { Off, Connecting, Master, Joining, InRoom };
     using Room = RoomHub::State::Room;
 
     explicit Client(std::shared_ptr<RoomHub::State> hub) : _hub(std::move(hub)) {}
 
-    bool IsConnected() const override { return _stage >= Stage::Master; }
-    bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
-    bool InRoom() const override { return _stage == Stage::InRoom; }
     bool IsAllHeard() const override { return true; }
-    void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
-        _user = userId;
-        _parameters = parameters;
-    }
-
-    bool Connect() override { return connect(nullptr); }
-    bool Reconnect() override { return !_user.empty() && connect(nullptr); }
-    bool ReconnectAndRejoin() override {
-        const auto room = _lastRoom.lock();
-        return room && connect(room);
-    }
     bool Disconnect() override {
         if (_stage == Stage::Off) return false;
         later([this] { drop(RoomDisconnect::ByClient); });
@@ -92,8 +76,7 @@ public:
     }
 
     bool JoinRandom(const RoomSearch& search) override {
-        if (_stage != Stage::Master) return false;
-        _stage = Stage::Joining;
+        if (!beginToJoin()) return false;
         unlessDropped([this, search] {
             for (const auto& room : _hub->Rooms)
                 if (fits(*room, search)) return enter(room, false);
@@ -104,8 +87,7 @@ public:
         return true;
     }
     bool CreateRoom(const RoomOptions& options) override {
-        if (_stage != Stage::Master) return false;
-        _stage = Stage::Joining;
+        if (!beginToJoin()) return false;
         unlessDropped([this, options] {
             // Two who search at the same moment find nothing, and would wait for ever in a room each.
             if (const auto search = std::exchange(_search, std::nullopt))
@@ -154,11 +136,6 @@ public:
         later([this, room, event] { spread(*room, event); });
         return true;
     }
-    void Listen(RoomListener& listener) override {
-        Forget(listener);
-        _listeners.push_back(&listener);
-    }
-    void Forget(RoomListener& listener) override { std::erase(_listeners, &listener); }
 
     void tell(std::function<void(RoomListener&)> notice) {
         _notices.push_back(std::move(notice));
@@ -192,15 +169,12 @@ private:
         while (!_held && !_notices.empty()) {
             const auto notice = std::move(_notices.front());
             _notices.erase(_notices.begin());
-            for (auto* listener : std::vector(_listeners))
-                if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end())
-                    App::Guard([&] { notice(*listener); });
+            tellListeners(notice);
         }
     }
-    bool connect(const std::shared_ptr<Room>& room) {
-        if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
-        _stage = Stage::Connecting;
-        unlessDropped([this, room] {
+    bool hasRoom() const override { return !_lastRoom.expired(); }
+    void connect(bool intoRoom) override {
+        unlessDropped([this, room = intoRoom ? _lastRoom.lock() : nullptr] {
             if (_hub->Accepts && !_hub->Accepts(_user, _parameters)) {
                 _stage = Stage::Off;
                 tell([](RoomListener& one) { one.OnAuthFailed("The service does not know this player"); });
@@ -214,7 +188,6 @@ private:
             tell([](RoomListener& one) { one.OnJoinFailed(NoMatchFound, "The room is gone"); });
             tell([](RoomListener& one) { one.OnMasterReached(); });
         });
-        return true;
     }
     RoomHub::State::Seat* seatIn(Room& room) {
         for (auto& seat : room.Seats)
@@ -266,14 +239,10 @@ private:
     }
 
     std::shared_ptr<RoomHub::State> _hub;
-    Stage _stage = Stage::Off;
     int _drops = 0;
-    std::string _user;
-    std::vector<std::pair<std::string, std::string>> _parameters;
     std::shared_ptr<Room> _room;
     std::weak_ptr<Room> _lastRoom;
     std::optional<RoomSearch> _search; // the last one that found nobody
-    std::vector<RoomListener*> _listeners;
     std::vector<std::function<void(RoomListener&)>> _notices;
     bool _held = false;
 };

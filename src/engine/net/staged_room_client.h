@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/core/app.h"
+#include "engine/core/device.h"
+#include "engine/core/room_client.h"
+
+namespace Engine {
+
+/// What every client of a room service is beside its way to the service: who plays, how far he has come, and who listens.
+class StagedRoomClient : public RoomClient {
+public:
+    bool IsConnected() const override { return _stage >= Stage::Master; }
+    bool IsReady() const override { return _stage == Stage::Master || _stage == Stage::InRoom; }
+    bool InRoom() const override { return _stage == Stage::InRoom; }
+    void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) override {
+        _user = userId;
+        _parameters = parameters;
+    }
+    bool Connect() override { return begin(false); }
+    bool Reconnect() override { return !_user.empty() && begin(false); }
+    bool ReconnectAndRejoin() override { return hasRoom() && begin(true); }
+    void Listen(RoomListener& listener) override {
+        Forget(listener);
+        _listeners.push_back(&listener);
+    }
+    void Forget(RoomListener& listener) override { std::erase(_listeners, &listener); }
+
+protected:
+    enum class Stage { Off, Connecting, Master, Joining, InRoom };
+
+    /// One to come back to.
+    virtual bool hasRoom() const = 0;
+    virtual void connect(bool intoRoom) = 0;
+    /// A search or a new room: one at a time, and from outside.
+    bool beginToJoin() {
+        if (_stage != Stage::Master) return false;
+        _stage = Stage::Joining;
+        return true;
+    }
+    /// A listener may forget itself or others.
+    void tellListeners(const std::function<void(RoomListener&)>& notice) {
+        for (auto* listener : std::vector(_listeners))
+            if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end()) App::Guard([&] { notice(*listener); });
+    }
+
+    Stage _stage = Stage::Off;
+    std::string _user;
+    std::vector<std::pair<std::string, std::string>> _parameters;
+
+private:
+    bool begin(bool intoRoom) {
+        if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
+        _stage = Stage::Connecting;
+        connect(intoRoom);
+        return true;
+    }
+
+    std::vector<RoomListener*> _listeners;
+};
+
+}
