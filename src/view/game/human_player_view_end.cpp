@@ -133,6 +133,7 @@ Routine HumanPlayerView::winEarly() {
         if (routine) routine->Delete();
     stop(TotalCharacterSelectionTimer);
     Resume();
+    moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (!_bowlerCreation) {
         CurrentOpponentBowlerID = mine;

@@ -245,6 +245,7 @@ void HeadToHeadHud::EndOver() {
     _layout->opponentProtectedViewObject->SetActive(false);
     setGrey(false);
     show(_layout->MatchUpObjects, false);
+    show(_layout->MatchUpDetails, false);
     for (const auto side : {Side::Player, Side::Opponent})
         for (const auto& ball : partsOf(side).Balls) ball->EndRoundAnimationObject->SetActive(true);
 }
