@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "logic/game/all_bowling_flights.h"
@@ -23,10 +24,10 @@ public:
         _tapAt = std::max(0.0, best + std::normal_distribution<double>(0, _scatter)(_chance));
     }
     void Rest() { _tapAt.reset(); }
-    /// Before each frame, with the seconds since then. The finger goes up in the frame after the tap.
-    void Step(double flown) {
+    /// In each frame, with the ball's time for which a touch now would count; he takes the nearest. The finger goes up in the frame after the tap.
+    void Step(double ballTime) {
         if (_isDown) touch(Engine::TouchPhase::Ended);
-        if (!_tapAt || flown < *_tapAt) return;
+        if (!_tapAt || ballTime + Engine::App::FrameSeconds() / 2 < *_tapAt) return;
         _tapAt.reset();
         touch(Engine::TouchPhase::Began);
     }

@@ -39,7 +39,8 @@ std::string wallet() {
 }
 
 void Robot::Step() {
-    _hand.Step(Engine::Clock::Uptime() - _released);
+    // The ball flies from the frame of its release on, and the next frame reads the touch.
+    _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;

@@ -38,7 +38,7 @@ private:
     }
     void Update() override {
         Service::Update();
-        if (_hand) _hand->Step(Clock::Uptime() - _released);
+        if (_hand) _hand->Step(Clock::Uptime() - _released + App::FrameSeconds()); // the next frame reads the touch
     }
 
     Routine play() {
