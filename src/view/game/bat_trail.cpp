@@ -9,14 +9,16 @@ static const Engine::Components::Known<LookAtTarget> lookAt("LookAtTarget");
 void BatTrail::OnShow() {
     const auto first = TrailBone1.Get();
     _samples.assign(static_cast<std::size_t>(std::max(std::ceil(Steps.Get()), 4.f)), {first.Position(), first.Rotation()});
-    Run(stepAgainAndAgain());
+    Run(follow());
 }
 
-Engine::Routine BatTrail::stepAgainAndAgain() {
-    while (true) {
+Engine::Routine BatTrail::follow() {
+    constexpr float SwingSeconds = 1.2f;
+    for (float left = SwingSeconds; left > 0; left -= Length / Steps) {
         Step();
         co_yield Engine::Seconds(Length / Steps);
     }
+    _samples.clear();
 }
 
 void BatTrail::Step() {
@@ -31,6 +33,7 @@ void BatTrail::Step() {
 
 /// A sheet that the blade has swept, clearer the longer ago.
 Engine::MeshDraw BatTrail::Draw() const {
+    if (_samples.empty()) return {};
     if (!_mesh) _mesh = std::make_shared<Engine::Mesh>();
     _mesh->Vertices.clear();
     _mesh->Indices.clear();

@@ -6,7 +6,8 @@ namespace View {
 
 using Engine::Field;
 
-/// The ribbon that a swing leaves: four bones follow the blade's, each a little later than the one before.
+/// The ribbon that a swing leaves: four bones follow the blade's, each a little later than the one before. It ends with the swing, though its
+/// object is shown until the next ball.
 class BatTrail final : public Engine::Effect {
 public:
     Engine::MeshDraw Draw() const override;
@@ -16,7 +17,7 @@ public:
 private:
     void OnShow() override;
     void OnHide() override { StopRoutines(); }
-    Engine::Routine stepAgainAndAgain();
+    Engine::Routine follow();
 
     Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"}, TrailBone4{this, "TrailBone4"},
         TrailBone5{this, "TrailBone5"};
@@ -28,7 +29,7 @@ private:
         Vector3 Position;
         Engine::Quaternion Rotation;
     };
-    std::vector<Sample> _samples; // oldest first
+    std::vector<Sample> _samples; // oldest first; none after the swing
     mutable Engine::Ref<Engine::Mesh> _mesh;
 };
 
