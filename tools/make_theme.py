@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the default avatar, and the house style: content/theme/house.png with all panels, buttons and icons in one picture, and content/theme/house.sprites,
-which says where each lies. The pieces stand in tools/theme, their colours in content/theme/house.txt. The same run gives the same bytes.
+"""Draws the house style: content/theme/house.png with all panels, buttons and icons in one picture, and content/theme/house.sprites, which says where
+each lies. The pieces stand in tools/theme, their colours in content/theme/house.txt. The same run gives the same bytes.
 
     tools/make_theme.py Trophy Button    draws only these, into trial.png
 """
@@ -10,15 +10,13 @@ import sys
 
 import drawing
 from theme import icons, panels, scenery  # noqa: F401: they add their pieces
-from theme.pieces import PIECES, Piece
+from theme.pieces import PIECES
 
 WIDTH = 2048
-AVATAR = Piece("", 256, 256, (), (), drawing.WHITE, 1, scenery.avatar)
 
 
 def drawn(number):
-    """The rows of a piece; -1 is the avatar."""
-    one = AVATAR if number < 0 else PIECES[number]
+    one = PIECES[number]
     return drawing.drawn(one.width, one.height, one.under, lambda dot, x, y: one.draw(dot, x / one.scale, y / one.scale))
 
 
@@ -43,7 +41,6 @@ def main():
     table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far it reaches beyond its rect (left, top, right, bottom)."]
     with multiprocessing.Pool(4) as pool:
         pictures = dict(zip(numbers, pool.map(drawn, numbers, 1)))
-        avatar = [] if wanted else pool.apply(drawn, (-1,))
     for number, rows in pictures.items():
         one = PIECES[number]
         left, top = places[number]
@@ -58,12 +55,8 @@ def main():
         return
     (drawing.CONTENT / "theme/house.png").write_bytes(whole)
     (drawing.CONTENT / "theme/house.sprites").write_text("\n".join(table) + "\n")
-    pictures_folder = drawing.CONTENT / "pictures"
-    file = pictures_folder / "Miscellaneous/Players/ProfilePic_default.png"
-    file.parent.mkdir(parents=True, exist_ok=True)
-    file.write_bytes(drawing.png(256, 256, avatar))
     ball = next(n for n in numbers if PIECES[n].name == "Ball")  # for pictures that nobody has drawn
-    (pictures_folder / "Default.png").write_bytes(drawing.png(96, 96, pictures[ball]))
+    (drawing.CONTENT / "pictures/Default.png").write_bytes(drawing.png(96, 96, pictures[ball]))
     print(f"{len(PIECES)} pieces in {WIDTH} x {height}")
 
 

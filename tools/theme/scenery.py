@@ -128,17 +128,3 @@ def shield(dot, x, y):
     d = shield_distance(x, y) + 18
     dot.add((0.25, 0.25, 0.3), cover(d))
     dot.add(mix((0.92, 0.92, 0.95) if x < 100 else (0.72, 0.72, 0.78), (0.5, 0.5, 0.58), (y - 90) / 200), cover(d + 3))
-
-
-def avatar(dot, x, y):
-    """Who has chosen no picture: a batter under a cap, before the field."""
-    dot.add(ramp(y / 256, (0, C["dusk"]), (0.62, mix(C["raised"], C["rim"], 0.4)), (0.63, C["grass"]), (1, C["turf"])), 1)
-    dot.add(WHITE, 0.25 * max(0, 1 - math.hypot(x - 128, y - 90) / 130))
-    skin, shirt = (0.78, 0.55, 0.4), C["floodlight"]
-    dot.add(mix(shirt, C["amber"], (y - 170) / 90), cover(rounded(x, y, 42, 176, 214, 330, 60)))
-    dot.add(C["leather"], cover(max(abs(x - 128) - 9, 176 - y)))
-    dot.add(mix(skin, BLACK, 0.2), cover(rounded(x, y, 106, 140, 150, 196, 18)))
-    dot.add(mix(mix(skin, WHITE, 0.15), skin, (x - 80) / 90), cover(disc(x, y, 128, 112, 50)))
-    dot.add(C["leather"], cover(max(disc(x, y, 128, 104, 56), y - 96)))
-    dot.add(mix(C["leather"], C["seam"], 0.6), cover(stroke(x, y, 150, 97, 204, 101, 14)))
-    dot.add(C["chalk"], cover(disc(x, y, 128, 72, 9)))

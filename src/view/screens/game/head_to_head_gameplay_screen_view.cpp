@@ -2,7 +2,6 @@
 #include "engine/core/device.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/analytics/onboarding_analytics_utility.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/batting_dev_tools.h"
@@ -11,6 +10,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/game/game_camera_controller.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
 
 namespace View {
 
@@ -134,8 +134,7 @@ void HeadToHeadGameplayScreenView::ExitedScreen() {
 void HeadToHeadGameplayScreenView::showPlayers() {
     for (const auto& player : Model->GameScorerModel().AllPlayers()) {
         const bool isOwn = *player == *Model->Player;
-        _hud->ShowPlayer(isOwn ? Side::Player : Side::Opponent, *player, isOwn ? Model->PlayersCurrentTrohies : Model->OpponentCurrentTrohies,
-                         Logic::TextureUtility::SpriteFromEncodedPNG(player->GetLoadedPlayerAvatar()));
+        _hud->ShowPlayer(isOwn ? Side::Player : Side::Opponent, *player, isOwn ? Model->PlayersCurrentTrohies : Model->OpponentCurrentTrohies, AvatarOf(*player));
     }
 }
 

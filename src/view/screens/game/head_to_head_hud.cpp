@@ -66,7 +66,7 @@ void HeadToHeadHud::ShowPlayer(Side side, const Logic::PlayerData& player, int t
     parts.Name->SetValue(player.PlayerName);
     parts.Trophies->SetValue(std::to_string(trophies));
     parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player.PlayerCountryCode));
-    if (avatar) parts.Avatar->SetPicture(avatar);
+    parts.Avatar->SetPicture(avatar);
 }
 
 void HeadToHeadHud::SetScore(Side side, const std::string& text) { partsOf(side).Score->SetValue(text); }
