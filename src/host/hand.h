@@ -11,6 +11,8 @@ namespace Host {
 /// Taps as a person does: his moments scatter, and in 8 of 100 balls he takes the wrong side.
 class Hand {
 public:
+    /// Two with the same seed tap alike.
+    static inline std::uint32_t Seed = 11;
     /// The one that `--robot` asks for.
     static inline std::optional<double> AskedFor; // milliseconds
 
@@ -40,7 +42,7 @@ private:
     }
 
     const double _scatter; // seconds
-    std::mt19937 _chance{11};
+    std::mt19937 _chance{Seed};
     std::optional<double> _tapAt;
     bool _isLeft = false, _isDown = false;
 };

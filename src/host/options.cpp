@@ -60,6 +60,11 @@ const std::vector<Option>& all() {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Matches > 0 ? nullptr : "a number from 1 on";
          }},
+        {"--seed", "N", "another course of all that is left to chance; without it each run has the same",
+         [](Options& o, const std::string& text) {
+             o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));
+             return o.Seed > 0 ? nullptr : "a number from 1 on";
+         }},
         {"--size", "WxH", "of the window or the picture", takeSize},
         {"--language", "en|hi", "of all texts",
          [](Options& o, const std::string& text) {

@@ -126,8 +126,9 @@ void Program::openPainter() {
 void Program::setTime() const {
     if (_drawing != Drawing::Window) {
         Clock::Set(_options.Clock.value_or(UsualStart), TimeSpan::FromMinutes(330));
-        Dice::Seed(1);
-        Tech::Random::Seed(1);
+        Dice::Seed(static_cast<std::uint32_t>(_options.Seed));
+        Tech::Random::Seed(static_cast<std::uint32_t>(_options.Seed));
+        Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1;
     } else if (_options.Clock) {
         Clock::Jump((*_options.Clock - Clock::LocalNow()).TotalSeconds());
     }

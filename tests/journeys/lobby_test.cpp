@@ -1,12 +1,19 @@
+#include "engine/core/services.h"
+#include "engine/net/room_hub.h"
+#include "logic/core/later_services.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
+#include "logic/networking/room_connection_manager.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include "tests/logic/game/scripted_side.h"
 #include "view/core/screen_canvas.h"
 #include "view/core/game_globals.h"
+#include "view/game/human_player_view.h"
 #include "view/game/server_manager.h"
 
 using Logic::Globals;
@@ -70,4 +77,36 @@ TEST_F(LobbyTest, WhereNobodyIsABotComes) {
     const auto name = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerName;
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Engine::Ui::Read().find(name) != std::string::npos; }, 1)) << "the opponent isn't shown";
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
+}
+
+/// Who was away while the other side waited in vain, and won, hears of it: both would win otherwise. Nobody else can be talked out of a match.
+TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWon) {
+    StartInMenu();
+    auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // whatever the trophies
+    for (const bool wasAway : {false, true}) {
+        const auto other = Tech::New<Logic::RoomConnectionManager>(hub.NewClient());
+        Tech::Networking::RoomPacketManager packets(other->Client);
+        packets.Connect(0);
+        other->Connect("other");
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->Client->IsConnected(); }));
+        other->JoinRoom({Logic::MetaData::Instance->AllStadiums.front()->ID, 0, 20, 20});
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->PlayersInRoomCount() == 1; }));
+        Search(false);
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->PlayersInRoomCount() == 2; }, 20));
+        packets.SendPacket(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData), ScriptedMatch::player("Ravi", Logic::PlayerType::Human)->ToBytes()), "");
+        packets.SendPacket(Logic::ToPacket(Logic::ReadyForGame{}), "");
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
+
+        if (wasAway) hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
+        const auto own = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerSessionID;
+        packets.SendPacket(Logic::ToPacket(Logic::PlayerStateChange{own, Logic::PlayerState::Disconnected}), "");
+        EXPECT_EQ(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::NetworkConnection); }, 3), wasAway);
+        Globals::PopUps->DismissCurrentPopup();
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
+        EXPECT_TRUE(isMenuAgain());
+        other->Delete();
+    }
+    Logic::FrontEndDevOptionsLogic::Matchmaking = true;
 }

@@ -32,6 +32,8 @@ public:
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
+    /// It was not, for a while: the other side may have waited in vain.
+    virtual bool HasBeenAway() const { return false; }
     /// Once; false when the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;
     virtual void Disconnect(DisconnectionReason reason);

@@ -17,7 +17,7 @@ void RecoverFromUnexpectedDisconnectSample::OnDisconnected(Engine::RoomDisconnec
     Log::Breadcrumb("Room service disconnected - " + Engine::NameOf(cause));
     _currentlyReconnecting = false; // the loop that may be running tries again
     if (!DoReconnect || _reconnectIsRunning || !Engine::CanRecover(cause)) return;
-    _reconnectIsRunning = true;
+    _reconnectIsRunning = _hasDropped = true;
     NewCoroutine(RecoverRoom());
     Recover();
 }

@@ -15,6 +15,7 @@ public:
     Engine::Event<> OnRejoinedRoom;
     /// False: who drops out now has left.
     bool DoReconnect = true;
+    bool HasDropped() const { return _hasDropped; }
 
 private:
     static constexpr int TimeBetweenAttemptsInMilliseconds = 500;
@@ -28,7 +29,7 @@ private:
 
     const Engine::Ref<Engine::RoomClient> _roomClient;
     /// From the drop until the room is joined again; and while an attempt that was accepted is under way.
-    bool _reconnectIsRunning = false, _currentlyReconnecting = false;
+    bool _reconnectIsRunning = false, _currentlyReconnecting = false, _hasDropped = false;
 };
 
 }

@@ -17,6 +17,7 @@ public:
 
     Logic::ServerType ServerType() const override { return ServerType::RoomService; }
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
+    bool HasBeenAway() const override { return _recoverFromDisconnect->HasDropped(); }
     Engine::Ref<Tech::Future<bool>> Connect() override;
     void Disconnect(DisconnectionReason reason) override;
     void Finish() override;

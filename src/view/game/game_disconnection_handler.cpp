@@ -26,7 +26,17 @@ GameDisconnectionHandler::GameDisconnectionHandler(HumanPlayerView& humanPlayerV
 void GameDisconnectionHandler::SetGameReady() {
     _gameEnded = false;
     _gameScreenModel->EarlyDisconnectException = false;
-    if (!std::exchange(_isListening, true)) On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
+    if (std::exchange(_isListening, true)) return;
+    On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
+    On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
+}
+
+/// The other side has waited in vain and taken the win, or both would. Only a device that was away believes that.
+void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
+    if (_gameEnded || !_server->HasBeenAway() || Logic::TypeOf(*message.Packet) != Logic::PacketType::PlayerStateChange) return;
+    const auto change = Logic::Read<Logic::PlayerStateChange>(*message.Packet);
+    if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == Logic::PlayerState::Disconnected)
+        DisconnectFromTimeout("The opponent has waited in vain");
 }
 
 void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
@@ -48,6 +58,7 @@ void GameDisconnectionHandler::DisconnectAndGiveWin(const std::string& timeoutRe
     Log::Breadcrumb("Disconnect - Win " + timeoutReason);
     Log::Error("Disconnect - Win - " + timeoutReason);
     _gameScreenModel->EarlyDisconnectException = true;
+    _server->Send(Logic::PlayerStateChange{_gameScreenModel->GameRunner->GetTarvelOpponent()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected});
     _server->Disconnect(DisconnectionReason::ClientForcedTimeout);
 }
 

@@ -31,6 +31,7 @@ public:
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
+    void onMessageReceived(const Tech::Networking::NetworkMessage& message);
     void onDisconnectedFromServer(Logic::DisconnectionReason reason);
     void handleLoss(Logic::DisconnectionReason reason);
     Tech::Routine tellPlayer(Logic::DisconnectionReason reason);

@@ -67,6 +67,18 @@ TEST_F(RoomHubTest, MeetsOnlyWhoFits) {
         step();
     }
     EXPECT_EQ(c.Take(), "master none none none none ");
+
+    a.Client->Leave(false); // now there is a place
+    Player d(hub, "d");
+    d.Client->Connect();
+    d.Client->GameVersion = "another";
+    step();
+    for (auto* player : {&d, &c}) {
+        player->Client->JoinRandom({"lobby", 2, {}, "C3 = 2"});
+        step();
+    }
+    EXPECT_EQ(d.Take(), "master none ");
+    EXPECT_EQ(c.Take(), "joined ");
 }
 
 TEST_F(RoomHubTest, TwoWhoSearchAtTheSameMomentMeet) {
