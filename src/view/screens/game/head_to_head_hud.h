@@ -17,7 +17,6 @@ public:
 
     HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs);
 
-    /// Without a picture the default one stays.
     void ShowPlayer(Side side, const Logic::PlayerData& player, int trophies, const Engine::Ref<Engine::Sprite>& avatar);
     void SetScore(Side side, const std::string& text);
 

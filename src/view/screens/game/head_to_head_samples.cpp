@@ -1,5 +1,6 @@
 // Moments of a match that nobody plays, to look at its HUD: `./play --open Gameplay:ball`.
 #include "engine/render/painter.h"
+#include "engine/scene/assets.h"
 #include "logic/game/all_bowling_flights.h"
 #include "view/core/content_download_manager.h"
 #include "view/game/batter_physical.h"
@@ -51,8 +52,9 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     const auto player = [](const std::string& name, const std::string& country) {
         return Logic::PlayerData(name, name, name, "", country, 0, Logic::PlayerCardDeck::CreateDefaultPlayerDeck(), Logic::PlayerType::Human, -1, Logic::PlayerState::InGame);
     };
-    hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, nullptr);
-    hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, nullptr);
+    const auto face = [](const char* name) { return Engine::Assets::LoadNow<Engine::Sprite>(std::string("Miscellaneous/Players/ProfilePic_") + name); };
+    hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, face("default"));
+    hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, face("other"));
     hud.StartOver();
     hud.ShowMatchUps({39, 1, 24, 2}, {12, 2, 30, 1});
     screen.GeneralGameUI()->HideSuperBall();
