@@ -15,6 +15,7 @@
 #include "view/core/game_globals.h"
 #include "view/game/human_player_view.h"
 #include "view/game/server_manager.h"
+#include "view/screens/game/lobby_screen_view.h"
 
 using Logic::Globals;
 using Logic::PopUpScreenType;
@@ -66,6 +67,29 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens have one too
     EXPECT_TRUE(left) << left.InTheWay;
     EXPECT_TRUE(isMenuAgain());
+}
+
+TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
+    using Logic::ServerError;
+    struct Case {
+        ServerError Error;
+        PopUpScreenType Type;
+        const char* Words;
+    };
+    StartInMenu();
+    for (const Case& test : {Case{ServerError::Disconnected, PopUpScreenType::OK, "Connection lost"}, Case{ServerError::PlayerCount_TooMany, PopUpScreenType::OK, "Connection lost"},
+                             Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"}, Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, ""},
+                             Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, ""}}) {
+        SCOPED_TRACE(Engine::NameOf(test.Error));
+        Search(false);
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
+        Tech::Transient::IterateOverTransients<View::LobbyScreenView>().back()->NotifyPlayerOfServerError(test.Error);
+        ASSERT_TRUE(sees(test.Type));
+        EXPECT_NE(Engine::Ui::Read().find(test.Words), std::string::npos) << Engine::Ui::Read();
+        if (test.Type == PopUpScreenType::ForceToStore) break; // there is no way on but an update
+        Globals::PopUps->DismissCurrentPopup();
+        ASSERT_TRUE(isMenuAgain());
+    }
 }
 
 TEST_F(LobbyTest, WhereNobodyIsABotComes) {

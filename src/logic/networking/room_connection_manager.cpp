@@ -121,7 +121,7 @@ void RoomConnectionManager::search() {
     DevLog(fmt::format("Looking for room with stadium ID {} and trophy count {}", data.StadiumID, data.TargetTrophyCount));
     const std::string filter = FilterFor(data);
     write(LogKind::Info, "Joining room with sql: " + filter);
-    if (Client->JoinRandom({LobbyName, 2, propertiesOf(data), filter})) _hasSearch = false;
+    Client->JoinRandom({LobbyName, 2, propertiesOf(data), filter});
 }
 
 void RoomConnectionManager::OnMasterReached() {
@@ -143,6 +143,7 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
+    _hasSearch = false;
     settle(_joining, true);
 }
 

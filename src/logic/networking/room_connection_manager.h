@@ -54,7 +54,7 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// A search waits until the service takes it.
+    /// A search lasts until there is a room: after a drop it begins again.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;
 };

@@ -107,6 +107,14 @@ TEST_F(RoomMatchTest, TwoWhoMeetGiveEachOtherTheirRecords) {
     EXPECT_EQ(Factory->Made.size(), 2u);
 }
 
+TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
+    const auto room = Rooms->JoinRoom(wish());
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(5);
+    EXPECT_TRUE(room->Value);
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
+}
+
 TEST_F(RoomMatchTest, WhoCantBeIsRefused) {
     Other->Rooms->JoinRoom(wish());
     step(5);
