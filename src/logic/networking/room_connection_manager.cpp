@@ -144,6 +144,7 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
     _hasSearch = false;
+    if (_hasMatchBegun) keepPlaces();
     settle(_joining, true);
 }
 
@@ -151,8 +152,11 @@ void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { wr
 void RoomConnectionManager::OnAuthFailed(const std::string& message) { write(LogKind::Error, message); }
 
 void RoomConnectionManager::UpdateRoomOptionsAfterLobbyCompleted() {
-    if (!Client->InRoom()) return;
     _hasMatchBegun = true;
+    if (Client->InRoom()) keepPlaces(); // or when he is back
+}
+
+void RoomConnectionManager::keepPlaces() {
     Client->SetEmptyTtl(GameplayRoomTTL);
     Client->SetPlayerTtl(GameplayRoomTTL);
 }

@@ -44,6 +44,7 @@ private:
     Tech::Routine part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     void startConnecting();
     void search();
+    void keepPlaces();
 
     void OnMasterReached() override;
     void OnDisconnected(Engine::RoomDisconnect cause) override;

@@ -148,6 +148,16 @@ TEST_F(RoomMatchTest, WhatIsSentDuringADropArrivesOnceAndInOrder) {
     EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
 }
 
+TEST_F(RoomMatchTest, AMatchThatBeginsDuringADropKeepsBothPlacesToo) {
+    meet();
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+    step(40);
+    Hub.Drop(*Other->Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(200);
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 2);
+}
+
 TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
     meet();
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
