@@ -143,7 +143,7 @@ void Program::open() {
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     Hand::AskedFor = _options.Robot;
-    if (!_options.Open.empty() || _options.Robot || !_options.Show.empty()) Config::Set("debug.DisableTutorial", "true");
+    if (!_options.Open.empty() || !_options.Show.empty()) Config::Set("debug.DisableTutorial", "true");
     if (!_options.Show.empty()) {
         if (Show::NeedsGame(_options.Show)) StartGame();
         else StartShow();

@@ -43,8 +43,9 @@ void Robot::Step() {
     _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
-    if (!start->IsDeleted() || Globals::SectionController->IsTransitioning()) return;
+    if (!start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
+    if (followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (std::exchange(_told, popUp->Type()) != popUp->Type()) std::cout << "told " << Engine::NameOf(popUp->Type()) << std::endl;
@@ -58,12 +59,29 @@ void Robot::Step() {
         _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
         return;
     }
-    if (section != SectionType::Game) return;
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-    if (runner && runner != _runner.lock()) play(runner);
+    if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // time for a word on what has happened
+}
+
+/// A new player's: whatever button is there is the way on.
+bool Robot::followLesson() {
+    bool isThere = false;
+    for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
+        for (const auto& lesson : Engine::Scenes::Find(screen).Exists() ? Engine::Scenes::Find(screen).Children() : std::vector<Engine::SceneObject>()) {
+            const auto button = lesson.Child("StateButton");
+            if (!button.Exists() || !button.IsActiveInScene()) continue;
+            isThere = true;
+            if (Engine::Clock::Uptime() > _readAt + 1.5) {
+                _readAt = Engine::Clock::Uptime();
+                Engine::Ui::Press(button.Path());
+                return true;
+            }
+        }
+    if (!isThere) _readAt = Engine::Clock::Uptime();
+    return isThere;
 }
 
 /// As a player does: "Play", and "Play" once more at the stadium in the middle.

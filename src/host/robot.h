@@ -23,6 +23,8 @@ public:
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
     void goToMatch();
+    /// True while there is one.
+    bool followLesson();
     void tell(const Logic::ClientGameRunner& runner);
 
     Hand _hand;
@@ -32,7 +34,7 @@ private:
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false;
     std::optional<Logic::PopUpScreenType> _told;
-    double _released = 0, _rewardedAt = 0;
+    double _released = 0, _rewardedAt = 0, _readAt = 0;
     double _began = 0, _beganReally = 0;
 };
 

@@ -70,7 +70,6 @@ static Routine saveLocal() {
 }
 
 static Routine firstLaunch() {
-    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     co_yield saveLocal();
     bar(0.55f);
     co_yield checkForSaveByID();
@@ -137,6 +136,8 @@ Routine Globals::loadPlayerData() {
         const auto remote = run(loadRemote());
         co_yield remote;
         remote->ThrowIfBrokenOff();
+    } else { // nothing of him is kept before his first match ends, so he may come here several times
+        Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     }
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();

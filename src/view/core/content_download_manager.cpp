@@ -58,11 +58,11 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
 
 // ---- a stadium
 
-void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCompleted) {
+void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed) {
     Info("LoadSceneAsync called");
     Globals::BackButtonHandler->SetEventOnly(true);
     NewCoroutine(checkIfCached(sceneKey));
-    NewCoroutine(loadScene(sceneKey, std::move(onCompleted)));
+    NewCoroutine(loadScene(sceneKey, std::move(onCompleted), std::move(onFailed)));
 }
 
 Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
@@ -71,7 +71,7 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
 }
 
-Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed onCompleted) {
+Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed onCompleted, Completed onFailed) {
     const double startedAt = Engine::Clock::Uptime();
     showProgress(0);
     const auto load = ContentSystem::LoadScene(sceneKey);
@@ -82,7 +82,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed 
         co_yield Tech::NextFrame();
     }
     if (load.Error()) {
-        showDownloadFailurePopup();
+        if (!onFailed) showDownloadFailurePopup();
         Error("Failed to load scene: " + load.Name());
     } else {
         Engine::Scenes::SetActive(load.Result());
@@ -93,6 +93,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed 
     DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
     // Last, because it may begin the next download.
     if (!load.Error()) onCompleted();
+    else if (onFailed) onFailed();
 }
 
 // ---- the players

@@ -19,7 +19,8 @@ public:
     static Tech::Routine InitializeContentSystem();
 
     /// "Levels/Level_3". The scene comes on top of what is loaded and becomes the active one.
-    void LoadSceneAsync(std::string sceneKey, Completed onCompleted);
+    /// With `onFailed` no pop-up tells of a failure.
+    void LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed = {});
     /// All templates of a label, after forgetting those of before.
     void LoadCharacterTemplates(std::string label, Completed onCompleted);
     /// Arrives with none when the template was not downloaded.
@@ -40,7 +41,7 @@ public:
 
 private:
     Tech::Routine checkIfCached(std::string sceneKey);
-    Tech::Routine loadScene(std::string sceneKey, Completed onCompleted);
+    Tech::Routine loadScene(std::string sceneKey, Completed onCompleted, Completed onFailed);
     Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted);
     Tech::Routine loadTemplates(Completed onCompleted);
     Tech::Routine loadTemplate(std::string key, bool showsProgress);

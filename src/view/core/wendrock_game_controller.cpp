@@ -20,6 +20,7 @@
 #include "view/core/quenbar_debug.h"
 #include "view/core/section_factory.h"
 #include "view/data/meta_game_data.h"
+#include "view/game/tutorial.h"
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
@@ -160,14 +161,17 @@ Routine WendrockGameController::enterFirstSection() {
     const bool hasPlayed = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
     CodeDiagnostic time("WendrockGameController.LoadAsync => SectionController.TransitionToSection");
     _loadingScreenPresenter->ShowLoadingSpinner("");
-    const auto section = hasPlayed ? Logic::SectionType::FrontEnd : Logic::SectionType::Tutorial;
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
-    const auto move = _sectionController->TransitionToSection(section, "WendrockGameController.LoadAsync");
-    co_yield move;
+    if (hasPlayed) {
+        const auto move = _sectionController->TransitionToSection(Logic::SectionType::FrontEnd, "WendrockGameController.LoadAsync");
+        co_yield move;
+    } else {
+        co_yield Tutorial::StartTutorial();
+    }
     _sectionController->TransitionedToSection.Remove(arrival);
     if (!_hasEnteredSection) co_return;
     // A quick touch may lead on before this routine does: then the loading screen is the next section's.
-    if (!_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
+    if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 

@@ -118,13 +118,10 @@ Routine HumanPlayerView::LoadGame() {
     loadPhysicals();
     showProgress(0.6f);
     while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) co_yield NextFrame();
-    _sectionScope = AudioManager::SectionScope();
     showProgress(0.8f);
     const auto content = Scope->Load();
     co_yield content;
-    while (!GameCam) co_yield NextFrame();
-    GameAudio = AddDependant(New<View::GameAudio>(*_sectionScope));
-    co_yield GameAudio->LoadAllContent();
+    co_yield loadAudio();
     setupGame();
     showProgress(1);
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
@@ -132,13 +129,23 @@ Routine HumanPlayerView::LoadGame() {
     _keepsLoadingScreen = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }
 
-void HumanPlayerView::loadPhysicals() {
+Routine HumanPlayerView::loadAudio() {
+    while (!GameCam) co_yield NextFrame();
+    GameAudio = AddDependant(New<View::GameAudio>(*AudioManager::SectionScope()));
+    co_yield GameAudio->LoadAllContent();
+}
+
+void HumanPlayerView::loadBalls() {
     const auto& settings = *runner().GameModel.Settings;
     BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*Scope, false, Logic::HitAssist::IsShownAt(*settings.StadiumData)))));
     for (int i = 0; i < settings.Mode.NumberOfPlayers; ++i)
         _hitBalls.push_back(AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope)))));
     Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall(), GameModel));
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
+}
+
+void HumanPlayerView::loadPhysicals() {
+    loadBalls();
     SplitScreenSequence->LoadPhysicals();
     _introView = AddDependant(New<CinematicIntroView>(*Scope, _currentGameModeType));
     _victoryCinematic = AddDependant(New<CinematicVictoryView>(*Scope));
@@ -146,7 +153,7 @@ void HumanPlayerView::loadPhysicals() {
 
 Ref<Logic::CricketGameplayHitBall> HumanPlayerView::HitBall() const { return _hitBalls.front(); }
 
-void HumanPlayerView::setupGame() {
+void HumanPlayerView::setupBalls() {
     BallMover->Setup();
     for (const auto& ball : _hitBalls) ball->Setup();
     On(HitBall()->groundTriggered, [](Vector3 place) { StadiumSceneReferences::Instance->GroundHitPlayer(place); });
@@ -159,6 +166,10 @@ void HumanPlayerView::setupGame() {
     On(Batter->BatterStruck, [this] { GameAudio->BatterStruck(); });
     On(BallMover->BallBounced, [this] { GameAudio->DoBounceSFX(); });
     On(runner().RoundFinished, [this] { HitBall()->ignoreTriggersAfterRoundEnd(); });
+}
+
+void HumanPlayerView::setupGame() {
+    setupBalls();
     On(runner().PlayerRoundScoreReceived, [this](const Logic::PlayerData& player, const Logic::RoundScore& score) {
         if (player == *PlayerData) return;
         giveLateOpponentTime();

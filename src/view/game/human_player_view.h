@@ -112,9 +112,24 @@ protected:
     const Logic::ModeType _currentGameModeType;
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
+    // What every ball needs, also one in a lesson.
+    Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
+    void loadBalls();
+    void setupBalls();
+    Tech::Routine loadAudio();
+    Tech::Routine createBowler(std::uint32_t card);
+    Tech::Routine createBatter(std::uint32_t card);
+    void resetBall(const Logic::BowlingAction* delivery);
+    void strike(const Logic::BowlingAction& delivery, float elapsed);
+    Logic::RoundScore takeScore();
+    Ref<BowlerPhysical> _bowlerPhysical;
+    Ref<BatterPhysical> _batterPhysical;
+    /// Of the ball that the runner waits for.
+    Logic::BallFuture _currentRoundScore;
+    Ref<Tech::Coroutine> _ball;
+
 private:
     using Clock = Ref<Tech::Timer>;
-    Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
     /// In a new player's first match nobody hurries him.
     bool hasTimeLimits() const { return _currentGameModeType != Logic::ModeType::FirstMatchMode; }
     /// Ends a clock without its consequences, also in the frame in which it would elapse.
@@ -131,8 +146,6 @@ private:
     void recordPick(std::vector<float>& timings, const char* whenMissing);
     Tech::Routine pauseForLesson(int milliseconds);
     void hideLoadingScreen();
-    Tech::Routine createBowler(std::uint32_t card);
-    Tech::Routine createBatter(std::uint32_t card);
     Tech::Routine doGameIntro(std::uint32_t over);
     void endIntro();
     void countLoading(int step) const;
@@ -140,13 +153,10 @@ private:
     // The ball: human_player_view_ball.cpp
     Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
     Tech::Routine waitForReplay(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round);
-    void resetBall(const Logic::BowlingAction* delivery);
     void checkTap(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
     void passHitInput(const Logic::BowlingAction& delivery, float ballTime);
     void forceDeveloperScore(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
-    void strike(const Logic::BowlingAction& delivery, float elapsed);
     void sendStrike(const Logic::HitBallLaunchData& strike);
-    Logic::RoundScore takeScore();
     template <class T> void noteForBall(std::vector<T>& list, T value);
 
     // The end of over and match: human_player_view_end.cpp
@@ -168,15 +178,10 @@ private:
     bool isOverdue(const Clock& clock) const;
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
-    Tech::Link<Tech::Scope> _sectionScope;
     std::vector<Ref<Logic::CricketGameplayHitBall>> _hitBalls;
-    Ref<BowlerPhysical> _bowlerPhysical;
-    Ref<BatterPhysical> _batterPhysical;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
-    /// Of the ball that the runner waits for.
-    Logic::BallFuture _currentRoundScore;
-    Ref<Tech::Coroutine> _ball, _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
+    Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
     Tech::Link<Tech::Timer> _ballClock;
     Clock _extraCheck, _connectivityCheck, _pickStopwatch;
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;

@@ -224,7 +224,7 @@ void HumanPlayerView::passHitInput(const BowlingAction& delivery, float ballTime
     const float strikeTime = Logic::TapClock::StrikeTime(frames, delivery.DeliverySpeed);
     const bool isLeft = _hasHitBallLeft;
     Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(strikeTime) + " with hit direction " + (isLeft ? "L" : "R"));
-    Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddBallHitTiming(frames);
+    if (_currentGameModeType != Logic::ModeType::Tutorial) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddBallHitTiming(frames);
     noteForBall(PlayerHitTimings, frames);
     noteForBall(PlayerOverHitTimings, TotalOverTimer ? static_cast<int>(TotalOverTimer->ElapsedTimeInSeconds()) : 0);
     noteForBall(PlayerHitDirections, std::string(isLeft ? "l" : "r"));

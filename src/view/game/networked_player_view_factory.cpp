@@ -4,6 +4,7 @@
 #include "view/game/human_player_view.h"
 #include "view/game/local_bot_player_view.h"
 #include "view/game/remote_player_view.h"
+#include "view/game/tutorial_human_player_view.h"
 
 namespace View {
 
@@ -14,8 +15,9 @@ NetworkedPlayerViewFactory::NetworkedPlayerViewFactory(Engine::Ref<Logic::Player
                                                        Engine::Ref<Logic::GameSettings> gameSettings)
     : _localPlayerData(std::move(localPlayerData)), _server(std::move(server)), _gameSettings(std::move(gameSettings)) {
     const auto mode = _gameSettings->Mode.Type;
-    if (mode == ModeType::Tutorial || mode == ModeType::Limited_Attempt) throw Tech::WendrockException("Nobody can play " + Engine::NameOf(mode) + " yet: its side of the match is missing");
-    _humanPlayerView = New<HumanPlayerView>(_localPlayerData, _server, mode);
+    if (mode == ModeType::Limited_Attempt) throw Tech::WendrockException("Nobody can play " + Engine::NameOf(mode) + " yet: its side of the match is missing");
+    if (mode == ModeType::Tutorial) _humanPlayerView = New<TutorialHumanPlayerView>(_localPlayerData, _server, mode);
+    else _humanPlayerView = New<HumanPlayerView>(_localPlayerData, _server, mode);
 }
 
 Engine::Ref<Logic::IPlayerView> NetworkedPlayerViewFactory::Create(const Engine::Ref<Logic::PlayerData>& player) {

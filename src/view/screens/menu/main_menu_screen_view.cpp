@@ -51,7 +51,13 @@ Routine MainMenuScreenView::LoadAllContent() {
     co_yield SectionScreenView::LoadAllContent();
 }
 
+void MainMenuScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    if (!saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) _lessons = Tech::New<OnBoardingMenuScreenView>(*this);
+}
+
 void MainMenuScreenView::PostLoad() {
+    if (_lessons) _lessons->Instantiate();
     SectionScreenView::PostLoad();
     auto& parts = layout<MainMenuScreenLayout>();
     _postGame = AddDependant(Tech::New<MainMenuPostGameHandler>(*this, *Section));
@@ -82,6 +88,7 @@ void MainMenuScreenView::EnteredScreen() {
     showFreeRewards();
     _eventBar->EnteredScreen();
     _offers->Begin();
+    if (_lessons) _lessons->ShowOnBoardingMenu();
     const auto free = NewFuture<bool>("Menu is free");
     On(free->Arrived, &MainMenuScreenView::begin);
     _postGame->EnteredScreen(free);

@@ -4,6 +4,7 @@
 #include "view/screens/menu/gacha_screen_view.h"
 #include "view/screens/menu/main_menu_bundle_offers_view.h"
 #include "view/screens/menu/main_menu_event_bar_view.h"
+#include "view/screens/menu/onboarding_menu_screen_view.h"
 #include "view/screens/screen_view.h"
 #include "view/ui/on_screen_tips_popup_screen_view.h"
 
@@ -36,6 +37,7 @@ public:
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MainMenu; }
     Routine LoadAllContent() override;
+    void CreatePhysicals() override;
     void PostLoad() override;
     void EnteredScreen() override;
     void ExitedScreen() override;
@@ -49,6 +51,8 @@ private:
     Ref<MainMenuEventBarView> _eventBar;
     Ref<MainMenuBundleOffersView> _offers;
     Ref<View::GachaScreenView> _bags;
+    /// None for who has opened his first kit bag.
+    Ref<OnBoardingMenuScreenView> _lessons;
 };
 
 }

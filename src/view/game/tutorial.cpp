@@ -1,0 +1,116 @@
+#include "view/game/tutorial.h"
+#include "engine/core/clock.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "framework/services/user_login_manager.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/internet_connectivity_action.h"
+#include "logic/core/navigation.h"
+#include "logic/core/scene_pop_ups.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/game/onboarding_game_screen_presenter.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/audio_manager.h"
+#include "view/core/content_download_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/game/server_manager.h"
+
+namespace View {
+
+using Engine::Ref;
+using Logic::Globals;
+using Logic::OnBoardingStates;
+using Tech::NextFrame;
+using Tech::Routine;
+
+namespace {
+
+Ref<Logic::Stadium> firstStadium() { return GameGlobals::MetaData->StadiumData.At(1)->Data; }
+template <class T> Ref<T> screenModel() { return Globals::ScreenModels->GetDataModel<T>(); }
+
+/// Nothing else is open yet, so the pop-up of the first scene asks.
+Routine askToTryAgain(std::string reason) {
+    Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => OnBoarding Connection");
+    Globals::ScenePopUps->ShowNoInternet("OnBoarding", reason, 0);
+    co_yield Logic::InternetConnectivityAction::WaitForRetry();
+}
+
+Routine connect(Ref<Logic::GameSettings> settings) {
+    Tech::CodeDiagnostic time("Tutorial => AttemptToConnectToServer");
+    while (true) {
+        const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::LocalTutorial, settings);
+        if (!attempt->IsDeleted()) co_yield attempt;
+        if (attempt->Value.IsConnectedToServer) co_return;
+        co_yield askToTryAgain("TutorialServer");
+    }
+}
+
+}
+
+Routine Tutorial::StartTutorial() {
+    if (Globals::UserLoginManager->IsLoggedIn()) Globals::UserLoginManager->LogOutAll("FromOnboardingLaunch");
+    const auto onBoarding = [] { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); };
+    onBoarding()->UpdateOnBoardingState(OnBoardingStates::Loading, true, true);
+    Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = 0;
+
+    const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
+    co_yield connect(settings);
+    Globals::LoadingScreenPresenter->SetActive(true);
+    screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
+    screenModel<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
+    const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
+    const auto game = creator->CreateGame();
+    if (!game->IsDeleted()) co_yield game;
+
+    screenModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
+    screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
+    Globals::PopUps->DismissCurrentPopup();
+    co_yield loadTutorialScene("Tutorial.StartTutorial");
+    const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
+    co_yield std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
+    onBoarding()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);
+    GameGlobals::AudioManager->PlayBackgroundMusic(true);
+}
+
+Routine Tutorial::MoveFromTutorialToFirstMatch() {
+    Globals::LoadingScreenPresenter->SetActive(true);
+    const auto match = screenModel<Logic::GameScreenModel>();
+    if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
+        Tech::Log::Error("Tutorial.MoveFromTutorialToFirstMatch => GameRunner.Delete");
+        runner->Delete();
+    }
+    const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
+    co_yield unload;
+    Engine::Assets::ReleaseUnused();
+    Globals::SectionController->DeleteCurrentSection();
+    co_yield NextFrame();
+    screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
+    Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::TutorialScreenType::Lobby));
+    co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
+    Globals::LoadingScreenPresenter->SetActive(false);
+}
+
+Routine Tutorial::loadTutorialScene(std::string transitionID) {
+    const auto scene = "Levels/Level_" + std::to_string(firstStadium()->ID);
+    Tech::Log::Info("LoadTutorialScene " + scene);
+    for (bool isLoaded = false; !isLoaded;) {
+        const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");
+        const auto end = [load](bool hasLoaded) { return [load, hasLoaded] { load->SetValue(hasLoaded); }; };
+        GameGlobals::ContentDownloadManager->LoadSceneAsync(scene, end(true), end(false));
+        if (!load->IsDeleted()) co_yield load;
+        isLoaded = load->Value;
+        if (!isLoaded) co_yield askToTryAgain("TutorialScene");
+    }
+    const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Tutorial, transitionID);
+    co_yield move;
+}
+
+}

@@ -1,0 +1,203 @@
+#include "view/screens/game/onboarding_game_screen_view.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/game/over_interstitial_screen_presenter.h"
+#include "view/core/audio_manager.h"
+#include "view/game/batting_actions.h"
+#include "view/game/game_camera_controller.h"
+#include "view/game/tutorial.h"
+#include "view/game/tutorial_human_player_view.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::ModeType;
+using States = Logic::OnBoardingStates;
+namespace Log = Tech::Log;
+
+static const Engine::Layouts::For<OnBoardingGameScreenLayout> screen("Menus/Tutorial/TutorialGameScreen");
+static const BuiltScreen built(Logic::TutorialScreenType::OnBoardingGameplay, Pair<Logic::OnBoardingGameScreenPresenter, OnBoardingGameScreenView>);
+
+/// The cards that are picked for a new player.
+static constexpr std::uint32_t FirstBowler = 31, FirstBatter = 1;
+
+static Ref<Logic::OnBoardingDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+
+Tech::AssetKey OnBoardingGameScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Tutorial::TutorialGameScreen; }
+
+void OnBoardingGameScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<OnBoardingGameScreenLayout>();
+    _lessons = {{States::WendrockIntro, parts.WendrockIntro},
+                {States::PracticeRightHit, parts.PracticeRightHit},
+                {States::LearnToHitLeft, parts.LearnToHitLeft},
+                {States::PracticeLeftHit, parts.PracticeLeftHit},
+                {States::HeadToMatch, parts.HeadToMatch},
+                {States::OverInterstitialIntroduction, parts.YourTeam},
+                {States::OverInterstitialBowlerSelect, parts.YourBestBowler},
+                {States::OverInterstitialBowlerWait, parts.OpponentBowlerSelect},
+                {States::OverInterstitialBatterSelect, parts.YourBestBatter},
+                {States::OverInterstitialFinalStep, parts.BowlerBatterSelectDisplay}};
+    for (const auto& [state, lesson] : _lessons)
+        if (lesson->StateButton.Exists()) On(lesson->StateButton->Clicked, [this, state] { pressed(state); });
+    closeLessons();
+}
+
+Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
+    Log::Info("OnBoardingGameScreenView.LoadOnBoardingScreenView");
+    co_yield LoadBattingActions(_match, AssetManager);
+    const auto players = _match->GameRunner->LoadGame();
+    _match->GameRunner->TakeOwnershipOfPlayers(*this);
+    if (!players->IsDeleted()) co_yield players;
+}
+
+/// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.
+void OnBoardingGameScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max());
+    const auto runner = _match->GameRunner;
+    if (!runner) return;
+    const auto mode = runner->GameModel.Mode().Type;
+    if (!runner->IsRunning()) {
+        if (mode == ModeType::Tutorial) {
+            AddDependant(runner);
+            runner->RunGame();
+            const auto player = std::dynamic_pointer_cast<TutorialHumanPlayerView>(runner->HumanPlayerView);
+            On(player->StartOfRound, [this] { onRoundStarted(); });
+            On(player->TutorialBallPaused, [this] { showLesson(progress()->OnBoardingState); });
+        }
+        On(runner->RoundFinished, [this] { onRoundEnd(); });
+    } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
+        const auto player = std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView);
+        On(player->OverInterstitialPaused, &OnBoardingGameScreenView::onInterstitialPaused);
+        On(player->BatSelectionBegins, [this] { onBatSelectionBegin(); });
+    }
+}
+
+// ---- the match below
+
+void OnBoardingGameScreenView::pauseMatch() {
+    if (_match->GameRunner && _match->GameRunner->ServiceState() != Tech::Service::State::Paused) _match->GameRunner->Pause();
+}
+void OnBoardingGameScreenView::resumeMatch() {
+    if (_match->GameRunner && _match->GameRunner->ServiceState() == Tech::Service::State::Paused) _match->GameRunner->Resume();
+}
+
+void OnBoardingGameScreenView::onRoundStarted() {
+    if (progress()->OnBoardingState > States::LearnToHitLeft) return;
+    const auto seen = NewTimerInSeconds(0.5f);
+    On(seen->Elapsed, [this] {
+        pauseMatch();
+        showLesson(progress()->OnBoardingState);
+    });
+}
+
+void OnBoardingGameScreenView::onRoundEnd() {
+    if (progress()->OnBoardingState >= States::HeadToMatch) return;
+    progress()->UpdateOnBoardingState();
+    if (progress()->OnBoardingState == States::HeadToMatch) showLesson(States::HeadToMatch);
+}
+
+void OnBoardingGameScreenView::onInterstitialPaused() {
+    Log::Info("onInterstitialPaused");
+    pauseMatch();
+    const auto state = progress()->OnBoardingState;
+    if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialBowlerSelect || state == States::OverInterstitialFinalStep) showLesson(state);
+}
+
+void OnBoardingGameScreenView::onBatSelectionBegin() {
+    if (progress()->OnBoardingState != States::OverInterstitialBowlerWait) return;
+    progress()->UpdateOnBoardingState();
+    showLesson(progress()->OnBoardingState);
+}
+
+// ---- lessons
+
+void OnBoardingGameScreenView::showLesson(States state) {
+    closeLessons();
+    layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
+    Log::Info("updateScreenForOnboardingState " + Engine::NameOf(state));
+    if (state == States::Tutorial_Match_Gameplay) return SetActive(false);
+    for (const auto& [own, lesson] : _lessons)
+        if (own == state) {
+            lesson->Object().SetActive(true);
+            AudioManager::PlayInSection(AudioKey::ui_popup_open);
+        }
+}
+
+void OnBoardingGameScreenView::closeLessons() {
+    for (const auto& [state, lesson] : _lessons) lesson->Object().SetActive(false);
+}
+
+/// A second touch of the same moment finds its lesson closed.
+void OnBoardingGameScreenView::pressed(States lesson) {
+    const auto place = std::ranges::find(_lessons, lesson, &decltype(_lessons)::value_type::first);
+    if (progress()->OnBoardingState != lesson || !place->second->Object().Active()) return;
+    Log::Info("actionOnBoardingState => " + Engine::NameOf(lesson));
+    closeLessons();
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    const auto next = [] { progress()->UpdateOnBoardingState(); };
+    switch (lesson) {
+    case States::WendrockIntro:
+    case States::LearnToHitLeft:
+        next();
+        resumeMatch();
+        break;
+    case States::PracticeRightHit:
+    case States::PracticeLeftHit: strikeBall(); break;
+    case States::HeadToMatch: headToFirstMatch(); break;
+    case States::OverInterstitialIntroduction: {
+        resumeMatch();
+        next();
+        showLesson(progress()->OnBoardingState);
+        const auto seen = NewTimerInSeconds(0.5f);
+        On(seen->Elapsed, [this] {
+            if (progress()->OnBoardingState == States::OverInterstitialBowlerSelect) pauseMatch();
+        });
+        break;
+    }
+    case States::OverInterstitialBowlerSelect: NewCoroutine(pick(true)); break;
+    case States::OverInterstitialBatterSelect: NewCoroutine(pick(false)); break;
+    default:
+        resumeMatch();
+        next();
+        showLesson(progress()->OnBoardingState);
+    }
+}
+
+void OnBoardingGameScreenView::strikeBall() {
+    resumeMatch();
+    std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->ForceDevScore(6);
+}
+
+void OnBoardingGameScreenView::headToFirstMatch() {
+    progress()->UpdateOnBoardingState(); // loading
+    progress()->UpdateOnBoardingState();
+    std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->GameCam->ResetCamera(false);
+    Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // on its own: this screen goes on the way
+}
+
+Routine OnBoardingGameScreenView::pick(bool isBowler) {
+    const auto picks = _match->OverInterstitialView.lock();
+    resumeMatch();
+    if (isBowler) {
+        picks->SetPlayerBowlerUI(FirstBowler, 1, true);
+        progress()->UpdateOnBoardingState();
+    } else {
+        picks->SetPlayerBatterUI(FirstBatter, 1, true);
+    }
+    layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(true);
+    const auto seen = NewTimerInSeconds(3);
+    co_yield seen;
+    layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
+    if (isBowler) {
+        picks->SelectPlayerBowler();
+        if (progress()->OnBoardingState == States::OverInterstitialBowlerWait) showLesson(States::OverInterstitialBowlerWait);
+    } else {
+        picks->SelectPlayerBatter();
+        progress()->UpdateOnBoardingState();
+    }
+}
+
+}

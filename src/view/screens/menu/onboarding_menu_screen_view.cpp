@@ -1,0 +1,98 @@
+#include "view/screens/menu/onboarding_menu_screen_view.h"
+#include "engine/core/clock.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/screens/popups/gacha_pop_up_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/audio_manager.h"
+
+namespace View {
+
+using Logic::GachaSlotState;
+using Logic::Globals;
+using States = Logic::OnBoardingStates;
+
+static const Engine::Layouts::For<OnBoardingMenuScreenLayout> screen("Menus/Tutorial/OnBoardingMenuScreen");
+
+static Ref<Logic::OnBoardingDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+static States state() { return progress()->OnBoardingState; }
+static Logic::GachaSlotManager& bags() { return *Globals::GachasManager->GachaSlotManager; }
+static Logic::GachaSlotData& firstBag() { return *bags().Slots().front(); }
+static void goTo(States next) { progress()->UpdateOnBoardingState(next, true, true); }
+
+void OnBoardingMenuScreenView::PostInstantiate() {
+    ScreenPhysical::PostInstantiate();
+    const auto& parts = LayoutOf<OnBoardingMenuScreenLayout>(SceneObject);
+    _lessons = {{States::MainMenu_1_OpenGachaPopup, parts.UnlockGacha},
+                {States::MainMenu_1_StartUnlockingGacha, parts.UnlockGachaPopup},
+                {States::MainMenu_1_Bag_Wait, parts.WaitingForGacha},
+                {States::MainMenu_1_Bag_Ready, parts.ReadyForGacha},
+                {States::Gacha_Reveal, parts.GachaReveal}};
+    const auto press = [this](const Engine::Field<LessonLayout>& lesson, States when, void (OnBoardingMenuScreenView::*then)()) {
+        On(lesson->StateButton->Clicked, [this, when, then] {
+            if (state() != when) return; // a second touch
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            (this->*then)();
+        });
+    };
+    press(parts.UnlockGacha, States::MainMenu_1_OpenGachaPopup, &OnBoardingMenuScreenView::openUnlockPopup);
+    press(parts.UnlockGachaPopup, States::MainMenu_1_StartUnlockingGacha, &OnBoardingMenuScreenView::startUnlockingGacha);
+    press(parts.ReadyForGacha, States::MainMenu_1_Bag_Ready, &OnBoardingMenuScreenView::openReadyGacha);
+    showLesson();
+}
+
+void OnBoardingMenuScreenView::SetActive(bool active) { ScreenPhysical::SetActive(active || state() == States::Gacha_Reveal); }
+
+void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
+    if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
+    if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha) goTo(States::MainMenu_1_OpenGachaPopup); // its pop-up is gone
+    if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // he has opened it already
+    if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
+        if (!firstBag().GachaData) bags().AddOnBoardingGacha(1);
+        if (state() == States::MainMenu_1_Bag_Wait && firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
+        if (firstBag().SlotState == GachaSlotState::BoxReadyToOpen) goTo(States::MainMenu_1_Bag_Ready);
+    }
+    if (state() == States::Gacha_Reveal) goTo(States::Tutorial_Complete);
+    showLesson();
+}
+
+void OnBoardingMenuScreenView::showLesson() const {
+    for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(own == state());
+}
+
+void OnBoardingMenuScreenView::Update() {
+    ScreenPhysical::Update();
+    if (state() != States::MainMenu_1_Bag_Wait || firstBag().SlotState != GachaSlotState::BoxReadyToOpen) return;
+    goTo(States::MainMenu_1_Bag_Ready);
+    showLesson();
+}
+
+void OnBoardingMenuScreenView::openUnlockPopup() {
+    goTo(States::MainMenu_1_StartUnlockingGacha);
+    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [this](const Ref<Logic::GachaPopUpPresenter>& bag) {
+        bag->SetupPopUp(0);
+        On(Globals::PopUps->Show(bag)->Arrived, [this] {
+            SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
+            showLesson();
+        });
+    });
+}
+
+void OnBoardingMenuScreenView::startUnlockingGacha() {
+    Globals::PopUps->DismissCurrentPopup();
+    if (firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
+    goTo(States::MainMenu_1_Bag_Wait);
+    showLesson();
+}
+
+void OnBoardingMenuScreenView::openReadyGacha() {
+    goTo(States::Gacha_Reveal);
+    showLesson();
+    if (firstBag().SlotState != GachaSlotState::BoxReadyToOpen) {
+        firstBag().OpenTime = Engine::Clock::UtcNow();
+        firstBag().SlotState = GachaSlotState::BoxReadyToOpen;
+    }
+    bags().OpenGacha(0);
+}
+
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "generated/assets/asset_keys.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "view/screens/game/onboarding_game_screen_view.h"
+
+namespace View {
+
+struct OnBoardingMenuScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<LessonLayout> UnlockGacha{this, "UnlockGacha"}, UnlockGachaPopup{this, "UnlockGachaPopup"}, WaitingForGacha{this, "WaitingForGacha"};
+    Part<LessonLayout> ReadyForGacha{this, "ReadyForGacha"}, GachaReveal{this, "GachaReveal"};
+};
+
+/// Lies over the menu and leads a new player through his first kit bag. There until he has opened it.
+class OnBoardingMenuScreenView final : public ScreenPhysical {
+public:
+    explicit OnBoardingMenuScreenView(Tech::Scope& scope)
+        : ScreenPhysical(scope, GameGlobals::ScreenCanvas->PopUpScreensContainer, "OnBoardingMenuScreenView") {}
+
+    /// Each time the menu is entered.
+    void ShowOnBoardingMenu();
+    void Update() override;
+    /// The last lesson stays over the screen that shows what was in the bag.
+    void SetActive(bool active) override;
+
+private:
+    using States = Logic::OnBoardingStates;
+
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Tutorial::OnBoardingMenuScreen; }
+    void PostInstantiate() override;
+    void showLesson() const;
+    void openUnlockPopup();
+    void startUnlockingGacha();
+    void openReadyGacha();
+
+    std::vector<std::pair<States, Engine::Handle<LessonLayout>>> _lessons;
+};
+
+}
