@@ -88,6 +88,10 @@ bool Robot::followLesson() {
 void Robot::goToMatch() {
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
+    if (screen->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward)) {
+        Engine::Ui::Press("NextButton");
+        return;
+    }
     if (screen->ScreenID() != static_cast<int>(Logic::FrontEndScreenType::LevelSelect)) {
         Engine::Ui::Press("PlayButton");
         return;

@@ -2,6 +2,7 @@
 // neither.
 //   OPENING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Opening*'    after every frame that left another disk behind
 #include "engine/core/settings.h"
+#include "engine/scene/scenes.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/gacha/gacha_factory.h"
@@ -45,10 +46,11 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
     Moments moments;
     const auto pressed = Ui::Press(GetParam().Button);
     ASSERT_TRUE(pressed) << pressed.InTheWay;
-    for (int i = 0; i < 20 && !Ui::Press("PlayButton"); ++i) {
-        Ui::Press("GachaRewardsScreen/NextButton");
+    for (int i = 0; i < 20 && !Scenes::Find("MainMenu").IsActiveInScene(); ++i) {
+        Ui::Press("NextButton");
         Wait(0.5f);
     }
+    ASSERT_TRUE(Scenes::Find("MainMenu").IsActiveInScene());
     const auto after = coins();
     ASSERT_GT(after, before);
     ASSERT_FALSE(GetParam().IsThere());

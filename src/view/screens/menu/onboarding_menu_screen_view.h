@@ -15,7 +15,7 @@ struct OnBoardingMenuScreenLayout : Engine::Layout {
 class OnBoardingMenuScreenView final : public ScreenPhysical {
 public:
     explicit OnBoardingMenuScreenView(Tech::Scope& scope)
-        : ScreenPhysical(scope, GameGlobals::ScreenCanvas->PopUpScreensContainer, "OnBoardingMenuScreenView") {}
+        : ScreenPhysical(scope, GameGlobals::ScreenCanvas->PopUpScreensContainer, std::string("OnBoardingMenuScreenView")) {}
 
     /// Each time the menu is entered.
     void ShowOnBoardingMenu();
