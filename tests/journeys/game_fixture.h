@@ -7,6 +7,7 @@
 #include "engine/core/files.h"
 #include "engine/core/input.h"
 #include "engine/core/language.h"
+#include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
 #include "host/start.h"
@@ -59,15 +60,13 @@ struct GameTest : testing::Test, Engine::Listener {
     }
     /// The main menu, as a player who knows the game.
     void StartInMenu() {
+        Engine::Config::Set("debug.DisableTutorial", "true");
         Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
-        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
-        Logic::Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
-            Logic::OnBoardingStates::Tutorial_Complete, false, true);
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+        Engine::Config::Set("debug.DisableTutorial", "");
+        Wait(0.1f); // the start has a last word
         const auto player = Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
-        Logic::Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameTest");
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     }
 
     /// Until a section is open and nothing covers it.

@@ -55,13 +55,16 @@ static void checkTrophies(const MetaData::List<Stadium>& rows) {
 template <class T> static void check(const MetaData::List<T>& rows) {
     byId(rows);
     if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
-    if constexpr (std::is_same_v<Box, T> || std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T>)
+    constexpr bool isVital = std::is_same_v<Box, T> || std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T> || std::is_same_v<DifferentialData, T> ||
+                             std::is_same_v<CardCharacterStats, T> || std::is_same_v<CardCharacterUpgrade, T> || std::is_same_v<CardCharacterCategoryData, T>;
+    if constexpr (isVital)
         if (rows.empty()) throw std::out_of_range("The table has no row");
     if constexpr (std::is_base_of_v<Box, T>) checkLooks(rows, {"Boxes_Game", "CampaignBoxes_Game"});
     if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
 }
 static void check(const MetaData::List<Constant>&) {} // found by name
 static void check(const MetaData::List<CardCharacter>& cards) {
+    if (cards.empty()) throw std::out_of_range("The table has no row");
     byId(cards);
     checkLooks(cards, {"CardCharacters_Game"});
     for (const auto& card : cards) {

@@ -2,6 +2,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
 #include "view/game/batting_actions.h"
 #include "view/game/game_camera_controller.h"
@@ -23,6 +24,20 @@ static const BuiltScreen built(Logic::TutorialScreenType::OnBoardingGameplay, Pa
 static constexpr std::uint32_t FirstBowler = 31, FirstBatter = 1;
 
 static Ref<Logic::OnBoardingDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+
+static Sample sample(const std::string& name, States state) {
+    return {Logic::TutorialScreenType::OnBoardingGameplay, name, [state] { progress()->OnBoardingState = state; }};
+}
+static const Sample samples[]{sample("", States::WendrockIntro),
+                              sample("right", States::PracticeRightHit),
+                              sample("six", States::LearnToHitLeft),
+                              sample("left", States::PracticeLeftHit),
+                              sample("match", States::HeadToMatch),
+                              sample("team", States::OverInterstitialIntroduction),
+                              sample("bowler", States::OverInterstitialBowlerSelect),
+                              sample("wait", States::OverInterstitialBowlerWait),
+                              sample("batter", States::OverInterstitialBatterSelect),
+                              sample("duel", States::OverInterstitialFinalStep)};
 
 Tech::AssetKey OnBoardingGameScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Tutorial::TutorialGameScreen; }
 
@@ -57,7 +72,10 @@ void OnBoardingGameScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max());
     const auto runner = _match->GameRunner;
-    if (!runner) return;
+    if (!runner) { // for something to look at
+        Globals::LoadingScreenPresenter->SetActive(false);
+        return showLesson(progress()->OnBoardingState);
+    }
     const auto mode = runner->GameModel.Mode().Type;
     if (!runner->IsRunning()) {
         if (mode == ModeType::Tutorial) {
