@@ -1,0 +1,91 @@
+#pragma once
+#include "logic/data/models/cards_data_model.h"
+#include "view/ui/base_card_view.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
+#include <set>
+
+namespace View {
+
+using Engine::Ref;
+
+/// One figure of a card: now, after the next upgrade, and at best.
+struct CardStatLayout : Engine::Layout {
+    Engine::Field<Engine::Image> Current{this, "Current"}, Upgrade{this, "Upgrade"}, Max{this, "Max"};
+    Engine::Field<Engine::Text> Value{this, "Value"}, Gain{this, "Gain"};
+};
+
+struct CardDetailPanelLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::SceneObject> CardObject{this, "CardObject"};
+    Part<Engine::Image> CharacterBattingStyleIcon{this, "CharacterBattingStyleIcon"}, CharacterBowlingStyleIcon{this, "CharacterBowlingStyleIcon"};
+    Part<Engine::Text> CharacterBattingStyleText{this, "CharacterBattingStyleText"}, CharacterBowlingStyleText{this, "CharacterBowlingStyleText"};
+    Part<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"}, Variation{this, "Variation"};
+    Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText"};
+    Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
+    Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
+    Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
+    /// In place of the button: why there is none.
+    Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"};
+    /// A level more, just now.
+    Part<Engine::SceneObject> UpgradeOnObject{this, "UpgradeOnObject"};
+};
+
+/// A card with all that is to know of it, and the way to its next level.
+class BowlerCardDetailPopupView final : public WendrockPhysical {
+public:
+    /// On its place in the screen's template.
+    BowlerCardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
+
+    Engine::Event<std::uint32_t> CardUpgraded;
+    std::uint32_t CardID() const { return _card.CardID; }
+
+    /// One that isn't owned has its figures at level 1, and no way up.
+    void SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale);
+    /// Marks where this card is better, so that one sees at a glance which of the two to take.
+    void CompareWith(const BowlerCardDetailPopupView& other) const;
+
+private:
+    void Start() override;
+    Tech::AssetKey TemplateKey() const override { return {}; }
+    void showUpgrade() const;
+    void showStats() const;
+    void upgrade();
+
+    Engine::Handle<CardDetailPanelLayout> _layout;
+    Ref<BaseCardView> _view;
+    Logic::InventoryCardData _card;
+    bool _isOwned = false, _isOnSale = false;
+};
+
+struct CardDetailLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Button> BackButton{this, "BackButton"};
+    Part<Engine::Text> CompareText{this, "CompareText"};
+    Part<Engine::SceneObject> Single{this, "Single"}, Compare{this, "Compare"}, Selected{this, "Selected"}, InDeck{this, "InDeck"};
+    Part<Engine::Button> UseButton{this, "UseButton"};
+    Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
+};
+
+/// Over the collection: one card alone, or beside the one of its kind that is in the team.
+class CardDetailPopupView final : public WendrockPhysical {
+public:
+    CardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
+
+    Engine::Event<std::uint32_t> CardUpdated, CardPutInDeck;
+    Engine::Event<> PopupClosed;
+
+    void SetupCard(const Logic::InventoryCardData& card, bool isOnSale);
+    /// A card that isn't owned can't be used.
+    void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck, const std::set<std::uint32_t>& onSale);
+
+private:
+    void Start() override;
+    Tech::AssetKey TemplateKey() const override { return {}; }
+    void open(std::uint32_t cardID, bool isCompared);
+    void use();
+
+    Engine::Handle<CardDetailLayout> _layout;
+    Ref<BowlerCardDetailPopupView> _single, _selected, _inDeck;
+};
+
+}

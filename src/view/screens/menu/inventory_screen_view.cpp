@@ -1,0 +1,144 @@
+#include "view/screens/menu/inventory_screen_view.h"
+#include "engine/scene/template.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::CardCharacterCategory;
+using Logic::Globals;
+
+static const Engine::Layouts::For<InventoryScreenLayout> layoutOfCards("Menus/Inventory/CardsScreen");
+static const Engine::Components::Known<InventoryGroupLayout> group("InventoryGroupLayout");
+static const BuiltScreen built(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
+
+static Ref<Logic::CardsDataModel> cards() { return Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>(); }
+
+/// Some of each, at several levels.
+static void collect(std::uint32_t step) {
+    for (std::uint32_t id = 1; id <= 48; id += step)
+        if (id % 6 != 1) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
+    Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
+}
+static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
+static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
+static const Sample newcomer(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
+
+// ---- set-up
+
+void InventoryScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<InventoryScreenLayout>();
+    for (const auto& place : *parts.PlayerBowlerDeckCardParents) _deck.push_back(makeCard(place, &InventoryScreenView::onDeckCardClicked));
+
+    auto categories = Logic::MetaData::Instance->AllCardCharacterCategoryData;
+    std::ranges::stable_sort(categories, {}, &Logic::CardCharacterCategoryData::SortOrder);
+    for (std::size_t i = 0; i < std::min(categories.size(), parts.Groups->size()); ++i) {
+        const auto& group = *parts.Groups->at(i);
+        group.groupNameText->SetValue(categories[i]->Name());
+        group.tipText->SetValue(categories[i]->TipText());
+        std::vector<Ref<Logic::CardCharacter>> own;
+        for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
+            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), categories[i]->ID)) own.push_back(card); // later ones are for tests
+        std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
+        for (std::size_t place = 0; place < group.cards->size(); ++place) {
+            const auto& object = group.cards->at(place);
+            object.SetActive(place < own.size());
+            if (place < own.size()) _collection.emplace_back(own[place]->ID, makeCard(object, &InventoryScreenView::onCardClicked));
+        }
+    }
+
+    _detail = AddDependant(Tech::New<CardDetailPopupView>(*this, parts.Detail.Get()));
+    On(_detail->CardUpdated, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_card_upgrade_01);
+        update();
+    });
+    On(_detail->CardPutInDeck, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
+        update();
+    });
+    On(_detail->PopupClosed, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+        PopupSetActive.Raise(false);
+    });
+}
+
+Ref<BaseCardView> InventoryScreenView::makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t)) {
+    const auto card = AddDependant(Tech::New<BaseCardView>(*this, place));
+    On(card->OnCardSelected, [this, clicked](const BaseCardView& chosen) { (this->*clicked)(chosen.CardID); });
+    return card;
+}
+
+void InventoryScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    _detail->SetActive(false);
+    update();
+}
+
+// ---- what it shows
+
+void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
+    view.SetupCard(card);
+    view.CheckNewCardIndicator(card);
+    view.ActivateSelectedState(card.IsInDeck);
+}
+
+void InventoryScreenView::update() {
+    _onSale.clear();
+    for (const auto& card : Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetCardsforSale())
+        if (card) _onSale.insert(card->ID);
+    const auto deck = cards()->GetCharacterCardDeck();
+    for (std::size_t i = 0; i < std::min(deck.size(), _deck.size()); ++i) {
+        showOwned(*_deck[i], *deck[i]);
+        _deck[i]->ActivateSelectedState(false);
+    }
+    for (const auto& [id, view] : _collection) {
+        const auto* owned = cards()->OwnedCards.Find(id);
+        if (owned) showOwned(*view, **owned);
+        else view->SetupCard(id, 0, false);
+        view->SetMaterial(owned ? nullptr : layout<InventoryScreenLayout>().GreyscaleTintMaterial.Get());
+        view->Layout()._CardCountFillBar->Object().SetActive(owned != nullptr);
+        view->Layout().CardLevelObject->SetActive(owned != nullptr && (*owned)->CardData().CardRarity != Logic::CardRarity::Starter);
+        view->Layout().CardOnSaleObject->SetActive(_onSale.contains(id));
+    }
+}
+
+// ---- touches
+
+void InventoryScreenView::onCardClicked(std::uint32_t cardID) {
+    const auto* owned = cards()->OwnedCards.Find(cardID);
+    if (owned && (*owned)->IsInDeck) onDeckCardClicked(cardID);
+    else compare(cardID);
+    if (owned && (*owned)->IsNewCard) cards()->NewCardSeen(cardID);
+}
+
+void InventoryScreenView::onDeckCardClicked(std::uint32_t cardID) {
+    _detail->SetupCard(*cards()->OwnedCards.At(cardID), _onSale.contains(cardID));
+    PopupSetActive.Raise(true);
+}
+
+/// Beside the one of its kind that is in the team.
+void InventoryScreenView::compare(std::uint32_t cardID) {
+    const auto category = Logic::MetaData::Instance->CardCharacterData.At(cardID)->CardCategory;
+    const auto deck = cards()->GetCharacterCardDeck();
+    const auto rival = std::ranges::find_if(deck, [category](const auto& card) { return card->CardData().CardCategory == category; });
+    if (rival == deck.end()) return;
+    const auto* owned = cards()->OwnedCards.Find(cardID);
+    _detail->SetupCard(owned ? **owned : Logic::InventoryCardData(cardID), owned != nullptr, **rival, _onSale);
+    PopupSetActive.Raise(true);
+}
+
+void InventoryScreenView::OnCollectedCardClicked(std::uint32_t cardID) { compare(cardID); }
+
+void InventoryScreenView::ResetPopups() {
+    _detail->SetActive(false);
+    AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+    PopupSetActive.Raise(false);
+}
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "generated/assets/asset_keys.h"
+#include "logic/screens/presenters/front_end_presenters.h"
+#include "view/screens/menu/card_detail_views.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+struct InventoryGroupLayout : Engine::Layout {
+    Engine::Field<Engine::Text> groupNameText{this, "groupNameText"}, tipText{this, "tipText"};
+    Engine::Field<std::vector<Engine::SceneObject>> cards{this, "cards"};
+};
+
+struct InventoryScreenLayout : Engine::Layout {
+    Engine::Field<std::vector<Engine::SceneObject>> PlayerBowlerDeckCardParents{this, "PlayerBowlerDeckCardParents"};
+    /// From top to bottom.
+    Engine::Field<std::vector<InventoryGroupLayout>> Groups{this, "Groups"};
+    Engine::Field<Engine::SceneObject> Detail{this, "Detail"};
+    /// For cards that the player hasn't won yet.
+    Engine::Field<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
+};
+
+/// The team of eight, and below it all cards of the game by what they are good at.
+class InventoryScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::InventoryScreenModel>, public Logic::IInventoryScreenView {
+public:
+    explicit InventoryScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "InventoryScreenView") {}
+
+    void ResetPopups() override;
+    void OnCollectedCardClicked(std::uint32_t cardID) override;
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Inventory::CardsScreen; }
+    void PostLoad() override;
+    void EnteredScreen() override;
+
+    Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
+    void update();
+    void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const;
+    void onCardClicked(std::uint32_t cardID);
+    void onDeckCardClicked(std::uint32_t cardID);
+    void compare(std::uint32_t cardID);
+
+    std::vector<Ref<BaseCardView>> _deck;
+    /// With its card, in the order of the screen.
+    std::vector<std::pair<std::uint32_t, Ref<BaseCardView>>> _collection;
+    Ref<CardDetailPopupView> _detail;
+    /// Asked for once each time all cards are shown, since asking may begin a new day in the shop.
+    std::set<std::uint32_t> _onSale;
+};
+
+}
