@@ -1,0 +1,101 @@
+// The team and the collection. Killed at any moment of an upgrade, coins and level change together:
+//   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
+#include "engine/core/settings.h"
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "logic/data/card_upgrade.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/kills.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+/// One card beside the starters: the second of the first category, with copies for one level.
+struct Collection : GameTest {
+    static constexpr std::uint32_t Card = 2;
+    void SetUp() override {
+        StartInMenu();
+        cards().AddCards(Card, 4);
+        own(50'000);
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
+        ASSERT_TRUE(Ui::Press("CardsButton"));
+        Wait(1);
+    }
+    static Logic::CardsDataModel& cards() { return *Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>(); }
+    static const Logic::InventoryCardData& card() { return *cards().OwnedCards.At(Card); }
+    static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+    static void own(int amount) { Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
+    /// As a touch on it does, wherever the list has been scrolled to.
+    static void open() {
+        const auto name = card().CardData().CardName();
+        for (int group = 1; group <= 8; ++group)
+            for (int place = 1; place <= 6; ++place) {
+                const auto tile = Scenes::Find("Card" + std::to_string(group) + std::to_string(place));
+                if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile.Child("Card").Get<Button>()->Clicked.Raise();
+            }
+        FAIL() << name << " isn't there";
+    }
+    static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
+    static void pressTwice(const std::string& path) {
+        const auto button = Scenes::Find(path).Get<Button>();
+        ASSERT_TRUE(button->Object().IsActiveInScene()) << path;
+        for (int i = 0; i < 2; ++i) button->Clicked.Raise();
+    }
+};
+
+TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
+    const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
+    open();
+    Wait(0.5f);
+    own(cost - 1);
+    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
+    EXPECT_EQ(card().CardLevel, 1u);
+    Globals::PopUps->DismissCurrentPopup();
+    own(3 * cost);
+    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    EXPECT_EQ(card().CardLevel, 2u);
+    EXPECT_EQ(coins(), 2 * cost);
+
+    pressTwice(detail("Compare/UseButton"));
+    EXPECT_TRUE(card().IsInDeck);
+    Wait(0.5f);
+    EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
+    EXPECT_EQ(Scenes::Find("Team" + std::to_string(card().DeckIndex + 1)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+    const auto deck = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->GetDeckCardIDs();
+    EXPECT_NE(std::ranges::find(deck, Card), deck.end()) << "and bats in the next match";
+}
+
+TEST_F(Collection, TheBackKeyClosesACardFirst) {
+    open();
+    Wait(0.5f);
+    PressBack();
+    Wait(0.5f);
+    EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
+    EXPECT_TRUE(Scenes::Find("CardsScreen").IsActiveInScene());
+    PressBack();
+    Wait(1);
+    EXPECT_FALSE(Scenes::Find("CardsScreen").IsActiveInScene());
+}
+
+TEST_F(Collection, AnUpgradeIsAllOrNothingWhereverItIsKilled) {
+    const auto before = coins();
+    const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
+    open();
+    Moments moments;
+    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    Wait(2);
+    End();
+    const char* wanted = std::getenv("UPGRADE_KILLS");
+    const auto look = [&](const Moment&) {
+        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        return coins() == before - cost * static_cast<int>(card().CardLevel - 1) ? 0 : 2;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't open, 2: coins or level, but not both");
+}
+
+}
