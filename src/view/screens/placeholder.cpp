@@ -200,17 +200,7 @@ Ref<IScreenPresenter> Screen(Logic::GameScreenType type, Logic::GameSection& sec
     return Tech::New<Presenter<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
 }
 
-Ref<IScreenPresenter> Screen(Logic::TutorialScreenType type, Logic::TutorialSection& section) {
-    if (type != Logic::TutorialScreenType::OnBoardingGameplay) return Screen(static_cast<Logic::GameScreenType>(type), section);
-    const Ways ways{{"Skip the tutorial", [] {
-                         Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
-                         Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(
-                             Logic::OnBoardingStates::Tutorial_Complete, false, true);
-                         goTo(Logic::SectionType::FrontEnd);
-                     }}};
-    const auto view = Tech::New<PlainView>(Kind::Screen, "Tutorial", ways);
-    return Tech::New<Presenter<Logic::GameScreenPresenter<PlaceholderView, PopUpModel>, Logic::GameSection>>(view, section, static_cast<int>(type), false);
-}
+Ref<IScreenPresenter> Screen(Logic::TutorialScreenType type, Logic::TutorialSection& section) { return Screen(static_cast<Logic::GameScreenType>(type), section); }
 
 Ref<IScreenPresenter> PopUp(Logic::PopUpScreenType type) {
     const auto view = Tech::New<View<PopUpBase>>(Kind::PopUp, readable(type), Ways{});
