@@ -6,7 +6,6 @@
 #include "logic/core/navigation.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_presenter.h"
 #include "view/core/audio_manager.h"

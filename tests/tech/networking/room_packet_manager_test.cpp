@@ -16,11 +16,12 @@ struct QuietRoom : Engine::RoomClient {
     bool IsConnected() const override { return Ready; }
     bool IsReady() const override { return Ready; }
     bool InRoom() const override { return Ready; }
+    bool IsAllHeard() const override { return true; }
     void SetAuth(const std::string&, const std::vector<std::pair<std::string, std::string>>&) override {}
     bool Connect() override { return true; }
     bool Reconnect() override { return true; }
     bool ReconnectAndRejoin() override { return true; }
-    void Disconnect() override {}
+    bool Disconnect() override { return true; }
     bool JoinRandom(const Engine::RoomSearch&) override { return true; }
     bool CreateRoom(const Engine::RoomOptions&) override { return true; }
     void Leave(bool) override {}
