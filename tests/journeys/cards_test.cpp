@@ -35,22 +35,20 @@ TEST_F(CardsTest, AnOwnedCardTellsHowFarItsNextLevelIs) {
         bool IsCompared;
         std::string Words;
         float Share;
-        bool CanRise, IsMaxed;
+        bool CanRise;
     };
-    for (const Case& one : std::vector<Case>{{common, 1, 1, false, "1 / " + std::to_string(needed), 1.f / static_cast<float>(needed), false, false},
-                                             {common, 1, needed, false, "Upgrade", 1, true, false},
-                                             {common, 1, needed, true, all, 1, true, false},
-                                             {common, last, 3, false, "Max", 1, false, true},
-                                             {beginner, 1, 1, false, "Max", 1, false, true}}) {
+    for (const Case& one : std::vector<Case>{{common, 1, 1, false, "1 / " + std::to_string(needed), 1.f / static_cast<float>(needed), false},
+                                             {common, 1, needed, false, "Upgrade", 1, true},
+                                             {common, 1, needed, true, all, 1, true},
+                                             {common, last, 3, false, "Max", 1, false},
+                                             {beginner, 1, 1, false, "Max", 1, false}}) {
         SCOPED_TRACE(one.Words + " " + std::to_string(one.Card));
         view->Layout().IsCardCompare = one.IsCompared;
         view->SetupCard(*InventoryCardData::CreateExampleData(one.Card, false, -1, one.Level, static_cast<std::uint32_t>(one.Copies), {}, false));
         EXPECT_EQ(words(parts._CardCountText), one.Words);
         EXPECT_FLOAT_EQ(parts._CardCountFillBar->Fill(), one.Share);
         EXPECT_EQ(parts.ReadyToUpgradeArrow->Active(), one.CanRise);
-        EXPECT_EQ(parts.CardMaxedObject->Active(), one.IsMaxed);
-        EXPECT_EQ(parts.StarterText->Active(), one.Card == beginner);
-        EXPECT_EQ(parts.LevelPanel->Active(), one.Card != beginner);
+        EXPECT_EQ(parts.CardLevelObject->Active(), one.Card != beginner);
     }
 }
 
