@@ -48,6 +48,7 @@ const std::vector<Option>& all() {
         {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},
         {"--every", "SECONDS", "writes a row of pictures, each named after its time",
          [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
+        {"--from", "SECONDS", "when the row of pictures begins", [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
         {"--sound", "FILE", "writes all that is heard without a window as WAV", into(&Options::Sound)},
         {"--do", "FILE", "presses, drags and types at set times; see tests/host/example.do", into(&Options::Do)},
         {"--robot", "MS", "plays matches by itself, with taps that scatter by so many milliseconds, and writes a line for each",
@@ -116,6 +117,7 @@ Options Options::Read(const std::vector<std::string>& words) {
         }
     }
     if (options.Every > 0 && options.Picture.empty()) faults += "--every needs --picture\n";
+    if (options.From > 0 && options.Every <= 0) faults += "--from needs --every\n";
     if (!options.Show.empty() && !Show::Exists(options.Show)) faults += "There is no show " + options.Show + ". There are:\n" + showsText();
     if (!faults.empty()) throw std::invalid_argument(faults + "./play --help lists the options");
     return options;

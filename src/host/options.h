@@ -14,7 +14,7 @@ struct Options {
     bool WritesLog = false;
     std::optional<double> Seconds; // of game time, then the program ends
     std::string Picture, Sound;
-    double Every = 0;
+    double Every = 0, From = 0;
     Engine::Vector2 Size{1280, 720};
     std::string Language;
     std::string Data;

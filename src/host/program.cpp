@@ -173,9 +173,9 @@ void Program::ended(float seconds) {
     }
     _now += seconds;
     if (!_options.Sound.empty()) Speaker::Record(seconds, _heard);
-    if (_options.Every <= 0 || _now < _nextPicture) return;
+    if (_options.Every <= 0 || _now < std::max(_nextPicture, _options.From)) return;
     WritePicture(NameAt(_options.Picture, _now));
-    _nextPicture += _options.Every;
+    _nextPicture = std::max(_nextPicture, _options.From) + _options.Every;
 }
 
 void Program::step() {

@@ -4,9 +4,11 @@
 #include "engine/ui/text.h"
 #include "host/hand.h"
 #include "host/shows/show.h"
+#include "logic/game/ball_flight.h"
 #include "logic/game/cricket_gameplay_ball_mover.h"
 #include "logic/game/cricket_gameplay_batter.h"
 #include "logic/game/cricket_gameplay_bowler.h"
+#include "logic/game/pitch.h"
 #include "logic/game/player_game_input.h"
 #include "logic/game/tap_clock.h"
 #include "view/core/content_download_manager.h"
@@ -65,6 +67,11 @@ private:
         _camera->SetupCamera();
         _ball = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<View::BowledBallPhysical>(*_scope, false, true))));
         _struck = AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<View::HitBallPhysical>(*_scope))));
+        On(_struck->groundTriggered, [](Vector3 place) { View::StadiumSceneReferences::Instance->GroundHitPlayer(place); });
+        On(_struck->boundaryTriggered, [this](Logic::ScoreType score, Vector3 place) {
+            View::StadiumSceneReferences::Instance->BoundaryHitPlayer(score, place);
+            _camera->BoundaryHit();
+        });
         _batter = AddDependant(New<Logic::CricketGameplayBatter>(_struck, model));
         _input = AddDependant(New<Logic::PlayerGameInput>());
         On(_input->HitBallLeft, [this] { tap(true); });
@@ -137,8 +144,11 @@ private:
             flight->Delete();
             const auto ball = std::dynamic_pointer_cast<View::GamePhysical>(_struck->HitBallPhysical);
             _camera->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, true);
+        } else if (_batter->BatterOut) {
+            View::StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - timing.BallBatTime, true);
         }
         co_yield Tech::Seconds(5);
+        View::StadiumSceneReferences::Instance->ResetEffects();
         const std::string worth = _batter->BatterOut ? "out" : NameOf(_struck->GetTriggerHitValues());
         const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
