@@ -72,9 +72,10 @@ namespace {
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Looked after once a frame, while anybody holds it.
-struct Sockets {
+struct Sockets : std::enable_shared_from_this<Sockets> {
     asio::io_context Context;
     Ref<void> Frames = App::During(Phase::Answers, [this](float) {
+        const auto held = shared_from_this(); // the last link may end in here
         Context.restart();
         Context.poll();
     });
