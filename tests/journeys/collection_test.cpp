@@ -13,12 +13,12 @@ using Logic::Globals;
 
 namespace {
 
-/// One card beside the starters: the second of the first category, with copies for one level.
+/// One card beside the starters: the second of the first category, with copies for two levels.
 struct Collection : GameTest {
     static constexpr std::uint32_t Card = 2;
     void SetUp() override {
         StartInMenu();
-        cards().AddCards(Card, 4);
+        cards().AddCards(Card, 13);
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
@@ -49,17 +49,20 @@ struct Collection : GameTest {
 
 TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
+    own(cost - 1);
     open();
     Wait(0.5f);
-    own(cost - 1);
     pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
     Globals::PopUps->DismissCurrentPopup();
-    own(3 * cost);
+    const auto price = Scenes::Find(detail("Compare/Selected/Styles/UpgradeButton/Price/Text")).Get<Text>();
+    const auto tooDear = price->Tint();
+    Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 9 * cost + 1, false);
+    EXPECT_NE(price->Tint().G, tooDear.G) << "coins that come while a card is open count";
     pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
     EXPECT_EQ(card().CardLevel, 2u);
-    EXPECT_EQ(coins(), 2 * cost);
+    EXPECT_EQ(coins(), 9 * cost) << "and not the next one, which could be paid as well";
 
     pressTwice(detail("Compare/UseButton"));
     EXPECT_TRUE(card().IsInDeck);

@@ -156,6 +156,7 @@ void LobbyScreenView::findGame() {
     const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));
     Log::Info("BaseLobbyScreenView.findGame => randomTimer = " + Engine::ToText(longest));
     DevLogs::Log("Game creator timeout after : " + Engine::ToText(longest) + " sec");
+    endTimer(_timeoutTimer); // of an earlier search, which would go on ticking
     _timeoutTimer = NewTimerInSeconds(longest);
     On(_timeoutTimer->Tick, [this] { DevLogs::UpdateTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
     if (Model->GameSettings->Mode.Type != Logic::ModeType::FirstMatchMode) {
@@ -174,7 +175,8 @@ void LobbyScreenView::takeSearchTime(float seconds) {
 void LobbyScreenView::endTimer(Ref<Tech::Timer>& timer) {
     const auto ended = std::exchange(timer, nullptr);
     if (!ended) return;
-    ended->Elapsed.Clear(); // it may be elapsing right now
+    ended->Elapsed.Clear(); // it may be elapsing right now,
+    ended->Tick.Clear();    // or have its turn later in this frame
     ended->Delete();
 }
 

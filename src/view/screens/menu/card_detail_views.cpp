@@ -4,6 +4,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/card_upgrade.h"
+#include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
@@ -31,6 +32,9 @@ void BowlerCardDetailPopupView::Start() {
     _layout = parts.Self(&parts);
     _view = AddDependant(Tech::New<BaseCardView>(*Scope, _layout->CardObject.Get()));
     On(_layout->UpgradeButton->Clicked, &BowlerCardDetailPopupView::upgrade);
+    On(Logic::ConsumableManager::ConsumablesChanged, [this] { // also for the card beside this one
+        if (CardID() != 0) showUpgrade();
+    });
 }
 
 void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale) {
@@ -40,29 +44,40 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
     const auto& joined = *GameGlobals::MetaData->CardCharacterData.At(card.CardID);
     _view->SetupCard(card);
     _view->ActivateSelectedState(false);
+    _view->Layout()._CardCountFillBar->Object().SetActive(isOwned);
     const auto& styles = GameGlobals::CardSpriteManager->GameCardStyles;
     _layout->CharacterBattingStyleIcon->SetPicture(styles.At(joined.GameData->BattingStyle));
     _layout->CharacterBowlingStyleIcon->SetPicture(styles.At(joined.GameData->BowlingStyle));
     _layout->CharacterBattingStyleText->SetValue(joined.Data->BattingStyle());
     _layout->CharacterBowlingStyleText->SetValue(joined.Data->BowlingStyle());
-    for (const auto& stadium : Logic::MetaData::Instance->AllStadiums)
-        if (std::cmp_equal(stadium->Order, joined.Data->CardUnlockLevel)) _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium->Name()});
+    _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
     _layout->CardOnSaleObject->SetActive(isOnSale);
     _layout->UpgradeOnObject->SetActive(false);
     showUpgrade();
     showStats();
 }
 
+std::string BowlerCardDetailPopupView::stadium() const {
+    const auto& all = Logic::MetaData::Instance->AllStadiums;
+    const auto first = std::ranges::find_if(all, [&](const auto& one) { return std::cmp_equal(one->Order, _card.CardData().CardUnlockLevel); });
+    return first == all.end() ? "" : (*first)->Name();
+}
+
 void BowlerCardDetailPopupView::showUpgrade() const {
     const auto& next = CardUpgrade::Next(_card);
-    const bool isReady = _isOwned && _card.CanCardLevelUp();
+    const bool hasNext = CardUpgrade::HasNext(_card), isReady = _isOwned && _card.CanCardLevelUp();
     _layout->UpgradeButton->Object().SetActive(isReady);
-    _layout->UpgradeCardCountText->Object().SetActive(!isReady && _isOwned);
-    _layout->UpgradeCostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(next.CardUpgradeCost));
-    _layout->UpgradeCostText->SetTint(CardUpgrade::CanPay(_card) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
-    if (_card.CardData().CardRarity == Logic::CardRarity::Starter) _layout->UpgradeCardCountText->SetKey("starter_card");
-    else if (!CardUpgrade::HasNext(_card)) _layout->UpgradeCardCountText->SetKey("all_cards_collected");
-    else _layout->UpgradeCardCountText->SetKey("collect_x_card_to_upgrade", {std::to_string(next.CardUpgrade - static_cast<int>(_card.CardsCollected))});
+    _layout->UpgradeCardCountText->Object().SetActive(!isReady);
+    _layout->NextPrice->SetActive(!isReady && _isOwned && hasNext);
+    for (const auto* cost : {&_layout->UpgradeCostText, &_layout->NextCostText}) {
+        (*cost)->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(next.CardUpgradeCost));
+        (*cost)->SetTint(CardUpgrade::CanPay(_card) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    }
+    auto& why = *_layout->UpgradeCardCountText;
+    if (!_isOwned) why.SetKey("found_in_x_and_beyond", {stadium()});
+    else if (_card.CardData().CardRarity == Logic::CardRarity::Starter) why.SetKey("starter_card");
+    else if (!hasNext) why.SetKey("all_cards_collected");
+    else why.SetKey("collect_x_card_to_upgrade", {std::to_string(next.CardUpgrade - static_cast<int>(_card.CardsCollected))});
 }
 
 void BowlerCardDetailPopupView::showStats() const {
@@ -96,9 +111,10 @@ void BowlerCardDetailPopupView::CompareWith(const BowlerCardDetailPopupView& oth
 }
 
 void BowlerCardDetailPopupView::upgrade() {
-    if (!_card.CanCardLevelUp()) return;
+    if (_justUpgraded || !_card.CanCardLevelUp()) return; // a second touch, which could pay for the level after it
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     if (!CardUpgrade::Buy(_card.CardID)) return;
+    _justUpgraded = NewTimerInSeconds(0.25f);
     SetupCardPopup(*cards()->OwnedCards.At(_card.CardID), _isOwned, _isOnSale);
     CardUpgraded.Raise(_card.CardID);
     _layout->UpgradeOnObject->SetActive(true);

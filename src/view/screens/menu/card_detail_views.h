@@ -24,8 +24,9 @@ struct CardDetailPanelLayout : Engine::Layout {
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
-    /// In place of the button: why there is none.
-    Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"};
+    /// In place of the button: why there is none, and what the next level will cost.
+    Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"}, NextCostText{this, "NextCostText"};
+    Part<Engine::SceneObject> NextPrice{this, "NextPrice"};
     /// A level more, just now.
     Part<Engine::SceneObject> UpgradeOnObject{this, "UpgradeOnObject"};
 };
@@ -47,6 +48,8 @@ public:
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
+    /// Where the card is found first.
+    std::string stadium() const;
     void showUpgrade() const;
     void showStats() const;
     void upgrade();
@@ -55,6 +58,7 @@ private:
     Ref<BaseCardView> _view;
     Logic::InventoryCardData _card;
     bool _isOwned = false, _isOnSale = false;
+    Tech::Link<Tech::Timer> _justUpgraded;
 };
 
 struct CardDetailLayout : Engine::Layout {
