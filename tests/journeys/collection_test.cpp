@@ -6,6 +6,7 @@
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/hardships.h"
 #include "tests/journeys/kills.h"
 
 using namespace Engine;
@@ -71,6 +72,19 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     EXPECT_EQ(Scenes::Find("Team" + std::to_string(card().DeckIndex + 1)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
     const auto deck = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->GetDeckCardIDs();
     EXPECT_NE(std::ranges::find(deck, Card), deck.end()) << "and bats in the next match";
+}
+
+TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
+    for (const int language : {0, 2}) {
+        Language::Select(language);
+        PressBack();
+        Wait(1);
+        ASSERT_TRUE(Ui::Press("CardsButton"));
+        Wait(1);
+        open();
+        EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
+        PressBack();
+    }
 }
 
 TEST_F(Collection, TheBackKeyClosesACardFirst) {

@@ -1,14 +1,24 @@
 #include "host/open_screen.h"
 #include "tests/journeys/game_fixture.h"
+#include "tests/journeys/hardships.h"
+
+/// In a language, by its index.
+struct EveryScreen : GameTest, testing::WithParamInterface<int> {};
 
 /// So that whoever breaks a screen hears of it, also where no other test goes there.
-TEST_F(GameTest, EveryScreenAndPopUpOpensInEachOfItsStates) {
+TEST_P(EveryScreen, OpensInEachOfItsStatesAndCanBeReadAndTouched) {
     StartInMenu();
+    Engine::Language::Select(GetParam());
+    std::set<std::string> known;
     for (const auto& name : Host::ScreensToOpen()) {
         const auto opened = Host::OpenScreen(name);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); })) << name << " did not open";
         EXPECT_FALSE(opened->HasBrokenOff()) << name;
         EXPECT_NE(Engine::Ui::Read(), "") << name << " shows nothing";
         EXPECT_EQ(std::exchange(Faults, ""), "") << name;
+        for (const auto& one : Hardships::OnEveryPhone())
+            if (known.insert(one).second) ADD_FAILURE() << name << ": " << one;
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(, EveryScreen, testing::Values(0, 2), [](const auto& which) { return which.param == 0 ? "English" : "Hindi"; });

@@ -58,6 +58,8 @@ Vector2 Text::NeededSize(float width) const {
     return MeasureText(shown(), wanted, {width, 0});
 }
 
+ShapedText Text::Shaped() const { return ShapeText(shown(), style(1), Place().Corners().Size()); }
+
 Box Text::Caret(const std::string& words) const {
     const Box box = Place().Corners();
     const ShapedText set = ShapeText(words, style(1), box.Size());

@@ -19,6 +19,9 @@ public:
     /// Canvas units that the text takes when no line may be longer than `width`; 0: no limit.
     Vector2 NeededSize(float width = 0) const;
 
+    /// As its words come out in its rect, after shrinking and breaking; canvas units.
+    ShapedText Shaped() const;
+
     /// Where somebody who writes `words` into this text would go on: canvas units as seen from the pivot.
     Box Caret(const std::string& words) const;
 

@@ -1,0 +1,75 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include "tests/journeys/game_fixture.h"
+#include <set>
+
+/// What somebody with a phone in his hand can't read or hit on the screen as it is now, a line for each. On a six-inch phone 36 canvas
+/// units are 12 dp, and 140 are 48 dp.
+class Hardships {
+public:
+    /// On the narrowest screen and on a wide one.
+    static std::set<std::string> OnEveryPhone() {
+        Hardships all;
+        const auto before = Engine::Display().Size;
+        for (const Engine::Vector2 screen : {Engine::Vector2{960, 640}, Engine::Vector2{2400, 1080}}) {
+            Engine::Display().Size = screen;
+            GameTest::Wait(0.3f); // what springs in has its size
+            all.look();
+        }
+        Engine::Display().Size = before;
+        return all._found;
+    }
+
+private:
+    void look() {
+        for (const auto& top : Engine::Scenes::TopLevel()) {
+            for (const auto& text : top.GetAllBelow<Engine::Text>()) look(*text);
+            for (const auto& button : top.GetAllBelow<Engine::Button>()) look(*button);
+        }
+    }
+
+    std::set<std::string> _found;
+    static constexpr float SmallestLetters = 36, SmallestTouch = 140, Tolerance = 1;
+
+    template <class TWidget> static bool isSeen(const TWidget& widget) {
+        return widget.Enabled() && widget.Object().IsActiveInScene() && Engine::Canvas::Above(widget.Object());
+    }
+    /// Canvas units of the screen for one of the widget's own.
+    static float scaleOf(const Engine::Widget& widget) { return widget.Place().ToPixels().Up.Y / Engine::Canvas::Above(widget.Object())->Scale(); }
+    /// Without the name of a copy's place in a list.
+    void note(const Engine::Widget& widget, const std::string& what) {
+        const auto path = widget.Object().Path();
+        const auto start = path.find("/Screens/");
+        _found.insert((start == path.npos ? path : path.substr(start + 9)) + " " + what);
+    }
+
+    void look(const Engine::Text& text) {
+        if (!isSeen(text) || text.Value().empty() || text.Value() == "{0}" || text.Shown().A == 0) return;
+        const auto set = text.Shaped();
+        const auto room = text.Place().Size();
+        const float scale = scaleOf(text);
+        if (scale <= 0) return; // in the middle of a movement
+        if (set.LetterSize * scale < SmallestLetters - Tolerance)
+            note(text, "has letters of " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
+        if (room.X > 0 && (set.Size.X > room.X + Tolerance || (set.Lines > 1 && set.Size.Y > room.Y + set.LetterSize / 2)))
+            note(text, "is too small for its words: " + text.Value());
+    }
+
+    /// What a touch meets is the button with all that lies in it and hands touches on.
+    static void widen(Engine::Box& area, const Engine::SceneObject& object) {
+        for (const auto& widget : object.GetAll<Engine::Widget>())
+            if (widget->Enabled() && widget->TakesTouch()) area = area.Around(Engine::Around(widget->Place().ToPixels(), widget->Place().Corners()));
+        for (const auto& child : object.Children())
+            if (child.Active() && !child.Get<Engine::Button>()) widen(area, child);
+    }
+    void look(const Engine::Button& button) {
+        if (!isSeen(button) || !button.Interactable()) return;
+        Engine::Box area = Engine::Around(button.Place().ToPixels(), button.Place().Corners());
+        widen(area, button.Object());
+        const auto size = area.Size() * (1 / Engine::Canvas::Above(button.Object())->Scale());
+        if (size.X > 0 && std::min(size.X, size.Y) < SmallestTouch - Tolerance)
+            note(button, "is " + std::to_string(std::lround(size.X)) + " x " + std::to_string(std::lround(size.Y)));
+    }
+};
