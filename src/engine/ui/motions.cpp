@@ -11,6 +11,7 @@ static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Breathes> breathesKnown("Breathes");
 static const Components::Known<Flies> fliesKnown("Flies");
+static const Components::Known<Leaps> leapsKnown("Leaps");
 static const Components::Known<Hops> hopsKnown("Hops");
 static const Components::Known<Reels> reelsKnown("Reels");
 static const Components::Known<Jumps> jumpsKnown("Jumps");
@@ -79,6 +80,13 @@ void Flies::OnMove(Motion& motion) {
     if (share < 0 || share >= 1) return void(motion.Alpha = 0);
     const float left = 1 - share * share;
     motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
+}
+
+void Leaps::OnMove(Motion& motion) {
+    constexpr float Smaller = 0.75f;
+    const float share = shareOf(_since, _seconds), left = (1 - share) * (1 - share);
+    motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
+    motion.Scale *= 1 - Smaller * left;
 }
 
 void Jumps::Jump() { _since = Clock::Uptime(); }

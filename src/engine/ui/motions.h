@@ -54,6 +54,19 @@ private:
     double _since = -1;
 };
 
+/// Leaps out of something when it is shown, small at first, and stays.
+class Leaps : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
+    Field<float> _arch{this, "Arch", 200.f};
+    Field<float> _seconds{this, "Seconds", 0.4f};
+    double _since = -1;
+};
+
 /// Hops on the spot.
 class Hops : public Widget {
 public:

@@ -53,7 +53,7 @@ void GachaRewardCardView::Show(const Logic::Reveal& reward) {
     SetActive(false); // it springs open anew
     _layout->CardObject->SetActive(reward.Card != nullptr);
     _layout->MoneyObject->SetActive(!reward.Card);
-    _layout->AmountText->SetValue("+" + std::to_string(reward.Amount));
+    _layout->AmountText->SetValue("+" + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(reward.Amount));
     if (reward.Card) showCard(reward);
     else showMoney(reward);
     showTotal(static_cast<double>(_total - reward.Amount));
