@@ -221,12 +221,15 @@ TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
 }
 
 /// Whatever is touched, the game goes on: no error is written, and there is always a way to the next match.
+///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more of them, elsewhere
 TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
     StartInMenu();
-    std::mt19937 chance(5);
+    const char *wanted = std::getenv("TOUCHES"), *seed = std::getenv("CHANCE");
+    const int touches = wanted ? std::atoi(wanted) : 1000;
+    std::mt19937 chance(seed ? static_cast<unsigned>(std::atoi(seed)) : 5);
     const auto size = Engine::Display().Size;
     std::uniform_real_distribution<float> across(0, size.X), up(0, size.Y);
-    for (int i = 0; i < 1000; ++i) {
+    for (int i = 0; i < touches; ++i) {
         const Engine::Vector2 at{across(chance), up(chance)};
         Engine::Input::TouchAt(at, Engine::TouchPhase::Began);
         Engine::App::Step(1 / 60.f);
