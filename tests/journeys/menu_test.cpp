@@ -243,7 +243,9 @@ TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
         ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     }
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    ASSERT_TRUE(StepUntil([] { return !Globals::SectionController->IsTransitioning(); }, 30));
+    if (Logic::CurrentSectionType() == SectionType::Game) Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << Engine::Ui::Read();
     while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
     Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
     Wait(2);
