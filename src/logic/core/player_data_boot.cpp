@@ -207,7 +207,6 @@ static Routine reloadAfterFirstSave() {
 
 Routine Globals::DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
-    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true; // it was never read, and may be saved all the same
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_yield save;
     if (save->Value.DidSucceed)
@@ -222,6 +221,9 @@ Routine Globals::DoRemoteSaveForPlayerID() {
 }
 
 Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
+    // The service may take long to know him, or not be there at all: until then the device keeps what he has.
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    Globals::RemotePlayerData->SaveAsync();
     co_yield AssignLocalPlayerID(canDisableLoading);
     co_yield DoRemoteSaveForPlayerID();
 }

@@ -172,6 +172,8 @@ Routine WendrockGameController::enterFirstSection() {
     if (!_hasEnteredSection) co_return;
     // A quick touch may lead on before this routine does: then the loading screen is the next section's.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
+    // He left before the service knew him.
+    if (hasPlayed && !Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 
