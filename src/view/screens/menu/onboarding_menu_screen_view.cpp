@@ -41,7 +41,11 @@ void OnBoardingMenuScreenView::PostInstantiate() {
     showLesson();
 }
 
-void OnBoardingMenuScreenView::SetActive(bool active) { ScreenPhysical::SetActive(active || state() == States::Gacha_Reveal); }
+/// The menu goes when the bag's own screen comes: only there is something to reveal.
+void OnBoardingMenuScreenView::SetActive(bool active) {
+    ScreenPhysical::SetActive(active || state() == States::Gacha_Reveal);
+    if (!active && !_lessons.empty()) showLesson();
+}
 
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
@@ -87,7 +91,7 @@ void OnBoardingMenuScreenView::startUnlockingGacha() {
 
 void OnBoardingMenuScreenView::openReadyGacha() {
     goTo(States::Gacha_Reveal);
-    showLesson();
+    for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(false);
     if (firstBag().SlotState != GachaSlotState::BoxReadyToOpen) {
         firstBag().OpenTime = Engine::Clock::UtcNow();
         firstBag().SlotState = GachaSlotState::BoxReadyToOpen;
