@@ -5,15 +5,23 @@
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/game/player_data.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
 
 namespace View {
 
+/// The match's own player: a new one gets his final id from the service while he plays his first match.
+static std::string idOfMine() {
+    const auto match = Logic::Globals::ScreenModels ? Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
+    if (match && match->HumanPlayerView) return match->HumanPlayerView->PlayerData->PlayerID;
+    const auto& save = Logic::Globals::LocalPlayerData;
+    return save ? save->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID : "";
+}
+
 /// Two players without pictures would have one face: the other side's wears the other side's colours.
 static const char* builtInFor(const Logic::PlayerData& player) {
-    const auto& save = Logic::Globals::LocalPlayerData;
-    const bool isOther = save && player.PlayerID != save->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID;
-    return isOther ? "Miscellaneous/Players/ProfilePic_other" : "Miscellaneous/Players/ProfilePic_default";
+    const auto mine = idOfMine();
+    return mine.empty() || player.PlayerID == mine ? "Miscellaneous/Players/ProfilePic_default" : "Miscellaneous/Players/ProfilePic_other";
 }
 
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
