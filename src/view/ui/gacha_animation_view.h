@@ -16,9 +16,11 @@ public:
     void Reset() { _graphic->Play("land_Idle", false); }
     void Land() { _graphic->Play("land", false); }
     void LandWaitingIdle() { _graphic->Play("waiting_idle", true); }
-    // Both leave it open.
+    // All leave it open.
     void StartOpenAni() { _graphic->Play("open", false); }
     void OnTap() { _graphic->Play("tap", false); }
+    /// Shuts once more and shakes: something good is still in it.
+    void HoldBack() { _graphic->Play("hold", false); }
 
     // A bag with a skin of its own wears that, others the one of their kind.
     void SetSkin(const Logic::Box& box);

@@ -166,6 +166,7 @@ void GachaRewardScreenView::onNextCard() {
     if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return;
     if (!_held) return NextCardButtonPressed.Raise();
     _reveal->Delete(); // he can't wait
+    for (auto& bag : _bags) bag.OnTap();
     show(*_held);
 }
 
@@ -182,10 +183,13 @@ void GachaRewardScreenView::FirstTap() {
 void GachaRewardScreenView::NextCard(int index) {
     constexpr float Holds = 0.7f;
     GameGlobals::VibrationManager->VibratePop();
-    for (auto& bag : _bags) bag.OnTap();
     if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
     const bool isEpic = reward.Card && reward.Card->CardRarity == Logic::CardRarity::Epic;
+    for (auto& bag : _bags) {
+        if (isEpic) bag.HoldBack();
+        else bag.OnTap();
+    }
     AudioManager::PlayInSection(isEpic ? AudioKey::ui_kitbag_reward_card_special_01 : AudioKey::ui_kitbag_reward_card_01);
     if (!isEpic) return show(index);
     _card->Hide();
