@@ -217,8 +217,10 @@ void GachaRewardScreenView::show(int index) {
     parts.NextText->SetKey(left > 0 ? "Next" : "Continue");
     parts.CounterParent->SetActive(left > 0);
     parts.CounterText->SetValue(std::to_string(left));
-    constexpr std::size_t Seen = 8;
-    if (_items.size() > Seen && place + 1 > Seen) parts.RewardItemScrollRect->SetScrollPosition({static_cast<float>(place + 1 - Seen) / static_cast<float>(_items.size() - Seen), 0});
+    const auto row = parts.RewardItemScrollRect.Get();
+    const float seen = row->Place().Size().X, all = Engine::Rect::Of(*row->Content()).Size().X;
+    const float end = all * static_cast<float>(place + 1) / static_cast<float>(_items.size());
+    if (all > seen) row->SetScrollPosition({std::clamp((end - seen) / (all - seen), 0.f, 1.f), 0});
 }
 
 }
