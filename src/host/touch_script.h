@@ -13,6 +13,7 @@ namespace Host {
 ///     4   back
 ///     5   read
 ///     6   picture menu.png
+///     7   contrast
 class TouchScript {
 public:
     TouchScript() = default;

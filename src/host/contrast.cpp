@@ -1,0 +1,83 @@
+#include "host/contrast.h"
+#include "engine/render/painter.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/text.h"
+#include <cmath>
+#include <fmt/format.h>
+
+namespace Host {
+
+using namespace Engine;
+
+namespace {
+
+constexpr float Enough = 4.5f;
+constexpr float ThinnestLetters = 0.04f; // of the area of their words
+constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, and not at the next letter
+
+/// As accessibility guidelines define it.
+float brightness(Colour colour) {
+    const auto linear = [](float part) { return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f); };
+    return 0.2126f * linear(colour.R) + 0.7152f * linear(colour.G) + 0.0722f * linear(colour.B);
+}
+
+class Frame {
+public:
+    explicit Frame(const Texture& picture) : Width(picture.Width), Height(picture.Height), _pixels(picture.Pixels()) {}
+    const int Width, Height;
+    Colour At(int x, int y) const {
+        const auto* pixel = reinterpret_cast<const unsigned char*>(_pixels.data()) + (static_cast<std::ptrdiff_t>(Height - 1 - y) * Width + x) * 4;
+        return {static_cast<float>(pixel[0]) / 255, static_cast<float>(pixel[1]) / 255, static_cast<float>(pixel[2]) / 255};
+    }
+
+private:
+    const Bytes& _pixels;
+};
+
+bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) < 0.06f; }
+
+/// Of the letters against the middle one of all pixels around them; 0 when something lies over them.
+float contrastOf(const Text& text, const Frame& frame) {
+    const Box box = Around(text.Place().ToPixels(), text.Place().Corners()).Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
+    const Colour letters = text.Shown();
+    const float own = brightness(letters);
+    std::vector<float> around;
+    int filled = 0;
+    for (int y = static_cast<int>(box.Min.Y); y < static_cast<int>(box.Max.Y); ++y)
+        for (int x = static_cast<int>(box.Min.X); x < static_cast<int>(box.Max.X); ++x) {
+            if (!isLike(frame.At(x, y), letters)) continue;
+            ++filled;
+            for (const auto& [right, up] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+                float beside = own;
+                for (int step = 1; step <= Reach; ++step)
+                    if (const float there = brightness(frame.At(x + right * step, y + up * step)); std::abs(there - own) > std::abs(beside - own)) beside = there;
+                if (beside != own) around.push_back(beside);
+            }
+        }
+    const Vector2 words = text.Shaped().Size * text.Place().ToPixels().Up.Y;
+    if (around.empty() || static_cast<float>(filled) < ThinnestLetters * words.X * words.Y) return 0;
+    const auto middle = around.begin() + static_cast<std::ptrdiff_t>(around.size() / 2);
+    std::ranges::nth_element(around, middle);
+    const auto [dark, light] = std::minmax({*middle, own});
+    return (light + 0.05f) / (dark + 0.05f);
+}
+
+}
+
+std::string FaintTexts() {
+    auto* painter = Render::Current();
+    const auto picture = painter ? painter->Capture() : nullptr;
+    if (!picture) return {};
+    const Frame frame(*picture);
+    std::string all;
+    for (const auto& top : Scenes::TopLevel())
+        for (const auto& text : top.GetAllBelow<Text>()) {
+            if (!text->Enabled() || !text->Object().IsActiveInScene() || text->Value().empty() || !Canvas::Above(text->Object()) || text->Shown().A < 1) continue;
+            const float contrast = contrastOf(*text, frame);
+            if (contrast > 0 && contrast < Enough) all += fmt::format("{:.1f} : 1  {}: {}\n", contrast, text->Object().Path(), text->Value());
+        }
+    return all;
+}
+
+}
