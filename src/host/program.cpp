@@ -95,9 +95,9 @@ Program::Program(Options options) : _options(std::move(options)) {
     }
 }
 
-/// A screen is opened by a player made for it, whose doings end with the run.
+/// A screen or a show is opened by a player made for it, whose doings end with the run.
 void Program::chooseDataFolder() {
-    if (!_options.Open.empty() && _options.Data.empty())
+    if ((!_options.Open.empty() || !_options.Show.empty()) && _options.Data.empty())
         _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());

@@ -3,8 +3,11 @@
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
+#include "host/robot.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/hardships.h"
 #include "tests/journeys/kills.h"
@@ -56,6 +59,7 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
+    Wait(0.5f); // the second touch's takes its place
     Globals::PopUps->DismissCurrentPopup();
     const auto price = Scenes::Find(detail("Compare/Selected/Styles/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
@@ -70,8 +74,15 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
     EXPECT_EQ(Scenes::Find("Team" + std::to_string(card().DeckIndex + 1)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
-    const auto deck = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->GetDeckCardIDs();
-    EXPECT_NE(std::ranges::find(deck, Card), deck.end()) << "and bats in the next match";
+
+    PressBack();
+    Host::Robot robot(0, 0);
+    const auto match = [] { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; };
+    ASSERT_TRUE(Ui::StepUntil([&] { robot.Step(); return match() && match()->HumanPlayerView && match()->HumanPlayerView->PlayerData; }, 60)) << Ui::Read();
+    const auto& deck = match()->HumanPlayerView->PlayerData->CardDeck;
+    const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
+    ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "bats in the next match";
+    EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
 }
 
 TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {

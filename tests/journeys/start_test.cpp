@@ -318,6 +318,17 @@ TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag";
+
+    const auto id = [] { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID; };
+    ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
+    const auto before = id();
+    Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::MainMenu_1_Bag_Wait, false, true);
+    Wait(1);
+    End();
+    Start();
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(1);
+    EXPECT_EQ(id(), before) << "who left in the middle stays who he is";
 }
 
 TEST_F(StartTest, WhatGoesWrongReachesTheCrashReporter) {

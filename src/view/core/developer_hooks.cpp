@@ -21,7 +21,8 @@ static bool skipTutorial() {
     const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
     const bool isNew = !onBoarding->IsOnBoardingComplete();
     if (isNew) {
-        Logic::Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+        // Who left in the middle has an id already, and under another one the service would keep half of him.
+        if (!Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
     }
     if (options.PresetMatchNumber > 0) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;

@@ -65,7 +65,6 @@ void GachaRewardCardView::showMoney(const Logic::Reveal& reward) {
     _total = reward.Type == CardType::Soft ? Globals::ConsumablesManager->GetSoftCurrencyAmount() : Globals::ConsumablesManager->GetHardCurrencyAmount();
     _next = 0;
     _layout->NewCardText->SetActive(false);
-    _layout->UpgradeAvaliableText->SetActive(false);
 }
 
 void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
@@ -75,9 +74,7 @@ void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
     const auto& levels = Logic::MetaData::Instance->CardCharacterUpgradesData.At(card.CardID)->Entries;
     const bool isAtTop = card.CardLevel >= Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.size();
     _next = isAtTop ? 0 : levels.at(card.CardLevel).CardUpgrade;
-    const bool isNew = card.CardLevel == 1 && card.CardsCollected == reward.Amount;
-    _layout->NewCardText->SetActive(isNew);
-    _layout->UpgradeAvaliableText->SetActive(!isNew && _next != 0 && _total >= _next);
+    _layout->NewCardText->SetActive(card.CardLevel == 1 && card.CardsCollected == reward.Amount);
 }
 
 void GachaRewardCardView::showTotal(double total) {
@@ -86,6 +83,7 @@ void GachaRewardCardView::showTotal(double total) {
     if (!_reward.Card) _layout->TotalAmountText->SetValue(Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(number));
     else if (_next == 0) _layout->TotalAmountText->SetKey("max");
     else _layout->TotalAmountText->SetValue(std::to_string(number) + " / " + std::to_string(_next));
+    _layout->UpgradeAvaliableText->SetActive(!_layout->NewCardText->Active() && _next != 0 && number >= _next);
 }
 
 void GachaRewardCardView::Update() {
