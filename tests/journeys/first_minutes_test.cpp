@@ -22,7 +22,7 @@ std::string name() { return saved<Logic::PlayerDataModel>().PlayerName; }
 
 struct FirstMinutes : GameTest {
     ~FirstMinutes() override {
-        for (const char* key : {"script.content.failing", "script.web_service.seconds"}) Config::Set(key, "");
+        for (const char* key : {"script.content.failing", "script.web_service", "script.web_service.seconds"}) Config::Set(key, "");
     }
 
     /// The lesson that is open; none while there is nothing to read.
@@ -124,6 +124,22 @@ TEST_F(FirstMinutes, WaitForTheFirstStadium) {
     const auto retry = Ui::Press(Scenes::Find("InternetConnectivityPopup").FindBelow("RetryButton").Path());
     EXPECT_TRUE(retry) << retry.InTheWay;
     EXPECT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30)) << Ui::Read();
+    Faults.clear();
+}
+
+TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
+    Config::Set("script.web_service", "down");
+    Start();
+    const auto popUp = [] { return Scenes::Find("ServerIssuesPopup"); };
+    for (int i = 0; i < 60 && !(popUp().Exists() && popUp().IsActiveInScene()); ++i) playUntil(States::Tutorial_Complete, 5, false);
+    ASSERT_TRUE(popUp().Exists() && popUp().IsActiveInScene()) << NameOf(state());
+    EXPECT_EQ(state(), States::Tutorial_Match_Complete) << "all before needs no service";
+    Wait(31); // it gets some rest
+    Config::Set("script.web_service", "");
+    const auto retry = Ui::Press(popUp().FindBelow("RetryButton").Path());
+    EXPECT_TRUE(retry) << retry.InTheWay;
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 120, false)) << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
     Faults.clear();
 }
 
