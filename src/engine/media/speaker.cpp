@@ -1,5 +1,6 @@
 #include "engine/media/speaker.h"
 #include "engine/core/app.h"
+#include "engine/core/newest.h"
 #include <SDL.h>
 
 namespace Engine::Speaker {
@@ -97,7 +98,7 @@ void Close() {
 }
 
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
-    played.push_back(sound->Name);
+    AddNewest(played, sound->Name);
     if ((!device && !isRecording) || sound->Samples.empty()) return {};
     const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops});
     const Lock lock;

@@ -89,12 +89,20 @@ Pieces split(const std::string& text, bool isBold) {
 
 /// Widgets ask for the size of the same texts again and again.
 const Pieces& piecesOf(const std::string& written, bool isBold) {
-    static constexpr std::size_t Most = 1024;
-    static std::unordered_map<std::string, Pieces> known[2];
-    auto& texts = known[isBold];
+    static constexpr std::size_t Most = 16'000; // pieces of each weight, as long texts take far more room than short ones
+    static struct {
+        std::unordered_map<std::string, Pieces> Texts;
+        std::size_t Count = 0;
+    } known[2];
+    auto& [texts, count] = known[isBold];
     if (const auto place = texts.find(written); place != texts.end()) return place->second;
-    if (texts.size() >= Most) texts.clear();
-    return texts[written] = split(ValidUtf8(written), isBold);
+    Pieces pieces = split(ValidUtf8(written), isBold);
+    if (count + pieces.size() > Most) {
+        texts.clear();
+        count = 0;
+    }
+    count += pieces.size();
+    return texts[written] = std::move(pieces);
 }
 
 /// `width` in ems, 0: no limit. `cutsWords` tells whether a word had to be cut.

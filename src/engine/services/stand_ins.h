@@ -1,6 +1,7 @@
 #pragma once
 // What answers when no real service is named: always in a later frame, as `Script` says. Public fields are there to be looked at by tests.
 #include "engine/core/json.h"
+#include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
 #include "engine/core/services/analytics.h"
 #include "engine/core/services/app_services.h"
@@ -18,7 +19,7 @@ class AppServices final : public Engine::AppServices {
 public:
     Task<int> CheckDependencies() override;
     Task<std::string> InstallationId() override;
-    void Log(const std::string& text) override { Breadcrumbs.push_back(text); }
+    void Log(const std::string& text) override { AddNewest(Breadcrumbs, text); }
     void Report(const std::exception& error) override { Reports.push_back(error.what()); }
     void SetUser(const std::string& id) override { User = id; }
 
@@ -36,8 +37,7 @@ template <class Base> class AnalyticsOf final : public Base {
 public:
     void Start() override { IsStarted = true; }
     void Log(const std::string& event, const AnalyticsParameters& parameters) override {
-        if (Events.size() >= 5000) Events.erase(Events.begin(), Events.begin() + 1000);
-        Events.push_back({event, parameters});
+        AddNewest(Events, LoggedEvent{event, parameters}, 5000);
     }
     void SetProperty(const std::string& name, const std::string& text) override { Properties[name] = text; }
     void SetUser(const std::string& id) override { User = id; }

@@ -89,12 +89,13 @@ namespace {
 /// Recorded opponents have names for ids, and many a name is taken twice: a picture belongs to an id and a link.
 using Place = std::pair<std::string, std::string>;
 constexpr const char* AnyLink = "*";
-std::map<Place, Bytes> avatars;
+std::map<Place, Bytes> avatars; // empty: the default picture, which most have
 std::map<Place, std::weak_ptr<Tech::Future<Bytes>>> pending;
 
 const Bytes* find(const PlayerData& player) {
     for (const auto& link : {std::string(AnyLink), player.PlayerAvatarURI})
-        if (const auto found = avatars.find({player.PlayerID, link}); found != avatars.end()) return &found->second;
+        if (const auto found = avatars.find({player.PlayerID, link}); found != avatars.end())
+            return found->second.empty() ? &PlayerAvatarHelper::GetDefaultAvatar() : &found->second;
     return nullptr;
 }
 
@@ -103,7 +104,8 @@ const Bytes* find(const PlayerData& player) {
 static Tech::Routine fetch(Place place, PlayerAvatarHelper::PictureFuture result) {
     const auto picture = PlayerAvatarHelper::GetPlayerAvatar(place.second);
     if (!picture->IsDeleted()) co_yield picture;
-    result->SetValue(avatars.try_emplace(place, picture->Value).first->second);
+    avatars.try_emplace(place, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Bytes{} : picture->Value);
+    result->SetValue(picture->Value);
 }
 
 PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {

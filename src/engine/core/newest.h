@@ -1,0 +1,14 @@
+#pragma once
+#include <cstddef>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+/// For what a long run would otherwise pile up: when `most` are kept, the oldest fifth goes first.
+template <class T> void AddNewest(std::vector<T>& all, T one, std::size_t most = 1000) {
+    if (all.size() >= most) all.erase(all.begin(), all.begin() + static_cast<std::ptrdiff_t>((most + 4) / 5));
+    all.push_back(std::move(one));
+}
+
+}
