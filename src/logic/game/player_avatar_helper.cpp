@@ -18,10 +18,12 @@ namespace PlayerAvatarHelper {
 
 static constexpr std::string_view Scheme = "https://";
 
-/// Links come from other players: only the social network itself may see a token, never an address that merely names it.
+/// Links come from other players: only the social network itself may see a token, never an address that merely names it, as in
+/// "https://network@elsewhere/".
 static bool wantsToken(const std::string& link) {
-    const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#:\\@", Scheme.size()) - Scheme.size()));
-    const auto network = Engine::Config::Get("social.graph_host");
+    const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#", Scheme.size()) - Scheme.size()));
+    const auto& network = Engine::Config::Get("social.graph_host");
+    if (network.empty() || host.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789.-") != std::string::npos) return false;
     return host == network || host.ends_with("." + network);
 }
 

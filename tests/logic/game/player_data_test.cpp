@@ -67,8 +67,7 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
         return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(request.Url)}
                                                                : Engine::HttpReply{Engine::HttpOutcome::BadStatus, 404, {}};
     };
-    const auto hosts = {"https://graph.social.example", "https://pictures.example", "https://graph.social.example.evil.example"};
-    for (const auto* host : hosts) Engine::Http::Answer(host, answer);
+    Engine::Http::Answer("https://", answer);
     Engine::Config::Set("social.graph_host", "graph.social.example");
     Engine::Http::Answer(Base, [&tokens](const Engine::HttpRequest&) {
         ++tokens;
@@ -89,12 +88,15 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
     EXPECT_TRUE(asked.empty());
     EXPECT_EQ(pictureOf("c", "https://pictures.example/gone"), usual);
     EXPECT_EQ(pictureOf("d", "https://pictures.example/graph.social.example?x=1"), "https://pictures.example/graph.social.example?x=1");
-    EXPECT_EQ(pictureOf("d", "https://graph.social.example.evil.example/?x=1"), "https://graph.social.example.evil.example/?x=1");
+    // Addresses that only look like the network's.
+    for (const std::string link : {"https://graph.social.example.evil.example/?x=1", "https://graph.social.example@evil.example/?x=1",
+                                   "https://graph.social.example:x@evil.example/?x=1", "https://evil.example\\.graph.social.example/?x=1"})
+        EXPECT_EQ(pictureOf("d", link), link);
     EXPECT_EQ(tokens, 0);
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "https://graph.social.example/d?x=1&access_token=secret");
-    EXPECT_EQ(asked.size(), 4u) << "each once";
+    EXPECT_EQ(asked.size(), 7u) << "each once";
     PlayerData::SetPlayerAvatar(Engine::ToBytes("mine"), "d");
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "mine");
-    for (const auto* host : hosts) Engine::Http::StopAnswering(host);
+    Engine::Http::StopAnswering("https://");
     Engine::Http::StopAnswering(Base);
 }
