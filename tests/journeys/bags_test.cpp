@@ -84,6 +84,20 @@ TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
     EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
 }
 
+TEST_F(Bags, WhatIsReadyIsNotForSale) {
+    start();
+    for (const bool isMenuFirst : {false, true}) { // of the two that look at the clock
+        slots()[0]->SlotState = GachaSlotState::UnlockingGacha;
+        slots()[0]->OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(5);
+        Wait(0.1f);
+        showBag("UnlockingState/FastTrackBoxButton");
+        Engine::Clock::Jump(5 * 60 + 1);
+        if (isMenuFirst) slots()[0]->Update();
+        Wait(0.5f);
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << isMenuFirst;
+    }
+}
+
 TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
     const auto saves = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
     start();

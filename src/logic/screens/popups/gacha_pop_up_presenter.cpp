@@ -38,8 +38,8 @@ void GachaPopUpPresenter::SetupPopUp(int index) {
 
 void GachaPopUpPresenter::Update() {
     PopUpScreenPresenter::Update();
-    if (!IsActive() || _data || !slot().IsSlotUnlocking()) return;
-    if (slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens it
+    if (!IsActive() || _data || slot().SlotState == GachaSlotState::HasBoxNotUnlocking) return;
+    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens it
     _view->UpdateText(slot());
 }
 

@@ -88,13 +88,19 @@ static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType curren
     text.SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
 }
 
+/// In one unit: 3s, 45m, 8h.
+static std::string unlockTime(float minutes) {
+    const auto text = [](float count, const char* unit) { return std::to_string(std::lround(count)) + unit; };
+    return minutes < 1 ? text(minutes * 60, "s") : minutes < 60 ? text(minutes, "m") : text(minutes / 60, "h");
+}
+
 void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlocking) {
     const auto& parts = layout<GachaPopUpLayout>();
     const auto& box = slot.GachaData.value().Box();
     _saved = {};
     showBox(box);
     parts.CountdownTimerText->Object().SetActive(true);
-    parts.CountdownTimerText->SetValue(Format::MinutesToHoursToDays(TimeSpan::FromMinutes(box.UnlockMinutes)));
+    parts.CountdownTimerText->SetValue(unlockTime(box.UnlockMinutes));
     parts.UnlockButton->Object().SetActive(!isAnyUnlocking);
     parts.FastTrackButton->Object().SetActive(isAnyUnlocking);
     parts.IsNotBoxUnlockingPanel->SetActive(isAnyUnlocking && !slot.IsSlotUnlocking());
