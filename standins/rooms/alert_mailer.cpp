@@ -26,8 +26,8 @@ static std::string escaped(const std::string& text) {
 static std::vector<std::string> filesBelow(const std::string& folder) {
     std::vector<std::string> files;
     std::error_code none;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none))
-        if (entry.is_regular_file()) files.push_back(entry.path().string());
+    for (std::filesystem::recursive_directory_iterator at(folder, none), end; !none && at != end; at.increment(none)) // logs come and go meanwhile
+        if (std::error_code gone; at->is_regular_file(gone)) files.push_back(at->path().string());
     std::sort(files.begin(), files.end());
     return files;
 }
@@ -54,6 +54,12 @@ Email ExceptionEmailer::Compose(const Occurrence& occurrence) {
 
 void ExceptionEmailer::SendExceptionEmail(const Occurrence& occurrence) {
     if (!Get("alerts.smtp_host").empty()) SmtpEmailSender::TryToSendEmail(Compose(occurrence));
+}
+
+namespace {
+struct SmtpException : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
 }
 
 static void send(const Email& email) {
@@ -89,11 +95,13 @@ static void send(const Email& email) {
     set(CURLOPT_MIMEPOST, body.get());
     set(CURLOPT_TIMEOUT, 60L);
     const CURLcode result = curl_easy_perform(mail.get());
-    if (result != CURLE_OK) throw std::runtime_error(curl_easy_strerror(result));
+    if (result != CURLE_OK) throw SmtpException(curl_easy_strerror(result));
 }
 
 void SmtpEmailSender::TryToSendEmail(const Email& email) try {
     send(email);
+} catch (const SmtpException& error) {
+    Engine::Console::Write(Engine::LogKind::Error, std::string("Failed to send email with SmtpException: ") + error.what());
 } catch (const std::exception& error) {
     Engine::Console::Write(Engine::LogKind::Error, std::string("Failed to send email with Exception: ") + error.what());
 }

@@ -39,7 +39,7 @@ TEST(AlertMailer, AFailureIsToldWithoutThePassword) {
     Engine::Config::Set("alerts.sender_address", "server@x.example");
     Engine::Config::Set("alerts.sender_app_password", "abcdefghijklmnop");
     SmtpEmailSender::TryToSendEmail({{"a@x.example"}, "Subject", "<p>text</p>", {}});
-    EXPECT_TRUE(ear.Heard.starts_with("Failed to send email with Exception: ")) << ear.Heard;
+    EXPECT_TRUE(ear.Heard.starts_with("Failed to send email with SmtpException: ")) << ear.Heard;
     EXPECT_EQ(ear.Heard.find("abcdefgh"), std::string::npos);
 }
 

@@ -57,6 +57,20 @@ struct RoomOfficeTest : testing::Test {
         }
         return wanted();
     }
+    /// In a room of a's.
+    void meet(Player& a, Player& b) {
+        const int joins = a.Joins + b.Joins;
+        ASSERT_TRUE(until([&] { return a.Client->IsConnected() && b.Client->IsConnected(); }));
+        RoomOptions options;
+        options.Lobby = "lobby";
+        options.PlayerTtl = options.EmptyTtl = 60000;
+        options.Properties = {{"C1", 20}};
+        options.LobbyProperties = {"C1"};
+        a.Client->CreateRoom(options);
+        ASSERT_TRUE(until([&] { return a.Joins + b.Joins == joins + 1; }));
+        b.Client->JoinRandom({"lobby", 2, {}, "C1 > 10"});
+        ASSERT_TRUE(until([&] { return a.Joins + b.Joins == joins + 2 && a.Client->PlayerCount() == 2; }));
+    }
     std::string address() const { return "127.0.0.1:" + std::to_string(Office->Port()); }
     std::unique_ptr<StandIns::RoomOffice> Office;
     std::vector<Player*> Players;
@@ -67,16 +81,7 @@ struct RoomOfficeTest : testing::Test {
 TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
-    ASSERT_TRUE(until([&] { return a.Client->IsConnected() && b.Client->IsConnected(); }));
-    RoomOptions options;
-    options.Lobby = "lobby";
-    options.PlayerTtl = options.EmptyTtl = 60000;
-    options.Properties = {{"C1", 20}};
-    options.LobbyProperties = {"C1"};
-    a.Client->CreateRoom(options);
-    ASSERT_TRUE(until([&] { return a.Joins == 1; }));
-    b.Client->JoinRandom({"lobby", 2, {}, "C1 > 10"});
-    ASSERT_TRUE(until([&] { return b.Joins == 1 && a.Client->PlayerCount() == 2; }));
+    meet(a, b);
 
     a.Say("1");
     ASSERT_TRUE(until([&] { return b.Heard == "1"; }));
@@ -97,6 +102,21 @@ TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
     b.Client->Disconnect();
     ASSERT_TRUE(until([&] { return !b.Client->IsConnected(); }));
     EXPECT_FALSE(b.IsAway);
+}
+
+TEST_F(RoomOfficeTest, WhoKnewTheServiceBeforeItsRestartHearsItAgain) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    meet(a, b);
+    for (const auto* word : {"1", "2", "3"}) a.Say(word);
+    ASSERT_TRUE(until([&] { return b.Heard == "123" && a.Client->IsAllHeard(); }));
+    const int port = Office->Port();
+    Office.reset();
+    Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(port), "salt");
+    ASSERT_TRUE(until([&] { return a.Drops > 0 && b.Drops > 0; }));
+    meet(a, b);
+    a.Say("4");
+    EXPECT_TRUE(until([&] { return b.Heard == "1234"; })) << b.Heard;
 }
 
 TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {

@@ -157,7 +157,9 @@ private:
             _isOpen = message.Number(1) != 0;
             return;
         case Kind::Event: return hearEvent(message);
-        case Kind::JoinFailed: return fail(message, &RoomListener::OnJoinFailed);
+        case Kind::JoinFailed:
+            _unconfirmed.clear(); // the next room is none of its business
+            return fail(message, &RoomListener::OnJoinFailed);
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
         case Kind::Created: return tellListeners([](RoomListener& one) { one.OnCreated(); });

@@ -2,6 +2,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/net/staged_room_client.h"
+#include <chrono>
 
 namespace Engine {
 
@@ -56,7 +57,8 @@ struct RoomHub::State {
     std::vector<std::shared_ptr<Room>> Rooms;
     std::vector<std::weak_ptr<Client>> Clients;
     std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
-    std::int64_t Events = 0;
+    /// Games pass over what has a number that they know: after a restart the service goes on above all that it ever gave.
+    std::int64_t Events = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
     double Now = 0, LastFrame = Clock::Uptime();
     Ref<void> Frames;
 };
