@@ -144,14 +144,12 @@ void Program::open() {
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     Hand::AskedFor = _options.Robot;
     if (!_options.Open.empty() || !_options.Show.empty()) Config::Set("debug.DisableTutorial", "true");
-    if (!_options.Show.empty()) {
-        if (Show::NeedsGame(_options.Show)) StartGame();
-        else StartShow();
-        return Show::Start(_options.Show);
-    }
-    if (_options.Robot) _robot.emplace(*_options.Robot, _options.Matches);
-    StartGame();
+    const bool isShow = !_options.Show.empty();
+    if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches);
+    if (isShow && !Show::NeedsGame(_options.Show)) StartShow();
+    else StartGame();
     if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>());
+    if (isShow) return Show::Start(_options.Show);
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
 

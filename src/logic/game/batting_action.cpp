@@ -1,4 +1,5 @@
 #include "logic/game/batting_action.h"
+#include "engine/core/text.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
 #include "tech/general/maths.h"
@@ -48,7 +49,11 @@ float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t 
 
 }
 
-float BatterStats::GetCurrentTimingRange(std::int32_t skillDifference) { return rowOf(skillDifference).TimingValue; }
+float BatterStats::GetCurrentTimingRange(std::int32_t skillDifference) {
+    const float seconds = rowOf(skillDifference).TimingValue;
+    Tech::Log::Info("BatterStats.GetCurrentTimingRange=> Calculated timing range at " + Engine::ToText(seconds));
+    return seconds;
+}
 float BatterStats::GetBonusForceForStats(std::int32_t skillDifference) { return rowOf(skillDifference).ForceValue; }
 
 }

@@ -10,8 +10,12 @@
 
 namespace Logic::CricketBattingCalculations {
 
+using Engine::ToText;
+
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 Vector3 batterPos, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference) {
+    Tech::Log::Info("CricketBattingCalculations.GetLaunchData => With offset " + ToText(strikeTimingOffset) + " and bat action " +
+                    std::to_string(batAction->BatActionID));
     return GetLaunchData(gameModel, delivery, strikeTimingOffset, batAction, GetTargetAngleForShot(*batAction, batterPos), ballReleasePos,
                          skillDifference, forceSkillDifference);
 }
@@ -53,7 +57,9 @@ HitBallLaunchData GetDropBallLaunchData(const BowlingAction& delivery, Vector3 b
 }
 
 float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference) {
-    return strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);
+    const float evaluation = strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);
+    Tech::Log::Info("Calculated " + ToText(evaluation) + " where hit timing offset is " + ToText(strikeTimingOffset));
+    return evaluation;
 }
 
 std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batterPos) {
@@ -65,7 +71,9 @@ std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batte
     if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
     // The angle travels to the other device, so this chance may differ from device to device.
     const float angle = GetHitAngleTargetForShot(batterPos, *target) + batAction.MaxAngleOffset * Engine::Dice::Range(-1.f, 1.f);
-    return static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
+    const auto rounded = static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
+    Tech::Log::Info("Target angle " + std::to_string(rounded));
+    return rounded;
 }
 
 float GetHitAngleTargetForShot(Vector3 batterPos, Vector3 targetPos) {
@@ -82,9 +90,13 @@ float CalculateHitForce(const GameScreenModel& gameModel, float timingEval, cons
     if (gameModel.GameRunner && gameModel.GameRunner->GameModel.InSuperBall) { // tired arms, so that a tie ends one day
         const auto& match = gameModel.GameRunner->GameModel;
         const std::uint32_t ball = match.BallsFacedThisOver - match.Mode().NumberOfRounds;
+        const float fresh = share;
         share *= std::max(1 - 0.05f * static_cast<float>(ball), 0.5f);
+        Tech::Log::Info("Reducing hit force for superball #" + std::to_string(ball) + " from " + ToText(fresh) + " to " + ToText(share));
     }
-    return std::max(share, 0.f) * batAction.HitForce * BatterStats::GetBonusForceForStats(forceSkillDifference);
+    const float original = std::max(share, 0.f) * batAction.HitForce, adjusted = original * BatterStats::GetBonusForceForStats(forceSkillDifference);
+    Tech::Log::Info("CalculateHitForce - Original Force: " + ToText(original) + " Adjusted Force: " + ToText(adjusted));
+    return adjusted;
 }
 
 Vector3 GetHitBallLaunchFromPosition(const BowlingAction& delivery, Vector3 ballReleasePosition) {

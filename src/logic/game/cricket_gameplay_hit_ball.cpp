@@ -1,11 +1,15 @@
 #include "logic/game/cricket_gameplay_hit_ball.h"
+#include "engine/core/text.h"
 
 namespace Logic {
+
+using Engine::ToText;
 
 CricketGameplayHitBall::CricketGameplayHitBall(Engine::Ref<ICricketGameplayHitBall> hitBallPhysical)
     : Service("Hit Ball"), HitBallPhysical(std::move(hitBallPhysical)) {
     On(HitBallPhysical->BallHitBoundary, &CricketGameplayHitBall::boundaryTriggerHit);
     On(HitBallPhysical->BallHitGround, &CricketGameplayHitBall::groundTriggerHit);
+    On(HitBallPhysical->BallHitTarget, [] { Tech::Log::Info("target hit!"); });
     On(HitBallPhysical->BallLeftTwoArea, [this] { areaLeft(ScoreType::Two); });
     On(HitBallPhysical->BallLeftThreeArea, [this] { areaLeft(ScoreType::Three); });
 }
@@ -26,6 +30,8 @@ void CricketGameplayHitBall::LaunchBall(const HitBallLaunchData& launchData) {
         Tech::Log::Warning("Could not launch ball => ball force equals " + std::to_string(launchData.hitForce));
         return;
     }
+    const auto& way = launchData.hitAngle;
+    Tech::Log::Info("Launch ball with angle (" + ToText(way.X, 2) + ", " + ToText(way.Y, 2) + ", " + ToText(way.Z, 2) + ") and force " + ToText(launchData.hitForce));
     _isCounting = _hasHitBall = true;
     _scoreTriggerHitValue = ScoreType::One;
     release(launchData);

@@ -29,17 +29,27 @@ void GameCameraController::SetupCamera() {
     CameraPhysical->SetBlurActive(false);
 }
 
-void GameCameraController::ResetCamera(bool blurActive) {
+void GameCameraController::callOff() {
     _setup = nullptr; // first: the end of a timer looks at it
-    for (const auto& timer : {_hitDelay.Get(), _stopDelay.Get(), _followTimer})
-        if (timer) timer->Delete();
+    const auto end = [](const auto& begun) {
+        if (begun) begun->Delete();
+    };
+    end(_shake), end(_hitDelay), end(_stopDelay), end(_followTimer);
+}
+
+void GameCameraController::ResetCamera(bool blurActive) {
+    callOff();
     CameraPhysical->ResetCamera();
     _isFollowingBall = false;
     CameraPhysical->SetBlurActive(blurActive);
 }
 
 void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
-    if (isPlayerSide) AddDependant(Tech::New<CameraShakeEffect>(CameraPhysical->SceneObject))->ShakeCamera();
+    if (isPlayerSide) {
+        const auto shake = AddDependant(Tech::New<CameraShakeEffect>(CameraPhysical->SceneObject));
+        _shake = shake;
+        shake->ShakeCamera();
+    }
     _target = ball;
     const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
     _hitDelay = delay;
@@ -54,7 +64,7 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
-    if (_followTimer) _followTimer->Delete();
+    callOff();
     const auto missing = [](const std::string& what) { return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null"); };
     if (!CameraPhysical) throw missing("CameraPhysical");
     if (!CameraPhysical->SceneObject.Exists()) throw missing("CameraPhysical.SceneObject");

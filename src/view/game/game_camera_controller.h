@@ -48,6 +48,8 @@ public:
     bool CameraFollowingBall() const { return _isFollowingBall; }
 
 private:
+    /// All that the last stroke or cut would still do.
+    void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
     void zoom(const CameraBehaviourSetup& setup);
@@ -56,6 +58,7 @@ private:
     Engine::Handle<CameraBehaviourSetup> _setup;
     Engine::Ref<Tech::Timer> _followTimer; // kept after its end: the set-up stays at its last moment
     Tech::Link<Tech::Timer> _hitDelay, _stopDelay;
+    Tech::Link<CameraShakeEffect> _shake;
     Vector3 _startLook; // far away, where the set-up looked at first
     bool _doLookAt = false, _isFollowingBall = false;
 };

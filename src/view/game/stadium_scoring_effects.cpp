@@ -55,7 +55,7 @@ void StadiumScoringEffects::SetDefaults() {
 void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce) {
     if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null");
     const float lost = battingAction->HitForce - hitForce;
-    if (lost < 25) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
+    if (lost < 25 && hitForce > 0) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {

@@ -2,11 +2,21 @@
 #include "logic/game/stadium_targets.h"
 #include "tests/view/view_fixture.h"
 #include "view/game/game_camera_controller.h"
+#include "view/game/stadium_references.h"
 
 using Engine::Vector3;
 
 struct MatchCameraTest : ViewTest {
-    MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
+    MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
+        Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
+        scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
+        physical = Tech::New<View::GameCameraPhysical>(*scope, true);
+        physical->NewCoroutine(physical->LoadAsync());
+        for (int i = 0; i < 20 && physical->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+        camera = Tech::New<View::GameCameraController>(physical);
+        camera->SetupCamera();
+        ball = Engine::Scenes::Create("Ball");
+    }
 
     /// After `seconds`, struck as hard as can be: 27 m high when it crosses the rope.
     static Vector3 placeOfSix(Vector3 towards, float seconds) {
@@ -15,18 +25,15 @@ struct MatchCameraTest : ViewTest {
         const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
         return Vector3{0, 0.6f, 18.6f} + way * (Across * flown) + Vector3{0, (Up + 9.81f / Drag) * flown - 9.81f / Drag * seconds, 0};
     }
+
+    Engine::Ref<Tech::Scope> scope;
+    Engine::Ref<View::GameCameraPhysical> physical;
+    Engine::Ref<View::GameCameraController> camera;
+    Engine::SceneObject ball;
 };
 
 /// The sky alone tells nobody how far a ball will go.
 TEST_F(MatchCameraTest, ShowsASixOverTheGroundFromEachSide) {
-    const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
-    const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
-    const auto physical = Tech::New<View::GameCameraPhysical>(*scope, true);
-    physical->NewCoroutine(physical->LoadAsync());
-    for (int i = 0; i < 20 && physical->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
-    const auto camera = Tech::New<View::GameCameraController>(physical);
-    camera->SetupCamera();
-    auto ball = Engine::Scenes::Create("Ball");
     const auto drawn = Engine::Scenes::Create(Engine::Template::Read("Drawn\n  CricketBall\n", "test"), ball);
     const float height = Engine::Display().Size.Y;
     for (const auto zone : Engine::AllOf<Logic::BattingHitZone>()) {
@@ -50,4 +57,32 @@ TEST_F(MatchCameraTest, ShowsASixOverTheGroundFromEachSide) {
             EXPECT_GT(size, 0.025f) << where;
         }
     }
+}
+
+/// As when the opponent gives up just after a stroke.
+TEST_F(MatchCameraTest, ACutEndsWhatAStrokeHasBegun) {
+    const auto& elsewhere = View::StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup;
+    camera->ResetCamera(false);
+    camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_3_PullShot, 50, true);
+    Engine::App::Step(0.1f);
+    camera->SwapToCameraBehaviour(elsewhere, 300);
+    for (int i = 0; i < 8; ++i) {
+        Engine::App::Step(0.1f);
+        camera->DoCameraLateUpdate();
+        EXPECT_NEAR(physical->SceneObject.Position().Y, elsewhere->cameraRef->Object().Position().Y, 1e-4) << i;
+    }
+}
+
+TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
+    const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
+    const auto cheersAt = [&](float best, float force) {
+        auto shot = std::make_shared<Logic::BattingAction>();
+        shot->HitForce = best;
+        View::StadiumSceneReferences::Instance->ResetEffects();
+        View::StadiumSceneReferences::Instance->BallHit(shot, force, true);
+        return crowd->Shading()->Number("_Celebrate") == 1;
+    };
+    EXPECT_TRUE(cheersAt(50, 45) && cheersAt(50, 30));
+    EXPECT_FALSE(cheersAt(50, 20) || cheersAt(50, 0));
+    EXPECT_FALSE(cheersAt(0, 0)) << "a ball left alone";
 }
