@@ -143,6 +143,23 @@ TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
     Faults.clear();
 }
 
+TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
+    StartInMenu();
+    saved<Logic::OnBoardingDataModel>().UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(1);
+    End();
+    Start();
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
+        Wait(0.5f);
+        ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
+        ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
+        PressBack();
+    }
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+}
+
 TEST_F(FirstMinutes, GoOnForWhoWasCalledAway) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));

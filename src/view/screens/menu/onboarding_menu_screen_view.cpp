@@ -79,13 +79,18 @@ void OnBoardingMenuScreenView::openUnlockPopup() {
             SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
             showLesson();
         });
+        On(bag->Dismissed, [this] {
+            if (state() != States::MainMenu_1_StartUnlockingGacha) return;
+            goTo(States::MainMenu_1_OpenGachaPopup); // by the back key
+            showLesson();
+        });
     });
 }
 
 void OnBoardingMenuScreenView::startUnlockingGacha() {
-    Globals::PopUps->DismissCurrentPopup();
     if (firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
     goTo(States::MainMenu_1_Bag_Wait);
+    Globals::PopUps->DismissCurrentPopup();
     showLesson();
 }
 
