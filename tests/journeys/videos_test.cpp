@@ -1,8 +1,9 @@
 #include "engine/core/settings.h"
 #include "engine/ui/text.h"
+#include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
-#include "logic/meta/records/rules.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
@@ -17,11 +18,15 @@ namespace {
 /// The stack of free rewards, in the pop-up of the menu.
 struct Videos : GameTest {
     ~Videos() override {
-        for (const char* key : {"script.ads.rewards", "script.ads.load_fails"}) Engine::Config::Set(key, "");
+        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.web_service.seconds"}) Engine::Config::Set(key, "");
     }
     template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
+    static bool onScreen(Logic::FrontEndScreenType screen) {
+        const auto screens = Globals::CurrentScreenController();
+        return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+    }
     static bool shows(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
     }
@@ -50,8 +55,7 @@ TEST_F(Videos, EachGivesTheNextReward) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
-    ASSERT_TRUE(StepUntil([] { return Globals::CurrentScreenController() && Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); }, 30))
-        << "a kit bag opens at once";
+    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "a kit bag opens at once";
     EXPECT_EQ(watched(), 3u);
 }
 
@@ -70,6 +74,28 @@ TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     EXPECT_EQ(watched(), 1u);
+}
+
+/// What the player has is read anew before he gets the coins. Whoever paid for a match meanwhile would have his fee back.
+TEST_F(Videos, CoinsForOneComeBeforeAnythingElseCanBeDone) {
+    StartInMenu();
+    Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
+    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::LevelSelect); }));
+    Wait(1);
+    const auto before = coins();
+    Engine::Config::Set("script.web_service.seconds", "2");
+    const auto pressed = Press("FreeSoftAvailableButton");
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    const auto isCovered = [] { return Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); };
+    ASSERT_TRUE(StepUntil(isCovered));
+    for (int i = 0; isCovered(); ++i) {
+        ASSERT_LT(i, 100);
+        PressBack();
+        Wait(0.1f);
+    }
+    EXPECT_EQ(coins(), before + Logic::DailyRewardsHelper::GetRewardAmount());
+    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::LevelSelect));
 }
 
 TEST_F(Videos, WhenThereIsNoneThePlayerIsTold) {

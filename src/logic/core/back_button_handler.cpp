@@ -5,6 +5,7 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/presenters/front_end_presenters.h"
@@ -28,6 +29,7 @@ void BackButtonHandler::back() {
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();
         return;
     }
+    if (const auto& cover = Globals::LoadingScreenPresenter; cover && cover->IsActive()) return; // nobody leaves a screen that he doesn't see
     if (CurrentSectionType() == SectionType::FrontEnd) return backInFrontEnd();
     if (CurrentSectionType() != SectionType::Game) return;
     const auto active = Globals::CurrentScreenController()->ActiveScreen();

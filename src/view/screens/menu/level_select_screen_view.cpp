@@ -45,6 +45,10 @@ static const Sample unlocked(FrontEndScreenType::LevelSelect, "unlocked", [] {
     play(3, 12450, {20, 42});
     saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
 });
+static const Sample bonus(FrontEndScreenType::LevelSelect, "bonus", [] {
+    play(3, 12450, {20, 42});
+    Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
+});
 
 // ---- loading
 
