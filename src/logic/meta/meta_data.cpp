@@ -145,6 +145,15 @@ void MetaData::LoadData() {
     load("limitedAttemptMetaData", AllLimitedAttemptData, LimitedAttemptData);
     for (const auto& event : AllLimitedAttemptData) event->Setup();
     load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
+
+    // What is about a card that only newer versions know isn't on in this one: nobody could enter the menu, where it would be shown.
+    const auto keepKnown = [this](auto& list, auto& table, auto cardID) {
+        std::erase_if(list, [&](const auto& row) { return (*row).*cardID != 0 && !CardCharacterData.Has((*row).*cardID); });
+        table = byId(list);
+    };
+    keepKnown(AllSpecialOffers, SpecialOfferData, &BundleData::CardID);
+    keepKnown(AllRewardOrders, RewardOfferData, &BundleData::CardID);
+    keepKnown(AllLimitedAttemptData, LimitedAttemptData, &LimitedAttemptData::BowlerID);
 }
 
 }

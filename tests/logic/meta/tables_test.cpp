@@ -280,6 +280,17 @@ TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
     EXPECT_EQ(tables.AllCardCharacterData.size(), 49u);
 }
 
+TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
+    const std::string events = R"([{"ID":1,"BowlerID":32},{"ID":2,"BowlerID":500}])", offers = R"([{"ID":1},{"ID":2,"CardIndex":1,"CardID":500}])";
+    loadWith({{"limitedAttemptMetaData", events}, {"specialOffers", offers}, {"rewardOffers", offers}});
+    const auto& tables = *MetaData::Instance;
+    const auto isOneLeft = [](const auto& list, const auto& table) { return list.size() == 1 && table.size() == 1 && table.Has(list.front()->ID); };
+    EXPECT_TRUE(isOneLeft(tables.AllLimitedAttemptData, tables.LimitedAttemptData));
+    EXPECT_TRUE(isOneLeft(tables.AllSpecialOffers, tables.SpecialOfferData));
+    EXPECT_TRUE(isOneLeft(tables.AllRewardOrders, tables.RewardOfferData));
+    EXPECT_EQ(tables.AllLimitedAttemptData.front()->BowlerID, 32u);
+}
+
 TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     using Span = std::pair<Engine::DateTime, Engine::DateTime>;
     const auto lastsWithoutAGap = [](std::vector<Span> spans) {
