@@ -5,6 +5,8 @@
 #include "engine/ui/ui.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -68,6 +70,7 @@ void Robot::Step() {
 
 /// A new player's: whatever button is there is the way on.
 bool Robot::followLesson() {
+    if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
     bool isThere = false;
     for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
         for (const auto& lesson : Engine::Scenes::Find(screen).Exists() ? Engine::Scenes::Find(screen).Children() : std::vector<Engine::SceneObject>()) {

@@ -11,8 +11,8 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 #include <unistd.h>
 
@@ -20,11 +20,12 @@ using namespace Engine;
 
 namespace {
 
-double wallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+/// Of the processor's time, since others may want it too.
+double spentSeconds() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
 
 /// The best of all: a shared machine has bad moments.
 struct Overs : Listener {
-    double Began = 0, BeganReally = 0, Best = 0;
+    double Began = 0, SpentBefore = 0, Best = 0;
     std::weak_ptr<Logic::ClientGameRunner> Followed;
 
     void Follow() {
@@ -33,9 +34,9 @@ struct Overs : Listener {
         Followed = runner;
         On(runner->OverStarted, [this] {
             Began = Clock::Uptime();
-            BeganReally = wallSeconds();
+            SpentBefore = spentSeconds();
         });
-        On(runner->OverFinished, [this] { Best = std::max(Best, (Clock::Uptime() - Began) / (wallSeconds() - BeganReally)); });
+        On(runner->OverFinished, [this] { Best = std::max(Best, (Clock::Uptime() - Began) / (spentSeconds() - SpentBefore)); });
     }
 };
 

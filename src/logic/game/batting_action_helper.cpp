@@ -13,6 +13,19 @@ bool answers(const BattingAction& shot, BowlerHand hand, NewBattingStrikeZone zo
     return shot.BatActionHandedness == hand && NewBattingStrikeZone{shot.HorizontalStrikeZone, shot.VerticalStrikeZone} == zone;
 }
 
+bool answers(const BattingAction& shot, const CardCharacter& batter, NewBattingStrikeZone zone) {
+    return answers(shot, batter.BattingHand, zone) && isValidForBattingStyle(batter, shot.BatActionStyle);
+}
+
+template <class Batter> Shot firstAnswer(const BattingActions& all, const Batter& batter, NewBattingStrikeZone zone) {
+    Shot miss;
+    for (const auto& shot : all) {
+        if (answers(*shot, batter, zone)) return shot;
+        if (shot->HitForce == 0) miss = shot;
+    }
+    return miss ? miss : all.at(0);
+}
+
 bool hasStyle(const CardCharacter& batter, const char* style) { return Engine::ToLower(batter._BattingStyle).find(style) != std::string::npos; }
 
 /// Creative cards never play the plain shot when they know another; standard ones every other time.
@@ -30,9 +43,7 @@ bool isValidForBattingStyle(const CardCharacter& batter, const std::string& batA
 
 Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& batter, NewBattingStrikeZone strikeZone, BallType ballType) {
     const auto& all = gameModel.AllBatActions;
-    const auto shot = std::find_if(all.begin(), all.end(), [&](const Shot& one) {
-        return answers(*one, batter.BattingHand, strikeZone) && isValidForBattingStyle(batter, one->BatActionStyle);
-    });
+    const auto shot = std::find_if(all.begin(), all.end(), [&](const Shot& one) { return answers(*one, batter, strikeZone); });
     if (shot == all.end()) return gameModel.MissAction;
     if ((*shot)->alternateActions.empty() || !playsAlternate(batter)) return *shot;
     const auto other = Tech::Random::RandomItem((*shot)->alternateActions);
@@ -42,12 +53,10 @@ Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& bat
 }
 
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone) {
-    Shot miss;
-    for (const auto& shot : allBattingActions) {
-        if (answers(*shot, batterHand, strikeZone)) return shot;
-        if (shot->HitForce == 0) miss = shot;
-    }
-    return miss ? miss : allBattingActions.at(0);
+    return firstAnswer(allBattingActions, batterHand, strikeZone);
+}
+Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone) {
+    return firstAnswer(allBattingActions, batter, strikeZone);
 }
 
 Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHand, NewBattingStrikeZone strikeZone) {

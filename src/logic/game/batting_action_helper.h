@@ -13,6 +13,8 @@ using Shot = Engine::Ref<const BattingAction>;
 Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& batter, NewBattingStrikeZone strikeZone, BallType ballType);
 /// By the hand alone. When nothing answers the zone: the last miss, or the first shot of all. No shots are an error.
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
+/// The same in the card's style, for tools that try shots without a match.
+Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone);
 /// The swing at a ball that comes on the other side. Only for zones that have another side.
 Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
 /// Alternates included; `MissAction` when there is none.

@@ -256,6 +256,10 @@ TEST_F(BattingTest, StyleChoosesTheShot) {
     EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
     EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
     EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
+    CardCharacter powerful(1);
+    powerful._BattingStyle = "en-US;POWERFUL;";
+    EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, powerful, {Across::Centre, Height::Bottom}), Shots.back()) << "a miss";
+    EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, BowlerHand::Right, {Across::Centre, Height::Bottom}), elegant);
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 6), other);
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 99), Model->MissAction);
 }
