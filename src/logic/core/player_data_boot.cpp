@@ -1,4 +1,5 @@
 #include "logic/core/player_data_boot.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/settings.h"
 #include "framework/services/analytics_manager.h"
@@ -39,9 +40,15 @@ std::string Globals::CreateGuestPlayerName() { return fmt::format("Guest{:07}", 
 void PlayerDataBoot::SaveOnBoxChange() {
     struct Saver : Engine::Listener {
         Ref<Engine::Line> Line;
+        Ref<void> EndOfFrame;
+        bool IsDue = false;
         void Listen() {
             GachaManager::GachaChanged.Remove(Line);
-            Line = On(GachaManager::GachaChanged, [] { Globals::RemotePlayerData->SaveAsync(); });
+            IsDue = false;
+            Line = On(GachaManager::GachaChanged, [this] { IsDue = true; });
+            EndOfFrame = Engine::App::During(Engine::Phase::End, [this](float) {
+                if (std::exchange(IsDue, false) && Globals::RemotePlayerData) Globals::RemotePlayerData->SaveAsync();
+            });
         }
     };
     static Saver saver;

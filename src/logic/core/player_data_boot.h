@@ -6,7 +6,8 @@ namespace Logic::PlayerDataBoot {
 
 /// All that a device keeps of its player.
 void DeleteFiles();
-/// Saves whenever a box changes; once, however often it is asked for.
+/// Saves at the end of each frame in which a box has changed: never in the middle of what a match or a purchase gives. Once, however often it
+/// is asked for.
 void SaveOnBoxChange();
 /// For the guest who begins after a deletion; developers' options fill it in.
 inline std::function<void()> SkipTutorial = [] {};

@@ -1,11 +1,13 @@
 #include "logic/game/game_rewards_handler.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
+#include "logic/core/leagues_manager.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -78,7 +80,11 @@ Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
     auto save = Globals::RemotePlayerData->SaveAsync();
     while (!patience->IsDeleted()) {
         if (save->IsDeleted()) {
-            if (save->Value.DidSucceed) co_return;
+            if (save->Value.DidSucceed) {
+                const bool isInLeague = mode < ModeType::Limited_Attempt && saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+                if (isInLeague && Globals::LeagueManager && Globals::LeagueManager->IsActive()) LeagueDataModel::Reset();
+                co_return;
+            }
             save = Globals::RemotePlayerData->SaveAsync();
         }
         co_yield Tech::NextFrame();

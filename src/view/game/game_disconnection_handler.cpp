@@ -93,11 +93,11 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
 }
 
 Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
-    const bool wasAway = (_humanPlayerView && _humanPlayerView->DidDoBackgroundDisconnect) &&
-                         std::max(_longestBackgroundTime, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
-    co_yield Tech::NextFrame();
+    const float longest = _longestBackgroundTime;
+    const bool wasAway = (_humanPlayerView && _humanPlayerView->DidDoBackgroundDisconnect) && std::max(longest, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
+    co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
     if (Logic::CurrentSectionType() != Logic::SectionType::Game) co_return;
-    Log::Info("Disconnect timer at " + Engine::ToText(_longestBackgroundTime));
+    Log::Info("Disconnect timer at " + Engine::ToText(longest));
     if (wasAway) Globals::PopUps->Show(PopUpScreenType::NetworkConnectionBackground);
     else if (reason == DisconnectionReason::ClientForced) Globals::PopUps->Show(PopUpScreenType::NetworkConnection);
     else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(Logic::GameScreenType::GameRewards), false);

@@ -218,7 +218,7 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::takeFees() {
     if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<GameDisconnectionHandler>(*this, GameModel, Server));
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
-    // All changes first: the second of these saves them together.
+    // All changes first: the second of these saves.
     Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
     Globals::LeagueManager->SetCurrentPlace();

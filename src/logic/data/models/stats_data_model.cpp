@@ -83,7 +83,6 @@ void StatsDataModel::AddPreGameLost() {
     _cachedWinStreak = std::exchange(CurrentWinStreak, 0);
     if (WinLossResults.size() > _maxWinLossResultsSize) WinLossResults.resize(_maxWinLossResultsSize);
     updateWinPercentage();
-    Globals::RemotePlayerData->SaveAsync();
 }
 
 void StatsDataModel::HandleData(const StatsTrackingData& match) {

@@ -43,9 +43,8 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// Saves.
+    // Neither saves: both belong to what a match costs or brings, which is saved as a whole.
     void AddPreGameLost();
-    /// Doesn't save.
     void HandleData(const StatsTrackingData& match);
     void AddBallHitTiming(int timing);
     void AddBallHitSuccess(bool didHit);

@@ -1,0 +1,142 @@
+#include "logic/core/leagues_manager.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/game/game_rewards_handler.h"
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+/// A player with 1000 coins, an id and a first save, in a match against a bot at the first stadium.
+struct RewardsTest : MatchTest {
+    const Stadium& Ground = *MetaData::Instance->AllStadiums.front();
+    Engine::Ref<GameScreenModel> Screen;
+    std::unique_ptr<ScriptedMatch> Match;
+
+    RewardsTest() {
+        Globals::GachasManager = Tech::New<GachaManager>();
+        FrontEndSection::Show();
+        PlayerDataBoot::SaveOnBoxChange();
+        local<LocalPlayerDataModel>()->SetPlayerID("me");
+        Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+        remote<PlayerDataModel>()->SetPlayerName("Asha", false, false, false);
+        remote<PlayerDataModel>()->PlayerSessionID = "session of Asha";
+        Globals::ConsumablesManager->AddConsumable(ConsumableType::SoftCurrency, 1000 - static_cast<int>(coins()), false);
+        const auto script = [](std::uint32_t, std::uint32_t) { return RoundScore(); };
+        Match = std::make_unique<ScriptedMatch>(Tech::New<TutorialLocalServer>(), RoundBasedMode(3), script, script);
+        Screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+        Screen->GameRunner = Match->Runner;
+    }
+    ~RewardsTest() override { Screen->GameRunner = nullptr; }
+
+    static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+    static int& earnedHere() { return remote<StadiumsDataModel>()->EarnedTrophiesForStadiums.front(); }
+    static void setTrophies(int earned) {
+        earnedHere() = earned;
+        Globals::ConsumablesManager->AddConsumable(ConsumableType::Trophies, earned - Globals::ConsumablesManager->GetTrophiesAmount(), false);
+    }
+    static std::string bags() {
+        std::string names;
+        for (const auto& slot : remote<GachaDataModel>()->Slots)
+            if (slot->GachaData) names += Engine::NameOf(slot->GachaData->Box().BoxType) + " ";
+        return names;
+    }
+    void enter() {
+        remote<StatsDataModel>()->AddPreGameLost();
+        MatchCurrencyDeductionUtility::DoDeductions(Ground, MatchmakingResult::Ghost_No_Opponent, true, true);
+    }
+    Engine::Ref<Tech::Coroutine> end(bool isWon) {
+        Screen->StatsTrackingData = {};
+        Match->Runner->GameModel.ScoreModel->ForceWinForPlayer(*(isWon ? Match->Human : Match->Bot)->PlayerData);
+        return Tech::New<Tech::Coroutine>(GameRewardsHandler::CalculateRewards(Engine::Ref<GameModel>(Match->Runner, &Match->Runner->GameModel)));
+    }
+};
+
+TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
+    const int most = static_cast<int>(Ground.MaxTrophies), win = Ground.TrophiesWin, loss = Ground.TrophiesLoss;
+    struct Case {
+        const char* Name;
+        int Earned, Wins;
+        bool IsWon, HasRoom;
+        int EarnedAfter, TrophiesRewarded;
+        std::string Bags;
+    };
+    for (const auto& test : {Case{"the first win", 0, 0, true, true, win, win, "Starter OB1 "}, Case{"a win", 10, 2, true, true, 10 + win, loss + win, "OB1 "},
+                             Case{"a win near the cap", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
+                             Case{"a win at the cap", most, 2, true, true, most, 0, "OB1 "}, Case{"a win without room", 10, 2, true, false, 10 + win, loss + win, ""},
+                             Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the cap", most, 2, false, true, most, 0, ""}}) {
+        SCOPED_TRACE(test.Name);
+        for (const auto& slot : remote<GachaDataModel>()->Slots) {
+            slot->GachaData.reset();
+            slot->SlotState = test.HasRoom ? GachaSlotState::Empty : GachaSlotState::BoxReadyToOpen;
+        }
+        remote<StatsDataModel>()->TotalWins = test.Wins;
+        setTrophies(test.Earned);
+        Screen->TrophiesRewarded = 0;
+        const auto before = coins();
+        enter();
+        EXPECT_EQ(coins(), before - Ground.EntryFee);
+        EXPECT_TRUE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+        end(test.IsWon);
+        EXPECT_EQ(coins(), before - Ground.EntryFee + (test.IsWon ? Ground.Prize : 0));
+        EXPECT_EQ(earnedHere(), test.EarnedAfter);
+        EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), test.EarnedAfter);
+        EXPECT_EQ(Screen->TrophiesRewarded, test.TrophiesRewarded);
+        EXPECT_EQ(bags(), test.Bags);
+        EXPECT_EQ(remote<StatsDataModel>()->TotalWins, test.Wins + test.IsWon);
+        EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+        step(5);
+    }
+}
+
+/// The app may end after any write: a part of a result must never be the newest that the disk holds.
+TEST_F(RewardsTest, AResultIsWrittenOnceAndWhole) {
+    finish(Globals::RemotePlayerData->SaveAsync());
+    int writes = 0;
+    Engine::Files::OnStep([&](std::string_view step, const std::string&) { writes += step == "rename"; });
+    enter();
+    EXPECT_EQ(writes, 1);
+    end(true);
+    EXPECT_EQ(writes, 2);
+}
+
+/// A result that doesn't reach the service is sent again at once, for a while; the league's table is worth asking for once it has.
+TEST_F(RewardsTest, IsSentUntilItHasArrivedOrTheScreenGoesOn) {
+    struct League : ILeaguesManager {
+        void RefreshData() override {}
+        void Initialise() override {}
+        void SetCurrentPlace() override {}
+        bool IsActive() const override { return true; }
+    };
+    Globals::LeagueManager = std::make_shared<League>();
+    remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
+    const auto asked = [this](const char* what) { return std::ranges::count_if(Requests, [&](const auto& request) { return request.Url.ends_with(what); }); };
+    for (const bool isBackInTime : {true, false}) {
+        SCOPED_TRACE(isBackInTime);
+        enter();
+        finish(Globals::RemotePlayerData->SaveAsync());
+        Requests.clear();
+        IsServiceUp = false;
+        const auto rewards = end(true);
+        step(60); // 3 s
+        EXPECT_FALSE(rewards->IsDeleted());
+        EXPECT_EQ(asked("/leagues/get"), 0);
+        IsServiceUp = isBackInTime;
+        step(100);
+        EXPECT_TRUE(rewards->IsDeleted());
+        EXPECT_EQ(asked("/leagues/get"), isBackInTime ? 1 : 0);
+        EXPECT_GT(asked("/data/set"), 1);
+        IsServiceUp = true;
+    }
+}
+
+}
