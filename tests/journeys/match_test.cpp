@@ -89,6 +89,26 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     EXPECT_FALSE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
+/// From its last ball on a result stands, whatever becomes of the connection before it is celebrated.
+TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
+    StartInMenu();
+    const auto isRecorded = [] { return saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
+    Play(isRecorded);
+    Play([&] { return !isRecorded(); });
+    const auto stats = [] {
+        const auto all = saved<Logic::StatsDataModel>();
+        return std::vector{all->TotalWins, all->TotalMatches, all->TotalRoundsWon, all->TotalRuns};
+    };
+    const auto settled = stats();
+    Told.clear();
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(31);
+    Engine::App::Pause(false);
+    Play(IsBackInMenu);
+    EXPECT_EQ(stats(), settled);
+    EXPECT_EQ(Told, "");
+}
+
 /// Whoever ends the app in a match has paid for it, and is told so when he comes back.
 TEST_F(MatchTest, IsLostWhenTheAppEnds) {
     StartInMenu();

@@ -14,6 +14,7 @@
 #include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
 #include "view/game/batting_actions.h"
+#include "view/game/game_disconnection_handler.h"
 #include "view/screens/game/network_connectivity_poller.h"
 
 namespace View {
@@ -167,6 +168,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
     if (!Model->EarlyDisconnectException) {
         _humanPlayerView->ClearAllTimeoutTimers();
+        _humanPlayerView->GameDisconnectionManager->SetGameComplete(); // a connection lost from here on must not settle the match once more
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] { showVictory(hasPlayerWon); });
     } else if (!hasPlayerWon) {
