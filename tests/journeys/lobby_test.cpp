@@ -17,11 +17,37 @@
 #include "view/game/server_manager.h"
 #include "view/screens/game/lobby_screen_view.h"
 
+using Engine::Ref;
 using Logic::Globals;
 using Logic::PopUpScreenType;
 using Logic::SectionType;
 
 namespace {
+
+/// Somebody on another device, who is in a room already.
+struct Other {
+    Ref<Logic::RoomConnectionManager> Rooms = Tech::New<Logic::RoomConnectionManager>(Engine::Services::Get<Engine::RoomService>().NewClient());
+    Tech::Networking::RoomPacketManager Packets{Rooms->Client};
+
+    Other() {
+        Logic::FrontEndDevOptionsLogic::Matchmaking = false; // whatever the trophies
+        Packets.Connect(0);
+        Rooms->Connect("other");
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->Client->IsConnected(); }));
+        Rooms->JoinRoom({Logic::MetaData::Instance->AllStadiums.front()->ID, 0, 20, 20});
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->PlayersInRoomCount() == 1; }));
+    }
+    ~Other() {
+        Logic::FrontEndDevOptionsLogic::Matchmaking = true;
+        Rooms->Delete();
+    }
+    void Say(const Ref<Logic::Packet>& packet) { Packets.SendPacket(packet, ""); }
+    /// Once our player has come in.
+    void Greet() {
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->PlayersInRoomCount() == 2; }, 20));
+        Say(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData), ScriptedMatch::player("Ravi", Logic::PlayerType::Human)->ToBytes()));
+    }
+};
 
 struct LobbyTest : GameTest {
     /// After his first matches a player meets people, and there are none. Searches last a second or two.
@@ -108,29 +134,47 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWon) {
     StartInMenu();
     auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // whatever the trophies
     for (const bool wasAway : {false, true}) {
-        const auto other = Tech::New<Logic::RoomConnectionManager>(hub.NewClient());
-        Tech::Networking::RoomPacketManager packets(other->Client);
-        packets.Connect(0);
-        other->Connect("other");
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->Client->IsConnected(); }));
-        other->JoinRoom({Logic::MetaData::Instance->AllStadiums.front()->ID, 0, 20, 20});
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->PlayersInRoomCount() == 1; }));
+        Other other;
         Search(false);
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other->PlayersInRoomCount() == 2; }, 20));
-        packets.SendPacket(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData), ScriptedMatch::player("Ravi", Logic::PlayerType::Human)->ToBytes()), "");
-        packets.SendPacket(Logic::ToPacket(Logic::ReadyForGame{}), "");
+        other.Greet();
+        other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 
         if (wasAway) hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
         const auto own = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerSessionID;
-        packets.SendPacket(Logic::ToPacket(Logic::PlayerStateChange{own, Logic::PlayerState::Disconnected}), "");
+        other.Say(Logic::ToPacket(Logic::PlayerStateChange{own, Logic::PlayerState::Disconnected}));
         EXPECT_EQ(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::NetworkConnection); }, 3), wasAway);
         Globals::PopUps->DismissCurrentPopup();
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
         EXPECT_TRUE(isMenuAgain());
-        other->Delete();
     }
-    Logic::FrontEndDevOptionsLogic::Matchmaking = true;
+}
+
+TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    other.Greet();
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 9));
+    EXPECT_FALSE(model->GameRunner);
+    EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
+    Globals::PopUps->DismissCurrentPopup();
+    EXPECT_TRUE(isMenuAgain());
+}
+
+TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
+    StartInMenu();
+    Search(true);
+    auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
+    stadium.BotFallbackMin = 30;
+    stadium.NoOpponentMax = 31;
+    ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
+    EXPECT_FALSE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 3));
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(40);
+    Engine::App::Pause(false);
+    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
 }
