@@ -31,7 +31,7 @@ std::pair<int, int> masks(PhysicsBody::Group group) {
     case PhysicsBody::Group::Field: return {Field, Ball | Loose};
     case PhysicsBody::Group::Ball: return {Ball, Field};
     case PhysicsBody::Group::Player: return {Player, 0};
-    default: return {Loose, Field | Loose};
+    default: return {Loose, Field}; // each side's stumps stand in the same place
     }
 }
 
@@ -150,7 +150,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
     info.m_restitution = about.Bounce;
     info.m_friction = about.Friction;
-    info.m_rollingFriction = fixed ? 0.3f : 0.02f;
+    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // a stump that had it would balance on its edge
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);
@@ -246,8 +246,9 @@ void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
     const float distance = away.Length();
     if (distance >= radius) return;
     const Vector3 direction = distance > 1e-4f ? away / distance : Vector3{0, 1, 0};
-    // Low on the body, so that it tumbles.
-    _state->At(id).Rigid->applyImpulse(to(direction * (force * (1 - distance / radius))), {0, -0.1f, 0});
+    const Body& body = _state->At(id);
+    const float low = -0.15f * body.About.Shape.Size.Y; // below its middle, so that it tumbles
+    body.Rigid->applyImpulse(to(direction * (force * (1 - distance / radius))), {0, low, 0});
 }
 
 void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {

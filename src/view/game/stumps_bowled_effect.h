@@ -22,9 +22,9 @@ private:
         Engine::Handle<Engine::MeshRenderer> Renderer;
         Vector3 Place;
     };
-    Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.9f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
+    Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.0f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
     /// Where the ball comes from, seen from the stumps.
-    Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.04f, -0.1f, -0.5f}};
+    Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.03f, 0.07f, -0.15f}};
     std::vector<Piece> _pieces;
 };
 

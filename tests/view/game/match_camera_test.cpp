@@ -86,3 +86,18 @@ TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
     EXPECT_FALSE(cheersAt(50, 20) || cheersAt(50, 0));
     EXPECT_FALSE(cheersAt(0, 0)) << "a ball left alone";
 }
+
+TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
+    auto& stadium = *View::StadiumSceneReferences::Instance;
+    const auto stump = Engine::Scenes::Find("PlayerStumps").Children().front();
+    const auto stands = stump.Position();
+    for (int ball = 0; ball < 2; ++ball) {
+        stadium.TurnStarted();
+        for (int i = 0; i < 60; ++i) Engine::App::Step(1 / 60.f);
+        EXPECT_EQ(stump.Position(), stands);
+        stadium.BatterDismissal(0, true);
+        for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
+        for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.05f) << piece.Name();
+        EXPECT_LT((stump.Position() - stands).Length(), 3);
+    }
+}
