@@ -61,9 +61,9 @@ Json inventOver(const Json& request, double spread) {
     over.Add("ShotSelectionArray", list(6, [](int) { return Range(0, 100) < 5 ? "" : "l"; })); // the game puts in the side that fits
     over.Add("AngleArray", list(6, [](int) { return 0; }));
     over.Add("BattingActionArray", list(6, [](int) { return 0; }));
-    over.Add("BallScoreArray", list(6, [](int) { return 0; }));
+    over.Add("BallScoreArray", list(6, [](int ball) { return ball % 3 == 2 ? 4 : 1; })); // counts only where there is no time to bat
     over.Add("BowlerID", request.At("BowlerID"));
-    over.Add("RoundScore", 0);
+    over.Add("RoundScore", 12);
     over.Add("OverFound", false);
     over.Add("AppVersion", request.At("AppVersion"));
     return over;

@@ -134,6 +134,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
     };
     const auto picksBowler = isPicking("Bowler Selection Timer"), picksBatter = isPicking("Batter Selection Timer");
     const auto bats = [&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; };
+    const auto awaitsBall = [&] { return bats() && player()->TotalOverTimer->ElapsedTimeInSeconds() > 20; };
 
     const auto goAway = [](double seconds) {
         return [seconds] {
@@ -150,6 +151,11 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         opponent->Pause();
         Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
+    };
+    // As much as time away takes of the over's clock.
+    const auto leaveSeconds = [&](float seconds) {
+        const auto clock = player()->TotalOverTimer;
+        clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
     };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
@@ -168,6 +174,8 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
                              Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"},
                              Case{"the opponent is gone", bats, loseOpponent, "won"},
                              Case{"the opponent is late", bats, delayOpponent, "played"},
+                             Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
+                             Case{"no time for a ball under way, and the opponent is gone", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
                              Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
                              Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         SCOPED_TRACE(test.Name);

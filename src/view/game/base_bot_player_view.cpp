@@ -94,6 +94,7 @@ void BaseBotPlayerView::chooseBatter(std::uint32_t card, const char* who) {
 // ---- balls
 
 Routine BaseBotPlayerView::PrepareForStartOfOver(std::uint32_t) {
+    _ballsBegun = 0;
     _overScores.clear();
     co_yield NextFrame();
 }
@@ -120,7 +121,6 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     const bool isRecorded = over.OverFound && !over.BattingActionArray.empty() && over.BattingActionArray[ball.Source] != 0;
     const auto shot = isRecorded ? Logic::BattingActionHelper::GetBattingActionForID(*GameModel, over.BattingActionArray[ball.Source])
                                  : Logic::BattingActionHelper::GetBattingAction(*GameModel, SelectedBatter(), delivery.BattingStrikeZone, delivery.BallType);
-    _localBotHitBall->ResetBall(false, false);
     const auto& side = over.ShotSelectionArray[ball.Source];
     if (side.empty()) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
     if (!(side == "l" ? delivery.CanHitLeft : delivery.CanHitRight)) return miss(ball, shot, offset, BattingShotResult::WrongDirection, delivery.WrongShotDismissal);
@@ -134,10 +134,12 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     ball.Launch = isRecorded ? GetLaunchData(*GameModel, delivery, offset, shot, over.ShotAngleArray[ball.Source], release, skill, force)
                              : GetLaunchData(*GameModel, delivery, offset, shot, isLeftHanded ? BatterPhysical::BatterSpawnPos_Left : BatterPhysical::BatterSpawnPos_Right, release, skill, force);
     if (ball.Launch.hitForce <= 0) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
+    _localBotHitBall->ResetBall(false, false);
     _localBotHitBall->LaunchBall(ball.Launch);
 }
 
 void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
+    ++_ballsBegun;
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
     const auto end = [this, round, future, played = std::weak_ptr(routine)] {
         if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
@@ -149,11 +151,10 @@ void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::Bal
 }
 
 RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
-    ScoreType type = _localBotHitBall->GetTriggerHitValues();
-    if (type == ScoreType::Zero && ball.IsOut) type = ScoreType::Wicket;
-    const int runs = _scoreGenerator->GenerateScore(type);
+    if (ball.Launch.hitForce <= 0) return {_scoreGenerator->GenerateScore(ball.IsOut ? ScoreType::Wicket : ScoreType::Zero), ball.IsOut};
+    const int runs = _scoreGenerator->GenerateScore(_localBotHitBall->GetTriggerHitValues());
     if (runs < 4) _localBotHitBall->ignoreTriggersAfterRoundEnd();
-    return {runs, type == ScoreType::Wicket};
+    return {runs, false};
 }
 
 void BaseBotPlayerView::sendStrike(const Ball& ball) {
@@ -208,10 +209,10 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     } else {
         if (isSilentFrom(over * ballsAnOver())) co_return;
         co_yield waitForSecond(_currentOverData.OverHitTimings.back());
-        co_yield waitForReplay();
+        while (human() && !human()->DoingEarlyRoundEnds && human()->SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
     }
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
-    while (score->GetRoundScoresForOver(over).size() < _overScores.size()) co_yield Tech::Milliseconds(100);
+    while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_yield Tech::Milliseconds(100);
     const auto scores = score->GetRoundScoresForOver(over);
     Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " + std::to_string(scores.size()));
     Server->Send(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});

@@ -45,7 +45,7 @@ protected:
     void strikeBall(Ball& ball);
     /// A ball that breaks off counts without runs: the match would wait for it.
     void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
-    /// Of the hidden ball, some seconds after its strike.
+    /// Some seconds after the strike, when the hidden ball has come to rest.
     Logic::RoundScore scoreOf(const Ball& ball) const;
     void sendStrike(const Ball& ball);
     void sendScore(std::uint32_t round, const Logic::RoundScore& score);
@@ -68,7 +68,8 @@ protected:
     const Logic::OpponentSelectionData _selectionData;
     Logic::OpponentRunOverData _currentOverData;
     Ref<Logic::CricketGameplayHitBall> _localBotHitBall;
-    /// Sent in this over, super balls included.
+    // Of this over, super balls included.
+    std::size_t _ballsBegun = 0;
     std::vector<Logic::RoundScore> _overScores;
 
 private:

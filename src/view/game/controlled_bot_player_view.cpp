@@ -70,8 +70,10 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
-    const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
-    co_yield travel;
+    if (!human()->DoingEarlyRoundEnds) { // or he would win because this side still bats
+        const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
+        co_yield travel;
+    }
     const auto score = scoreOf(ball);
     const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings[ball.Source];
     co_yield waitForSecond(second);

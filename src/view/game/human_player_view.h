@@ -169,7 +169,9 @@ private:
     void checkPick(bool isBowler);
     void judgePick(bool isBowler);
     void checkOver(const Tech::Timer& clock, std::uint32_t over);
+    void waitAndJudgeOver(std::uint32_t over);
     void judgeOver(std::uint32_t over);
+    void watchOpponentsOver(std::uint32_t over);
     void askConnection(std::function<void(bool)> answered);
     void watchPicks();
     Tech::Routine watchConnection();

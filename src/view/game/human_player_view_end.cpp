@@ -43,6 +43,7 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::EndOfPlayerOVer, 500));
     On(sent->Arrived, [this] { ValidateBallStates(); });
     SplitScreenSequence->PlayerOverEnded();
+    watchOpponentsOver(over);
 }
 
 /// Only when the opponent's over has been shown.

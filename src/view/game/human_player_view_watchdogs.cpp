@@ -95,8 +95,12 @@ void HumanPlayerView::checkOver(const Tech::Timer& clock, std::uint32_t over) {
         if (GameDisconnectionManager->IsPlayerOnlyOneLeftInGame()) return GameDisconnectionManager->DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !RoundsToScores.contains(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return EndRoundEarly(game.CurrentTurn);
-        _extraCheck = start(2, "Extra wait end of over timer", [this, over](Tech::Timer&) { judgeOver(over); });
+        waitAndJudgeOver(over);
     });
+}
+
+void HumanPlayerView::waitAndJudgeOver(std::uint32_t over) {
+    _extraCheck = start(2, "Extra wait end of over timer", [this, over](Tech::Timer&) { judgeOver(over); });
 }
 
 void HumanPlayerView::judgeOver(std::uint32_t over) {
@@ -104,12 +108,20 @@ void HumanPlayerView::judgeOver(std::uint32_t over) {
     const auto has = [over](const auto& overs) { return std::find(overs.begin(), overs.end(), over) != overs.end(); };
     const bool isDone = has(OversCompleted), isOpponentDone = has(opponent.OversCompleted), isReady = GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
     if (isReady && isOpponentReady) return;
+    if (!isReady && isDone && isOpponentDone && SplitScreenSequence->SequenceIsRunning()) return waitAndJudgeOver(over); // he only watches its end
     if (isReady || (isDone && isOpponentDone))
         Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
     else
         Log::Error(std::string("Stuck during connectivity where player over = ") + text(isDone) + " and opponent over = " + text(isOpponentDone));
     if (isReady || (isDone && !isOpponentDone)) return GameDisconnectionManager->DisconnectAndGiveWin("Round Timer + no opponent over complete");
     GameDisconnectionManager->DisconnectFromTimeout(isDone ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
+}
+
+/// The over's clock may have run out in the middle of a ball, and nobody else notices when the opponent never ends his over.
+void HumanPlayerView::watchOpponentsOver(std::uint32_t over) {
+    const auto runs = [](const Clock& clock) { return clock && !clock->IsDeleted(); };
+    if (!hasTimeLimits() || runs(TotalOverTimer) || runs(_extraCheck) || _pendingConnectionTest) return;
+    _extraCheck = start(AdditionalOverTime, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
 }
 
 Routine HumanPlayerView::watchConnection() {

@@ -137,7 +137,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_yield NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
-    if (!clock || clock->IsDeleted()) { // the human's over has ended before
+    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // his over is over: he must not win because this side still bats
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], false};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
