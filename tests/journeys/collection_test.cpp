@@ -7,6 +7,7 @@
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/hardships.h"
@@ -92,6 +93,7 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
         Wait(1);
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
+        EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(), Logic::MetaData::Instance->CardCharacterCategoryData.At(8)->Name());
         open();
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();

@@ -31,20 +31,24 @@ static const Sample newcomer(Logic::FrontEndScreenType::CardInventory, "newcomer
 
 // ---- set-up
 
+/// From top to bottom.
+static std::vector<Ref<Logic::CardCharacterCategoryData>> categories() {
+    auto all = Logic::MetaData::Instance->AllCardCharacterCategoryData;
+    std::ranges::stable_sort(all, {}, &Logic::CardCharacterCategoryData::SortOrder);
+    return all;
+}
+
 void InventoryScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     const auto& parts = layout<InventoryScreenLayout>();
     for (const auto& place : *parts.PlayerBowlerDeckCardParents) _deck.push_back(makeCard(place, &InventoryScreenView::onDeckCardClicked));
 
-    auto categories = Logic::MetaData::Instance->AllCardCharacterCategoryData;
-    std::ranges::stable_sort(categories, {}, &Logic::CardCharacterCategoryData::SortOrder);
-    for (std::size_t i = 0; i < std::min(categories.size(), parts.Groups->size()); ++i) {
+    const auto all = categories();
+    for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) {
         const auto& group = *parts.Groups->at(i);
-        group.groupNameText->SetValue(categories[i]->Name());
-        group.tipText->SetValue(categories[i]->TipText());
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), categories[i]->ID)) own.push_back(card); // later ones are for tests
+            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card); // later ones are for tests
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
         for (std::size_t place = 0; place < group.cards->size(); ++place) {
             const auto& object = group.cards->at(place);
@@ -77,6 +81,12 @@ Ref<BaseCardView> InventoryScreenView::makeCard(const Engine::SceneObject& place
 void InventoryScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     _detail->SetActive(false);
+    const auto all = categories();
+    const auto& groups = *layout<InventoryScreenLayout>().Groups;
+    for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // the language may be another one now
+        groups[i]->groupNameText->SetValue(all[i]->Name());
+        groups[i]->tipText->SetValue(all[i]->TipText());
+    }
     update();
 }
 
@@ -96,6 +106,7 @@ void InventoryScreenView::update() {
     for (std::size_t i = 0; i < std::min(deck.size(), _deck.size()); ++i) {
         showOwned(*_deck[i], *deck[i]);
         _deck[i]->ActivateSelectedState(false);
+        _deck[i]->Layout().CardOnSaleObject->SetActive(_onSale.contains(deck[i]->CardID));
     }
     for (const auto& [id, view] : _collection) {
         const auto* owned = cards()->OwnedCards.Find(id);
