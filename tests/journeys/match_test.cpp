@@ -31,8 +31,8 @@ struct MatchTest : GameTest {
 
     static bool IsBackInMenu() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
 
-    void Play(const std::function<bool()>& isOver) {
-        Host::Robot robot(30, 0);
+    void Play(const std::function<bool()>& isOver, double scatter = 30) {
+        Host::Robot robot(scatter, 0);
         std::weak_ptr<Logic::IServer> heard;
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
             if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos) Told += " " + Engine::NameOf(popUp->Type());
@@ -107,6 +107,12 @@ TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
     Play(IsBackInMenu);
     EXPECT_EQ(stats(), settled);
     EXPECT_EQ(Told, "");
+}
+
+TEST_F(MatchTest, EndsForWhoNeverHitsABall) {
+    StartInMenu();
+    saved<Logic::StatsDataModel>()->TotalMatches = 1;
+    Play([] { return saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
 /// Whoever ends the app in a match has paid for it, and is told so when he comes back.

@@ -86,6 +86,11 @@ int ControlledBotPlayerView::playersRuns() const {
     return GameModel->GameScorerModel().GetScoreForPlayer(*runner().HumanPlayerView->PlayerData)->ScoreForCurrentOver();
 }
 
+static bool hasBatted(const HumanPlayerView& player, std::size_t i) {
+    return i < player.BatActionArray.size() && player.BatActionArray[i] != 0 && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0 &&
+           (player.PlayerHitTimings[i] != 0 || !player.PlayerHitDirections[i].empty());
+}
+
 void ControlledBotPlayerView::writeShot(const Ball& ball) {
     const auto player = human();
     const auto i = ball.Source;
@@ -99,16 +104,14 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     }
     const bool botWins = !isFirst && _currentOverData.BotWinRound;
     if (!botWins && !shouldBotDoValidShot(*player, i)) return prepareMissShot(*player, ball);
-    const int players = i < player->PlayerHitTimings.size() ? player->PlayerHitTimings[i] : 0;
+    const int players = i < player->PlayerHitTimings.size() && (botWins || hasBatted(*player, i)) ? player->PlayerHitTimings[i] : 0;
     frames = botWins ? betterThan(players, i) : worseThan(players, i);
     side = ball.Delivery->CanHitLeft ? "l" : ball.Delivery->CanHitRight ? "r" : side;
 }
 
-/// Not when the player hasn't really batted, but for a last ball that he needs to see.
+/// Not when the player hasn't really batted, but for a ball that decides: of two who score nothing neither would ever win.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
-    const bool hasBatted = i < player.BatActionArray.size() && player.BatActionArray[i] != 0 && i < player.PlayerHitAngles.size() && player.PlayerHitAngles[i] != 0 &&
-                           (player.PlayerHitTimings[i] != 0 || !player.PlayerHitDirections[i].empty());
-    return hasBatted || (i == 5 && playersRuns() <= 0);
+    return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }
 
 void ControlledBotPlayerView::prepareMissShot(const HumanPlayerView& player, const Ball& ball) {
