@@ -2,6 +2,7 @@
 #include "engine/ui/button.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
@@ -112,6 +113,18 @@ TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
         if (gives) opens = opens - saves;
         EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1) << "the save keeps whole seconds";
     }
+}
+
+TEST_F(Bags, VideosHelpAgainTheNextDay) {
+    const auto day = Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
+    start();
+    showBag("UnlockingState/FastTrackBoxButton");
+    day->IncreaseMinutes(static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit), 0);
+    Wait(0.1f);
+    EXPECT_FALSE(Find("SpeedUpButton").IsActiveInScene());
+    Engine::Clock::Jump((day->ResetTime - Engine::Clock::LocalNow()).TotalSeconds() + 1);
+    Wait(0.1f);
+    EXPECT_TRUE(Find("SpeedUpButton").IsActiveInScene());
 }
 
 TEST_F(Bags, TheFreeOneAndTheOneForRoundsAreCollected) {

@@ -12,7 +12,12 @@
 
 namespace Logic {
 
-static Ref<DailyRewardsDataModel> day() { return Globals::RemotePlayerData->GetDataModel<DailyRewardsDataModel>(); }
+/// A new day begins with whoever asks first.
+static Ref<DailyRewardsDataModel> day() {
+    const auto day = Globals::RemotePlayerData->GetDataModel<DailyRewardsDataModel>();
+    if (day->ResetTime < LocalNow()) day->Reset();
+    return day;
+}
 static const AdvertisingConstant& limits() { return *MetaData::Instance->AdvertisingConstantData; }
 
 static void earn(ConsumableType type, int amount, const std::string& placement) {

@@ -1,5 +1,4 @@
 #include "view/screens/menu/daily_reward_ad_watch_view.h"
-#include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -19,7 +18,6 @@ void DailyRewardAdWatchView::Update() {
     Service::Update();
     if (!_layout.Exists() || !_layout->Object().IsActiveInScene()) return;
     const auto day = Logic::Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
-    if (day->ResetTime < Engine::Clock::LocalNow()) day->Reset();
     const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus;
     const bool canWatch = Logic::DailyRewardsHelper::CanWatchAnotherAd();
     _layout->FreeSoftAvailableButton->Object().SetActive(isOffered && canWatch);

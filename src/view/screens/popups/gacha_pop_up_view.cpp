@@ -44,7 +44,9 @@ static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& p
     Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& popUp) {
-    Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>()->CurrentNumberOfMinutes = 100'000;
+    const auto day = Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
+    day->Reset();
+    day->CurrentNumberOfMinutes = 100'000;
     sample(popUp, GachaSlotState::UnlockingGacha);
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> another("another", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha, 1); });
