@@ -4,6 +4,7 @@
 #include "logic/core/back_button_handler.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
 using Logic::Globals;
@@ -73,5 +74,17 @@ TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
     EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());
     PressBack();
     PressBack(); // the second does nothing
+    EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
+
+TEST_F(AfterMatch, TheBackKeyClosesWhatIsToldOfTheConnectionFirst) {
+    Open("left");
+    Globals::PopUps->Show(Logic::PopUpScreenType::NetworkConnection);
+    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection); }));
+    PressBack();
+    Wait(1);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    EXPECT_EQ(Logic::CurrentSectionType(), Logic::SectionType::Game);
+    PressBack();
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }

@@ -7,6 +7,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/meta/records/events.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
@@ -62,7 +63,10 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         leave();
     });
-    On(Globals::BackButtonHandler->OnBackButtonPressed, &HeadToHeadGameRewardsScreenView::leave);
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (_hasBackKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup(); // that the connection has ended the match
+        else leave();
+    });
     On(parts.MatchSummaryButton->Clicked, &HeadToHeadGameRewardsScreenView::openMatchSummary);
 }
 
