@@ -62,6 +62,7 @@ void MenuSceneBackgroundView::PostLoad() {
 
 void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     _isActive = active;
+    if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // reading it again would hold up each screen
     if (show(Model->DownloadedBackgroundImage)) return;
     _layout->loadedBackgroundImage->Object().SetActive(false);
     _layout->backupBackgroundObject->SetActive(active);
@@ -76,7 +77,7 @@ bool MenuSceneBackgroundView::show(const Bytes& picture) {
     _layout->loadedBackgroundImage->Object().SetActive(_isActive);
     _layout->backupBackgroundObject->SetActive(false);
     Model->DownloadedBackgroundImage = picture;
-    return true;
+    return _isLoaded = true;
 }
 
 /// The player waits for his first picture, but not for long: one that comes later is shown with the next screen.

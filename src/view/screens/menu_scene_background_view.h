@@ -32,7 +32,7 @@ private:
 
     Ref<Tech::Coroutine> _download;
     Engine::Handle<MenuScreenBackgroundLayout> _layout;
-    bool _isActive = false, _hasCovered = false;
+    bool _isActive = false, _isLoaded = false, _hasCovered = false;
 };
 
 }
