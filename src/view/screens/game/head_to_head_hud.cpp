@@ -6,6 +6,7 @@
 #include "view/data/meta_game_data.h"
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/country_flag_finder.h"
+#include "view/ui/game_card_view.h"
 
 namespace View {
 
@@ -95,9 +96,8 @@ static void showCard(const Handle<Image>& picture, const Handle<Image>& icon, co
 
 static void showBatter(const Handle<Image>& picture, const Handle<Image>& icon, const Handle<Text>& words, std::uint32_t id) {
     const auto& card = *GameGlobals::MetaData->CardCharacterData.At(id);
-    const auto style = card.GameData->BattingStyle;
-    showCard(picture, icon, card, style);
-    words->SetKey(style == CardStyles::card_style_elegant ? "low_loft" : style == CardStyles::card_style_powerful ? "high_loft" : "medium_loft");
+    showCard(picture, icon, card, card.GameData->BattingStyle);
+    words->SetKey(GameCardView::BattingStyleKey(*card.Data));
 }
 
 static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, const Handle<Text>& words, std::uint32_t id) {
