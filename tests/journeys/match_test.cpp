@@ -129,6 +129,35 @@ TEST_F(MatchTest, IsLostWhenTheAppEnds) {
     EXPECT_FALSE(saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
+/// The small picture: in time or late, the player sees each ball of the other side once, in its order, and with the runs that it brought.
+TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
+    StartInMenu();
+    saved<Logic::StatsDataModel>()->TotalMatches = 10;
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
+    const auto runner = screen->GameRunner;
+    const auto opponent = runner->GetTarvelOpponent();
+    std::map<std::uint32_t, std::string> shown, batted;
+    On(std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView)->SplitScreenSequence->EndOfOpponentRound,
+       [&](std::uint32_t ball, const Logic::RoundScore& score) { shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " "; });
+    Play([&] { return runner->GameModel.CurrentTurn == 3; });
+    opponent->Pause();
+    Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
+    opponent->Resume();
+    Play([&] { return runner->IsDeleted(); });
+    const auto scores = runner->GameModel.ScoreModel->GetScoreForPlayer(*opponent->PlayerData);
+    for (std::uint32_t over = 1; over < runner->GameModel.CurrentOver; ++over) {
+        std::uint32_t ball = 0;
+        for (const auto& score : scores->GetRoundScoresForOver(over)) { // super balls count from 1 again
+            ball = ball == 6 ? 1 : ball + 1;
+            batted[over] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
+        }
+    }
+    EXPECT_GE(batted.size(), 2u);
+    EXPECT_EQ(shown, batted);
+    Play(IsBackInMenu);
+}
+
 /// What decides a match when the exchange stalls, and what the player is told.
 TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
     StartInMenu();
