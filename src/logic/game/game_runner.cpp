@@ -196,9 +196,10 @@ Routine GameRunner::runOver() {
 
     const auto ended = WaitForOverEndMessages();
     co_yield ended;
+    throwIfBrokenOff({ended}); // nobody goes on without the over's end, so waiting for that would never end
     const auto goesOn = WaitForGameContinueMessages();
     co_yield goesOn;
-    throwIfBrokenOff({ended, goesOn});
+    throwIfBrokenOff({goesOn});
     while (GameModel.ScoreModel->CheckForSuperOver()) {
         const auto superBall = NewCoroutine(runSuperBall());
         co_yield superBall;
@@ -221,9 +222,10 @@ Routine GameRunner::runSuperBall() {
     Tech::Log::Breadcrumb("superball_finished");
     tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
-    const auto both = waitForAll({ended, goesOn}, "GameRunner.waitForEndOfOverMessages");
-    co_yield both;
-    throwIfBrokenOff({ended, goesOn});
+    co_yield ended;
+    throwIfBrokenOff({ended});
+    co_yield goesOn;
+    throwIfBrokenOff({goesOn});
 }
 
 /// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball.

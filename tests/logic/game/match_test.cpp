@@ -369,26 +369,29 @@ private:
     std::size_t _next = 0;
 };
 
+Engine::Ref<ClientGameRunner> runnerOf(const Engine::Ref<RoomEnd>& server, const Engine::Ref<Logic::PlayerData>& own,
+                                       const Engine::Ref<Logic::PlayerData>& other, Scores scores, float pace, const std::string& fault = "") {
+    const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+    const auto side = Tech::New<ScriptedSide>(own, server, scored(std::move(scores)));
+    side->BallSeconds = side->PickSeconds = side->EndSeconds = pace;
+    side->Fault = fault;
+    const auto distant = Tech::New<DistantSide>(other, *server);
+    const auto runner =
+        Tech::New<ClientGameRunner>(settings, server, GameRunnerSettings{"", {side, distant}, side, std::make_shared<GameLogger>()}, "Client Game Runner");
+    side->Runner = runner;
+    return runner;
+}
+
 }
 
 TEST_F(PlayedMatchTest, TwoDevicesAgree) {
     const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
     here->Other = there;
     there->Other = here;
-    const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
-    const auto device = [&](const Engine::Ref<RoomEnd>& server, const auto& own, const auto& other, Scores scores, float pace) {
-        const auto side = Tech::New<ScriptedSide>(own, server, scored(std::move(scores)));
-        side->BallSeconds = side->PickSeconds = pace;
-        const auto distant = Tech::New<DistantSide>(other, *server);
-        const auto runner =
-            Tech::New<ClientGameRunner>(settings, server, GameRunnerSettings{"", {side, distant}, side, std::make_shared<GameLogger>()}, "Client Game Runner");
-        side->Runner = runner;
-        return runner;
-    };
     // One is much faster, so that its picks and its end of over wait on the other device.
-    const auto first = device(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
-    const auto second = device(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
+    const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
+    const auto second = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
     const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();
     one->Follow(*first);
     other->Follow(*second);
@@ -406,6 +409,27 @@ TEST_F(PlayedMatchTest, TwoDevicesAgree) {
     }
     EXPECT_EQ(one->Told.back(), "won by Asha");
     EXPECT_EQ(one->Text(), other->Text());
+}
+
+/// The other device waits for our end of the over, and says nothing more until it comes.
+TEST_F(PlayedMatchTest, WhoCantEndHisOverDoesntWaitForTheOther) {
+    const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
+    here->Other = there;
+    there->Other = here;
+    const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
+    const auto broken = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0}}, 0.1f, "end"), sound = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);
+    for (const auto& runner : {broken, sound}) {
+        runner->LoadGame();
+        runner->RunGame();
+    }
+    for (int i = 0; i < 1000 && !broken->IsDeleted(); ++i) {
+        try {
+            step();
+        } catch (const std::exception&) { // reported by the engine
+        }
+    }
+    EXPECT_TRUE(broken->IsDeleted());
+    EXPECT_FALSE(sound->IsDeleted()) << "its own clocks find out";
 }
 
 // WENDROCK_MATCHES=1000 plays that many.

@@ -19,7 +19,7 @@ public:
     Tech::Link<Logic::ClientGameRunner> Runner;
     /// False: it chooses nobody and tells nobody.
     bool IsPicking = true;
-    /// The step that ends in an error: "load", "pick" or "over".
+    /// The step that ends in an error: "load", "pick", "over" or "end".
     std::string Fault;
     std::vector<std::string> Faced;
     int SettledOvers = 0;
@@ -89,6 +89,7 @@ private:
     }
     Tech::Routine endOver(std::uint32_t over) {
         if (EndSeconds > 0) co_yield Tech::Seconds(EndSeconds);
+        failIn("end");
         _server->Send(Logic::EndOfPlayerOver{session(), over, _balls});
     }
     Tech::Routine play(Logic::BallFuture ball, std::uint32_t round, std::int32_t delivery) {
