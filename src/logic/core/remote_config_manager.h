@@ -7,9 +7,11 @@ namespace Logic {
 /// Where remote values come from.
 struct IRemoteConfig {
     virtual ~IRemoteConfig() = default;
+    /// The game gives none: each of its look-ups brings its own default.
+    virtual void SetDefaults(const std::map<std::string, std::string>& defaults) = 0;
     /// True when the fetched values may be used.
     virtual Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() = 0;
-    /// Only a value that was really fetched; none else.
+    /// Only a value that was really fetched, or a default where nothing can be; none else.
     virtual std::optional<std::string> GetRemoteValue(const std::string& key) = 0;
 };
 
@@ -25,6 +27,30 @@ struct IConfigData {
 };
 struct DummyRemoteConfigData final : IConfigData {
     std::map<std::string, std::string> GetDefaults() const override { return {{"test", "This Is The Default Value"}}; }
+};
+
+// Records for values that a remote configuration may carry one day. Nothing reads them yet.
+struct CurrencyStoreItemData {
+    std::int32_t ID = 0;
+    std::string ProductID;
+    std::int32_t Quantity = 0;
+    std::string Label;
+};
+struct NotificationConfigData {
+    std::string FreeBoxTitle, FreeBoxDescription, BoxSlotReadyTitle, BoxSlotReadyDescription, BoxNotUnlockingTitle, BoxNotUnlockingDescription;
+    std::int32_t BoxNotUnlockingDelayInMinutes = 0;
+};
+struct RemoteConfigVersionControlData {
+    RemoteConfigVersionControlData(std::string version, const std::string& state) : Version(std::move(version)), ControlActive(state == "on") {}
+    std::string Version;
+    bool ControlActive;
+};
+struct RemoteConfigPlatformVersionsData {
+    std::string StoreID;
+    std::vector<RemoteConfigVersionControlData> Versions;
+};
+struct RewardedAdvertisingData {
+    std::int32_t ExtraDailyBonusLimit = 0, ExtraDailyBonusAmount = 0;
 };
 
 /// Decides once a run whether remote values count. Every look-up has a default, and gives it whenever the remote value is not usable.

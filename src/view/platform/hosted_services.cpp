@@ -19,6 +19,8 @@ static RemoteConfig& remote() { return Engine::Services::Get<RemoteConfig>(); }
 
 HostedRemoteConfigHandler::HostedRemoteConfigHandler() { remote().Configure(0, 0); }
 
+void HostedRemoteConfigHandler::SetDefaults(const std::map<std::string, std::string>& defaults) { remote().SetDefaults(defaults); }
+
 Ref<Tech::Future<bool>> HostedRemoteConfigHandler::FetchRemoteValuesAsync() {
     const auto future = Tech::New<Tech::Future<bool>>("Future: FetchRemoteValuesAsync");
     Logic::AnalyticsUtility::LogRemoteConfigFetch("AppServices");
@@ -59,6 +61,11 @@ Ref<Tech::Future<bool>> DefaultRemoteConfig::FetchRemoteValuesAsync() {
     const auto future = Tech::New<Tech::Future<bool>>("Future: FetchRemoteValuesAsync");
     future->SetValue(true);
     return future;
+}
+
+std::optional<std::string> DefaultRemoteConfig::GetRemoteValue(const std::string& key) {
+    const auto place = _defaults.find(key);
+    return place == _defaults.end() ? std::nullopt : std::optional(place->second);
 }
 
 Ref<Logic::IRemoteConfig> RemoteConfigFactory::Create() {

@@ -11,6 +11,7 @@ public:
     static constexpr float AttemptFetchInSeconds = 1, FetchBudgetInSeconds = 5;
 
     HostedRemoteConfigHandler();
+    void SetDefaults(const std::map<std::string, std::string>& defaults) override;
     Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
     std::optional<std::string> GetRemoteValue(const std::string& key) override;
 
@@ -18,11 +19,15 @@ private:
     static Tech::Routine wait(Engine::Ref<Tech::Future<bool>> future, Engine::Task<> fetch);
 };
 
-/// Without the app services every look-up gives its default.
+/// Without the app services there are only defaults.
 class DefaultRemoteConfig final : public Logic::IRemoteConfig {
 public:
+    void SetDefaults(const std::map<std::string, std::string>& defaults) override { _defaults = defaults; }
     Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
-    std::optional<std::string> GetRemoteValue(const std::string&) override { return {}; }
+    std::optional<std::string> GetRemoteValue(const std::string& key) override;
+
+private:
+    std::map<std::string, std::string> _defaults;
 };
 
 struct RemoteConfigFactory final : Logic::IRemoteConfigFactory {

@@ -4,6 +4,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
 #include "logic/core/remote_config_manager.h"
+#include "logic/data/remote/remote_data_web_request.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
@@ -16,6 +17,7 @@ namespace {
 
 struct RemoteValues : IRemoteConfig {
     std::map<std::string, std::string> Values;
+    void SetDefaults(const std::map<std::string, std::string>&) override {}
     Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override {
         auto future = Tech::New<Tech::Future<bool>>();
         future->SetValue(true);
@@ -267,6 +269,8 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
         EXPECT_EQ(tables.ParsedConstantData->SoftCurrencyStartingValue, 350);
         EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, builtIn->ParsedConstantData->WebRequestTimeout);
     }
+    loadWith({{"constants", R"([{"Name":"web_request_timeout","Data":"0"}])"}});
+    EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {

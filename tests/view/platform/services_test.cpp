@@ -232,7 +232,10 @@ TEST_F(ServicesTest, TheGameGoesOnWithoutTheAppServices) {
     Globals::AppServicesHandler->LogToCrashReporter("nobody hears this");
     EXPECT_TRUE((standIn<Engine::AppServices, StandIns::AppServices>().Breadcrumbs.empty()));
     EXPECT_EQ(AnalyticsFactory().Create().size(), 1u);
-    EXPECT_EQ(RemoteConfigFactory().Create()->GetRemoteValue("campaign"), std::nullopt);
+    const auto config = RemoteConfigFactory().Create();
+    EXPECT_EQ(config->GetRemoteValue("campaign"), std::nullopt);
+    config->SetDefaults({{"campaign", "ours"}});
+    EXPECT_EQ(config->GetRemoteValue("campaign"), "ours");
     PushNotificationFactory().Create()->Initialise();
     wait(1);
     EXPECT_TRUE(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken").empty());

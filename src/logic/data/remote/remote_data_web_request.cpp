@@ -13,7 +13,8 @@ using Engine::Console::Write;
 /// Also for the report of a start that broke off before there were constants.
 static int timeOutInSeconds() {
     const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
-    return constants ? constants->WebRequestTimeout : 10;
+    // A remote 0 would fail every request of every player.
+    return constants && constants->WebRequestTimeout > 0 ? constants->WebRequestTimeout : 10;
 }
 
 RemoteDataWebRequest::RemoteDataWebRequest(bool parseJsonForData) : ParseJsonForData(parseJsonForData), TimeOutInSeconds(timeOutInSeconds()) {}
