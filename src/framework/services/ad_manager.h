@@ -13,6 +13,8 @@ enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
 struct IAdsHandler {
     virtual ~IAdsHandler() = default;
     Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
+    /// False where the network asks by itself.
+    virtual bool NeedsToShowConsent() const { return false; }
     virtual void Initialise() = 0;
     /// The network answers and the player has nothing to decide.
     virtual bool IsReady() const = 0;

@@ -7,7 +7,7 @@ namespace {
 
 struct AndroidNativeShare final : INativeShare {
     void ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message, const std::string&) override {
-        NativeSharePlugin::Sheet(files, subject, message);
+        NativeSharePlugin::Sheet(NativeSharePlugin::ContentProvider, files, subject, message);
     }
 };
 

@@ -112,15 +112,20 @@ static void logProfile() {
 Routine Globals::loadPlayerData() {
     Tech::CodeDiagnostic time("Load Player Data");
     Globals::LocalPlayerData->Initialise();
-    Globals::RemotePlayerData->Initialise();
+    {
+        Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.Initialise");
+        Globals::RemotePlayerData->Initialise();
+    }
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
         const auto guest = run(firstLaunch());
         co_yield guest;
         guest->ThrowIfBrokenOff();
     } else {
+        Tech::CodeDiagnostic part("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
         const auto load = Globals::LocalPlayerData->LoadAsync();
         co_yield load;
+        part.Dispose();
         bar(0.52f);
         if (!load->Value.DidSucceed) {
             Tech::Log::Warning("Failed to load local player data.");

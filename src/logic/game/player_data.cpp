@@ -72,4 +72,9 @@ Engine::Ref<PlayerData> PlayerData::FromBytes(const Engine::Bytes& bytes) {
                                         Logic::PlayerState::InGame);
 }
 
+Engine::Ref<PlayerData> SinglePlayerPlayerDataGenerator::CreateSinglePlayerPlayerData(const PlayerData& active) {
+    return std::make_shared<PlayerData>(active.PlayerName, active.PlayerID, active.PlayerSessionID, active.PlayerAvatarURI, active.PlayerCountryCode,
+                                        active.PlayerTrophiesCount, PlayerCardDeck::CreateDefaultPlayerDeck(), PlayerType::Human, -1, PlayerState::InGame);
+}
+
 }

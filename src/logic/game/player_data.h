@@ -56,6 +56,11 @@ private:
     Logic::PlayerState _playerState = Logic::PlayerState::InGame;
 };
 
+namespace SinglePlayerPlayerDataGenerator {
+/// The same player with the starter cards.
+Engine::Ref<PlayerData> CreateSinglePlayerPlayerData(const PlayerData& active);
+}
+
 }
 
 NAMES_OF(Logic::PlayerType, Human, AI);

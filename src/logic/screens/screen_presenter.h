@@ -18,6 +18,8 @@ public:
     }
 
     const Tech::Link<TSection> Section;
+    /// For screens of a match; nothing asks yet.
+    virtual bool ShowEmojiScreen() const { return false; }
 
 protected:
     void Start() override {

@@ -24,6 +24,7 @@ class DeviceCapabilities;
 class LeagueSpriteManager;
 class MetaGameData;
 class QuenbarDebug;
+class RemoteMessagingManager;
 class ScreenCanvas;
 class ServerManager;
 class VibrationManager;
@@ -50,6 +51,7 @@ struct GameGlobals {
     static inline Engine::Ref<View::CountryFlagFinder> CountryFlagFinder;
     static inline Engine::Ref<View::LeagueSpriteManager> LeagueSpriteManager;
     static inline Engine::Ref<View::ContentDownloadManager> ContentDownloadManager;
+    static inline Engine::Ref<View::RemoteMessagingManager> RemoteMessagingManager;
     static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
     static inline Engine::Ref<View::ServerManager> ServerManager;
     /// None while nobody plays online.

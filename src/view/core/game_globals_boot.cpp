@@ -20,6 +20,7 @@
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
+#include "view/platform/mediation_ads_manager.h"
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/league_sprite_manager.h"
@@ -64,6 +65,7 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     GameGlobals::CountryFlagFinder = Tech::New<View::CountryFlagFinder>(GameGlobals::AssetManager);
     GameGlobals::LeagueSpriteManager = Tech::New<View::LeagueSpriteManager>(GameGlobals::AssetManager);
     GameGlobals::ContentDownloadManager = Tech::New<View::ContentDownloadManager>();
+    GameGlobals::RemoteMessagingManager = std::make_shared<View::RemoteMessagingManager>();
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
     Logic::PlayerDataModel::DefaultAvatarSource = defaultAvatar;
@@ -109,6 +111,7 @@ void GameGlobals::Clear() {
     GameGlobals::CountryFlagFinder.reset();
     GameGlobals::LeagueSpriteManager.reset();
     GameGlobals::ContentDownloadManager.reset();
+    GameGlobals::RemoteMessagingManager.reset();
     GameGlobals::DeviceCapabilities.reset();
     GameGlobals::ServerManager.reset();
     GameGlobals::RoomConnectionManager.reset();

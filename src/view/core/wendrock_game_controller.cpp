@@ -159,7 +159,8 @@ Routine WendrockGameController::loadAsync() {
 
 Routine WendrockGameController::enterFirstSection() {
     const bool hasPlayed = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
-    CodeDiagnostic time("WendrockGameController.LoadAsync => SectionController.TransitionToSection");
+    CodeDiagnostic time(hasPlayed ? "WendrockGameController.LoadAsync => SectionController.TransitionToSection"
+                                  : "WendrockGameController.LoadAsync => Tutorial.Tutorial.StartTutorial");
     _loadingScreenPresenter->ShowLoadingSpinner("");
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     if (hasPlayed) {

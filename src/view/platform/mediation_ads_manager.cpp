@@ -152,4 +152,16 @@ bool InterstitialAdsDisplayManager::CanShowAd(OrvaneFramework::DisplayAdTypes lo
            Logic::StadiumsDataModel::PlayerLevel() >= 2 && _adTimer > static_cast<float>(constants().InterstitialAdTimer);
 }
 
+// ---- beside the network
+
+std::string RemoteMessagingManager::BannerOf(Logic::FrontEndScreenType screen) const {
+    const std::string build = IsSubmissionBuild() ? "store" : "development";
+    return Engine::Config::Get("ads." + build + (screen == Logic::FrontEndScreenType::Shop ? ".shop_banner" : ".menu_banner"));
+}
+
+void AdTrackingSettingsBridge::SetAdvertiserTrackingEnabled(bool enabled) {
+    Info(std::string("AdTrackingSettingsBridge.SetAdvertiserTrackingEnabled => ") + (enabled ? "True" : "False"));
+    Setting(enabled);
+}
+
 }

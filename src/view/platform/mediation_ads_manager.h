@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/services/ads.h"
 #include "framework/services/ad_manager.h"
+#include "logic/screens/screen_types.h"
 
 namespace View {
 
@@ -50,6 +51,19 @@ public:
 private:
     float _adTimer = 0; // seconds since the last one
     bool _isInitialised = false;
+};
+
+/// Which banner belongs to a screen of the menus. None is shown yet.
+class RemoteMessagingManager {
+public:
+    std::string BannerOf(Logic::FrontEndScreenType screen) const;
+};
+
+/// Whether the social network may follow the player through other apps. Only an iPhone asks.
+struct AdTrackingSettingsBridge {
+    /// The network's own setting; the phone's host fills it in.
+    static inline std::function<void(bool)> Setting = [](bool) { Tech::Log::Warning("This method only works on real iOS device."); };
+    static void SetAdvertiserTrackingEnabled(bool enabled);
 };
 
 }

@@ -219,7 +219,7 @@ TEST(FriendManagerTest, TellsWhenTheListHasCome) {
 
 TEST(NativeShare, HandsAFileToThePhonesSheet) {
     std::string shared;
-    NativeSharePlugin::Sheet = [&](const auto& files, const std::string& subject, const std::string& message) {
+    NativeSharePlugin::Sheet = [&](const std::string&, const auto& files, const std::string& subject, const std::string& message) {
         shared += std::to_string(files.size()) + subject + message;
     };
     NativeSharePlugin::ShareContent(std::vector<std::string>{"six.png"}, "Big shot", " 6!");

@@ -14,6 +14,9 @@ public:
 
     /// The one in front, which gets the back key.
     Ref<PopUpScreenPresenter> CurrentPopUp;
+    bool IsShowingPopUp() const { return CurrentPopUp != nullptr; }
+    /// One will show as soon as it has loaded.
+    bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
 
     /// For the boot: loads those that must be there at once.
@@ -27,6 +30,9 @@ public:
         whenLoaded(T::ID, typed, [this, typed] { typed->SetValue(std::dynamic_pointer_cast<T>(_popups.at(T::ID))); });
         return typed;
     }
+
+    /// As it is, loaded or not.
+    const Ref<PopUpScreenPresenter>& GetPopUp(PopUpScreenType type) const { return _popups.at(type); }
 
     /// The screen behind is paused meanwhile. Refused while another pop-up is current. Listen to the future's `Arrived` to hear of its
     /// dismissal: a routine that waits for the future goes on a frame later, when the pop-up may be gone again.
