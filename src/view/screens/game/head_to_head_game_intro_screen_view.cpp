@@ -6,6 +6,7 @@
 #include "view/screens/built_screens.h"
 #include "view/ui/avatar.h"
 #include "view/ui/card_sprite_manager.h"
+#include "view/ui/overs_won.h"
 
 namespace View {
 
@@ -50,22 +51,13 @@ void HeadToheadGameIntroScreenView::showOver() {
     if (game.CurrentOver == overs) l.RoundText->SetKey("final_round");
     else l.RoundText->SetKey("round_x", {std::to_string(game.CurrentOver)});
 
-    struct Group {
-        std::uint32_t Overs;
-        Engine::SceneObject Player, Opponent;
-        const std::vector<Engine::SceneObject>&PlayerMarks, &OpponentMarks;
-    };
-    const Group groups[]{{1, l.RoundWonObjectPlayer_BO1, l.RoundWonObjectOpponent_BO1, l.playerRoundWinObjects_BO1, l.opponentRoundWinObjects_B01},
-                         {3, l.RoundWonObjectPlayer_BO3, l.RoundWonObjectOpponent_BO3, l.playerRoundWinObjects_BO3, l.opponentRoundWinObjects_B03},
-                         {5, l.RoundWonObjectPlayer_BO5, l.RoundWonObjectOpponent_BO5, l.playerRoundWinObjects_BO5, l.opponentRoundWinObjects_B05}};
-    for (const auto& group : groups) {
-        group.Player.SetActive(group.Overs == overs);
-        group.Opponent.SetActive(group.Overs == overs);
-        for (const auto& player : Model->GameScorerModel().AllPlayers()) {
-            const auto won = Logic::PlayerGameStandings::getTotalRoundsWon(*Model->GameScorerModel().GetScoreForPlayer(*player));
-            const auto& marks = *player == *Model->Player ? group.PlayerMarks : group.OpponentMarks;
-            for (std::size_t i = 0; i < marks.size(); ++i) marks[i].SetActive(std::cmp_less(i, won));
-        }
+    const OversWon own{{l.RoundWonObjectPlayer_BO1, l.playerRoundWinObjects_BO1}, {l.RoundWonObjectPlayer_BO3, l.playerRoundWinObjects_BO3},
+                       {l.RoundWonObjectPlayer_BO5, l.playerRoundWinObjects_BO5}};
+    const OversWon others{{l.RoundWonObjectOpponent_BO1, l.opponentRoundWinObjects_B01}, {l.RoundWonObjectOpponent_BO3, l.opponentRoundWinObjects_B03},
+                          {l.RoundWonObjectOpponent_BO5, l.opponentRoundWinObjects_B05}};
+    for (const auto& player : Model->GameScorerModel().AllPlayers()) {
+        const auto won = Logic::PlayerGameStandings::getTotalRoundsWon(*Model->GameScorerModel().GetScoreForPlayer(*player));
+        (*player == *Model->Player ? own : others).Show(static_cast<int>(overs), won);
     }
 }
 

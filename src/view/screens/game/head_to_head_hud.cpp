@@ -7,6 +7,7 @@
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/game_card_view.h"
+#include "view/ui/overs_won.h"
 
 namespace View {
 
@@ -18,15 +19,21 @@ struct HeadToHeadHud::Parts {
     Handle<Text> Score, Trophies, Name;
     Handle<Image> Avatar, Flag;
     const std::vector<Handle<GameplayBallStateLayout>>& Balls;
-    SceneObject BallRow, Provisional;
+    SceneObject Provisional;
+    OversWon Marks;
 };
 
 HeadToHeadHud::Parts HeadToHeadHud::partsOf(Side side) const {
     const auto& l = *_layout;
     if (side == Side::Player)
-        return {l.PlayerScoreText, l.PlayerTrophiesText, l.PlayerNameText, l.PlayerAvatar, l.PlayerFlag, l.PlayerBallStateItems, l.PlayerBallParentObject, l.PlayerProvisionalScoreObject};
-    return {l.OpponenetScoreText, l.OpponentTrophiesText, l.OpponentNameText, l.OpponentAvatar, l.OpoonentFlag, l.OpponentBallStateItems, l.OpponentBallParentObject,
-            l.OpponentProvisionalScoreObject};
+        return {l.PlayerScoreText, l.PlayerTrophiesText, l.PlayerNameText, l.PlayerAvatar, l.PlayerFlag, l.PlayerBallStateItems, l.PlayerProvisionalScoreObject,
+                {{l.RoundWonObjectPlayer_BO1, l.playerRoundWinObjects_BO1},
+                 {l.RoundWonObjectPlayer_BO3, l.playerRoundWinObjects_BO3},
+                 {l.RoundWonObjectPlayer_BO5, l.playerRoundWinObjects_BO5}}};
+    return {l.OpponenetScoreText, l.OpponentTrophiesText, l.OpponentNameText, l.OpponentAvatar, l.OpoonentFlag, l.OpponentBallStateItems, l.OpponentProvisionalScoreObject,
+            {{l.RoundWonObjectOpponent_BO1, l.opponentRoundWinObjects_B01},
+             {l.RoundWonObjectOpponent_BO3, l.opponentRoundWinObjects_B03},
+             {l.RoundWonObjectOpponent_BO5, l.opponentRoundWinObjects_B05}}};
 }
 
 static void show(std::initializer_list<SceneObject> objects, bool isShown) {
@@ -36,14 +43,9 @@ static void show(const std::vector<SceneObject>& objects, bool isShown) {
     for (const auto& object : objects) object.SetActive(isShown);
 }
 
-HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs) : Service("HeadToHeadHud"), _layout(layout.Self(&layout)) {
+HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs) : Service("HeadToHeadHud"), _layout(layout.Self(&layout)), _overs(static_cast<int>(overs)) {
     const auto& l = layout;
-    show({l.RoundWonObjectPlayer_BO1, l.RoundWonObjectOpponent_BO1}, overs == 1);
-    show({l.RoundWonObjectPlayer_BO3, l.RoundWonObjectOpponent_BO3}, overs == 3);
-    show({l.RoundWonObjectPlayer_BO5, l.RoundWonObjectOpponent_BO5}, overs == 5);
-    _oversWon[0] = overs == 1 ? l.playerRoundWinObjects_BO1 : overs == 3 ? l.playerRoundWinObjects_BO3 : l.playerRoundWinObjects_BO5;
-    _oversWon[1] = overs == 1 ? l.opponentRoundWinObjects_B01 : overs == 3 ? l.opponentRoundWinObjects_B03 : l.opponentRoundWinObjects_B05;
-    for (const auto& images : _oversWon) show(images, false);
+    for (const auto side : {Side::Player, Side::Opponent}) partsOf(side).Marks.Show(_overs, 0);
     show({l.MatchWinAnimation_Opponent, l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject, l.opponentProtectedViewObject,
           l.OpponentConnectionProblemsObject, l.PlayerConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.PlayerProvisionalScoreObject, l.OpponentProvisionalScoreObject,
           l.DevTimersObject},
@@ -253,9 +255,8 @@ void HeadToHeadHud::EndOver() {
 void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     const auto& l = *_layout;
     forgetTroubles();
-    const int won[] = {result.OwnOvers, result.OtherOvers};
-    for (int side = 0; side < 2; ++side)
-        for (std::size_t i = 0; i < _oversWon[side].size(); ++i) _oversWon[side][i].SetActive(static_cast<int>(i) < won[side]);
+    partsOf(Side::Player).Marks.Show(_overs, result.OwnOvers);
+    partsOf(Side::Opponent).Marks.Show(_overs, result.OtherOvers);
 
     for (const auto& text : {l.RoundWinText_Player.Get(), l.RoundWinText_Opponent.Get()}) {
         if (result.IsMatchOver) text->SetKey("match_winner!!");

@@ -62,9 +62,9 @@ private:
     void showPower(float lostPower);
 
     const Handle<HeadToHeadGameplayLayout> _layout;
+    const int _overs; // of the match
     std::map<Side, Engine::Ref<GameBallScoreView>> _ballScores;
     std::map<Side, std::map<std::uint32_t, GameplayBallState>> _balls;
-    std::vector<SceneObject> _oversWon[2]; // the player's, the other side's
     MatchUp _own, _other;
     Engine::Ref<Tech::Timer> _silence; // of the other side
     bool _isPlayerPoor = false, _isOpponentPoor = false;
