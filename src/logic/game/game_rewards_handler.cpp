@@ -45,7 +45,6 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
         else slots.AddOnBoardingGacha(order);
     }
     if (screen.TrophiesRewarded > 0) earn(ConsumableType::Trophies, screen.TrophiesRewarded, true);
-    saved<StadiumsDataModel>()->WasStadiumUnlocked();
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
 }
 
@@ -60,6 +59,7 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     saved<StatsDataModel>()->HandleData(stats);
     saved<CampaignDataModel>()->HandleData(stats);
     Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order));
+    if (stats.WasWin) saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
 }
 
 void settleAttempt(const GameModel& game) {

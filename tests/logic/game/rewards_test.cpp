@@ -98,15 +98,22 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
     }
 }
 
-/// The app may end after any write: a part of a result must never be the newest that the disk holds.
-TEST_F(RewardsTest, AResultIsWrittenOnceAndWhole) {
+/// The app may end after any write: a part of what a match costs or brings must never be the newest that the disk holds.
+TEST_F(RewardsTest, AResultIsWrittenWhole) {
+    setTrophies(9); // a win opens the next stadium
     finish(Globals::RemotePlayerData->SaveAsync());
-    int writes = 0;
-    Engine::Files::OnStep([&](std::string_view step, const std::string&) { writes += step == "rename"; });
+    std::set<std::string> written;
+    Engine::Files::OnStep([&](std::string_view step, const std::string&) {
+        if (step != "write") return;
+        written.insert(remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) + " trophies, " + bags() +
+                       std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) + (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : ""));
+    });
     enter();
-    EXPECT_EQ(writes, 1);
+    EXPECT_EQ(written.size(), 1u) << testing::PrintToString(written);
+    written.clear();
     end(true);
-    EXPECT_EQ(writes, 2);
+    EXPECT_EQ(written.size(), 1u) << testing::PrintToString(written);
+    EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
 }
 
 /// A result that doesn't reach the service is sent again at once, for a while; the league's table is worth asking for once it has.
