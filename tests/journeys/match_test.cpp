@@ -181,10 +181,10 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
     const auto setNetwork = [](Engine::Reach reach) { return [reach] { Engine::Network::SetReach(reach); }; };
     const auto setClock = [](double seconds) { return [seconds] { Engine::Clock::Jump(seconds); }; };
     const auto loseOpponent = [&] { screen->GameRunner->GetTarvelOpponent()->Pause(); };
-    const auto delayOpponent = [&] {
+    const auto delayOpponent = [&](double seconds) {
         const auto opponent = screen->GameRunner->GetTarvelOpponent();
         opponent->Pause();
-        Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
+        Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
     // As much as time away takes of the over's clock.
@@ -192,6 +192,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         const auto clock = player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
     };
+    const auto hasBatted = [&] { return screen->GameRunner && !screen->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
     struct Case {
@@ -208,9 +209,11 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
                              Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
                              Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"},
                              Case{"the opponent is gone", bats, loseOpponent, "won"},
-                             Case{"the opponent is late", bats, delayOpponent, "played"},
+                             Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
                              Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
                              Case{"no time for a ball under way, and the opponent is gone", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
+                             Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
+                             Case{"the opponent has batted, and is gone", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
                              Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
                              Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         SCOPED_TRACE(test.Name);

@@ -169,8 +169,8 @@ private:
     void checkPick(bool isBowler);
     void judgePick(bool isBowler);
     void checkOver(const Tech::Timer& clock, std::uint32_t over);
-    void waitAndJudgeOver(std::uint32_t over);
-    void judgeOver(std::uint32_t over);
+    void waitAndJudgeOver(std::uint32_t over, float seconds);
+    void judgeOver(std::uint32_t over, bool isLast);
     void watchOpponentsOver(std::uint32_t over);
     void askConnection(std::function<void(bool)> answered);
     void watchPicks();

@@ -95,20 +95,22 @@ void HumanPlayerView::checkOver(const Tech::Timer& clock, std::uint32_t over) {
         if (GameDisconnectionManager->IsPlayerOnlyOneLeftInGame()) return GameDisconnectionManager->DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !RoundsToScores.contains(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return EndRoundEarly(game.CurrentTurn);
-        waitAndJudgeOver(over);
+        waitAndJudgeOver(over, 2);
     });
 }
 
-void HumanPlayerView::waitAndJudgeOver(std::uint32_t over) {
-    _extraCheck = start(2, "Extra wait end of over timer", [this, over](Tech::Timer&) { judgeOver(over); });
+void HumanPlayerView::waitAndJudgeOver(std::uint32_t over, float seconds) {
+    _extraCheck = start(seconds, "Extra wait end of over timer", [this, over, isLast = seconds > 2](Tech::Timer&) { judgeOver(over, isLast); });
 }
 
-void HumanPlayerView::judgeOver(std::uint32_t over) {
+void HumanPlayerView::judgeOver(std::uint32_t over, bool isLast) {
     const auto& opponent = *runner().GetTarvelOpponent();
     const auto has = [over](const auto& overs) { return std::find(overs.begin(), overs.end(), over) != overs.end(); };
     const bool isDone = has(OversCompleted), isOpponentDone = has(opponent.OversCompleted), isReady = GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
     if (isReady && isOpponentReady) return;
-    if (!isReady && isDone && isOpponentDone && SplitScreenSequence->SequenceIsRunning()) return waitAndJudgeOver(over); // he only watches its end
+    // Who has batted may still watch the other's last balls. Of the opponent nobody sees it: he has his time once.
+    if (!isReady && isDone && isOpponentDone && SplitScreenSequence->SequenceIsRunning()) return waitAndJudgeOver(over, 2);
+    if (isReady && isOpponentDone && !isLast) return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
     if (isReady || (isDone && isOpponentDone))
         Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
     else
