@@ -1,5 +1,6 @@
 #include "engine/core/services.h"
 #include "engine/net/room_hub.h"
+#include "host/robot.h"
 #include "logic/core/later_services.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
@@ -177,4 +178,35 @@ TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
     Engine::Clock::Advance(40);
     Engine::App::Pause(false);
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
+}
+
+/// The other side was slow: its over ends with the time, and what is shown of it outlasts the first look at who is to blame.
+TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    other.Greet();
+    other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
+    const std::string ravi = "session of Ravi";
+    const auto card = Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front();
+    other.Say(Logic::ToPacket(Logic::BowlerSelectionData{ravi, card, 1}));
+    other.Say(Logic::ToPacket(Logic::BatSelectionData{ravi, card, 1}));
+    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
+    Host::Robot robot(30, 0);
+    const auto play = [&](const std::function<bool()>& isOver, float seconds) {
+        return Engine::Ui::StepUntil([&] { return isOver() || (robot.Step(), false); }, seconds);
+    };
+    const std::vector<Logic::RoundScore> balls(6);
+    const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{ravi, ball, balls[ball - 1]})); };
+    ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
+    for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
+    ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));
+    player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
+    play([] { return false; }, 0.4f);
+    sayScore(6);
+    other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{ravi, 1, balls}));
+    EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
+    EXPECT_FALSE(model->EarlyDisconnectException) << "he has lost";
 }
