@@ -1,5 +1,6 @@
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
+#include "engine/ui/text.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -60,8 +61,11 @@ TEST_F(Bags, UnlocksWithTimeAndIsOpened) {
     EXPECT_FALSE(Press(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton"));
     Engine::Clock::Jump(8 * 3600 + 1);
     Wait(0.5f);
+    const auto coins = [] { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); };
+    const auto before = coins();
     pressTwice(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton");
     EXPECT_TRUE(isRewarded());
+    EXPECT_EQ(coins(), before) << "what it holds is told before it is opened";
     EXPECT_EQ(slots()[0]->SlotState, GachaSlotState::Empty);
 }
 
@@ -97,6 +101,21 @@ TEST_F(Bags, WhatIsReadyIsNotForSale) {
         Wait(0.5f);
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << isMenuFirst;
     }
+}
+
+TEST_F(Bags, TheNextOneMayStartWhenTheOtherIsReady) {
+    start();
+    slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
+    Wait(0.1f);
+    ASSERT_TRUE(Press(Find("Slot2").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton"));
+    Wait(0.5f);
+    EXPECT_FALSE(Find("UnlockButton").IsActiveInScene());
+    Engine::Clock::Jump(8 * 3600 + 1);
+    Wait(0.1f);
+    EXPECT_FALSE(Find("FastTrackButton").IsActiveInScene());
+    EXPECT_TRUE(Press("UnlockButton"));
+    Wait(0.5f);
+    EXPECT_TRUE(slots()[1]->IsSlotUnlocking());
 }
 
 TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {

@@ -33,12 +33,21 @@ void GachaPopUpPresenter::SetupPopUp(int index) {
     Globals::AppServicesHandler->LogToCrashReporter("GachaPopupPresenter.SetupPopup => Index " + std::to_string(index));
     _currentIndex = index;
     _data = nullptr;
-    _view->ShowSlot(slot(), Globals::GachasManager->GachaSlotManager->IsUnlocking());
+    showSlot();
+}
+
+void GachaPopUpPresenter::showSlot() {
+    _isAnyUnlocking = Globals::GachasManager->GachaSlotManager->IsUnlocking();
+    _view->ShowSlot(slot(), _isAnyUnlocking);
 }
 
 void GachaPopUpPresenter::Update() {
     PopUpScreenPresenter::Update();
-    if (!IsActive() || _data || slot().SlotState == GachaSlotState::HasBoxNotUnlocking) return;
+    if (!IsActive() || _data) return;
+    if (slot().SlotState == GachaSlotState::HasBoxNotUnlocking) {
+        if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot(); // the other one is ready: this one may start
+        return;
+    }
     if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens it
     _view->UpdateText(slot());
 }

@@ -42,6 +42,7 @@ public:
 
 private:
     GachaSlotData& slot() const;
+    void showSlot();
     void startUnlocking();
     void openAtOnce();
     void watchAd();
@@ -51,6 +52,7 @@ private:
 
     const Ref<IGachaPopUpView> _view;
     int _currentIndex = 0;
+    bool _isAnyUnlocking = false;
     /// In the shop; none for a slot.
     Ref<BoxCurrencyData> _data;
     GachaData _gacha;

@@ -51,6 +51,7 @@ void TopConsumablesScreenView::HandleInput() {
     const auto& wallet = *Globals::ConsumablesManager;
     parts.MainTrophyCountText->SetValue(std::to_string(wallet.GetTrophiesAmount()));
     if (Engine::Clock::Uptime() < _holdsUntil) return;
+    if (Engine::Scenes::Find("WendrockMain/ScreenCanvas/ScreenLoader").IsActiveInScene()) return; // of a bag perhaps, which reveals it first
     show(*parts.SoftCurrencyText, *parts.SoftCurrencyEarnedText, Model->ShownCoins, wallet.GetSoftCurrencyAmount());
     show(*parts.HardCurrencyText, *parts.HardCurrencyEarnedText, Model->ShownGems, wallet.GetHardCurrencyAmount());
 }
