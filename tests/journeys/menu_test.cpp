@@ -2,6 +2,7 @@
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -207,6 +208,24 @@ TEST_F(Menu, WhatAMatchBroughtIsCountedInAtTheTop) {
     Wait(0.5f);
     EXPECT_EQ(coinsAtTheTop(), "1,500");
     EXPECT_EQ(text("SoftCurrencyEarnedText"), "+500");
+}
+
+TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
+    StartInMenu();
+    const auto isPointedOut = [] {
+        Wait(0.1f);
+        return Find("CardsNewCardTextObject").IsActiveInScene();
+    };
+    EXPECT_FALSE(isPointedOut());
+    saved<Logic::CardsDataModel>()->AddCards(20, 1);
+    EXPECT_TRUE(isPointedOut());
+    ASSERT_TRUE(Press("CardsButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::CardInventory));
+    EXPECT_FALSE(isPointedOut());
+    saved<Logic::CardsDataModel>()->AddCards(20, 1); // known by now
+    EXPECT_FALSE(isPointedOut());
+    saved<Logic::CardsDataModel>()->AddCards(21, 1);
+    EXPECT_TRUE(isPointedOut());
 }
 
 TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {

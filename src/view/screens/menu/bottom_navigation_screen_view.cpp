@@ -33,6 +33,7 @@ void BottomNavigationScreenView::PostLoad() {
     press(parts.StoreButton, StoreButtonPressed);
     press(parts.ProfileButton, ProfileButtonPressed);
     press(parts.CardsButton, CardsButtonPressed);
+    On(CardsButtonPressed, [this] { Model->NewCardTextShown = true; });
 }
 
 void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenType screenType) {
@@ -58,7 +59,9 @@ void BottomNavigationScreenView::HandleInput() {
     parts.StoreNewOfferNotifObject->SetActive(hasNewCards);
     if (hasNewCards) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
 
-    const int worthALook = saved<Logic::CardsDataModel>()->GetNumberOfCardsThatCanBeUpgradedOrNew();
+    const auto cards = saved<Logic::CardsDataModel>();
+    parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);
+    const int worthALook = cards->GetNumberOfCardsThatCanBeUpgradedOrNew();
     parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0);
     parts.CardsUpgradeCardCounter->SetValue(std::to_string(worthALook));
 }

@@ -20,6 +20,7 @@ struct BottomNavigationScreenLayout : Engine::Layout {
     // Something new waits there.
     Mark SocialButtonIndicator{this, "SocialButtonIndicator"}, StoreNewOfferNotifObject{this, "StoreNewOfferNotifObject"};
     Part<Engine::Text> StoreNewOfferCounter{this, "StoreNewOfferCounter"};
+    Mark CardsNewCardTextObject{this, "CardsNewCardTextObject"};
     Mark CardsUpgradeCardNotifObject{this, "CardsUpgradeCardNotifObject"};
     Part<Engine::Text> CardsUpgradeCardCounter{this, "CardsUpgradeCardCounter"};
 };

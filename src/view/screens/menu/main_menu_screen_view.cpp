@@ -4,6 +4,7 @@
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -40,6 +41,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     }
     bags->CurrentFreeGachaCount = 2;
     bags->CurrentRoundsTally = bags->CurrentRoundsNeeded;
+    saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
 MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}
