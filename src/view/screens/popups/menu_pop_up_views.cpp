@@ -60,16 +60,22 @@ void FreeRewardsPopUpScreenView::PostLoad() {
         PlayButtonSound();
         Dismissed.Raise();
     });
-    On(parts.CollectFreeRewardButton->Clicked, [this] {
+    On(parts.CollectFreeRewardButton->Clicked, [this, &parts] {
         if (saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
         GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_currency_received, *this);
         saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
+        parts.FreeRewardCollectionAnimationObject->SetActive(true);
     });
     for (const auto& item : *parts.FreeRewardsStackItems)
         On(item->VideoWatchButton->Clicked, [] {
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             Logic::DailyRewardsStackHelper::WatchAd([](bool isRewarded) { Tech::New<Tech::Coroutine>(showAgain(isRewarded)); });
         });
+}
+
+void FreeRewardsPopUpScreenView::PopUpActivating() {
+    PopUpScreenView::PopUpActivating();
+    layout<FreeRewardsPopUpScreenLayout>().FreeRewardCollectionAnimationObject->SetActive(false);
 }
 
 static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {

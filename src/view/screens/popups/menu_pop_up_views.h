@@ -25,6 +25,8 @@ struct FreeRewardsPopUpScreenLayout : Engine::Layout {
     // Coins every few hours.
     Part<Engine::Button> CollectFreeRewardButton{this, "CollectFreeRewardButton"};
     Part<Engine::SceneObject> FreeRewardUnavailableObject{this, "FreeRewardUnavailableObject"};
+    /// They were just collected.
+    Part<Engine::SceneObject> FreeRewardCollectionAnimationObject{this, "FreeRewardCollectionAnimationObject"};
     Part<Engine::Text> FreeRewardsValueText{this, "FreeRewardsValueText"}, FreeRewardNextAvailableTimeText{this, "FreeRewardNextAvailableTimeText"};
     // Four for a video each.
     Part<Engine::SceneObject> StackCollectionNextRefreshObject{this, "StackCollectionNextRefreshObject"};
@@ -40,6 +42,7 @@ public:
 private:
     void PostLoad() override;
     void HandleInput() override;
+    void PopUpActivating() override;
     void ExitedScreen() override { _hasJustEarned = false; }
 
     bool _hasJustEarned = false;
