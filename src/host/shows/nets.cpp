@@ -138,6 +138,7 @@ private:
             co_yield Tech::NextFrame();
         }
         _input->SetEnabled(false);
+        const double struck = Clock::Uptime();
         _batter->StrikeBall(delivery);
         const auto& launch = _batter->HitBallLaunchData;
         if (launch.battingShotResult == Logic::BattingShotResult::BallHit) {
@@ -152,7 +153,7 @@ private:
         const std::string worth = _batter->BatterOut ? "out" : NameOf(_struck->GetTriggerHitValues());
         const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
-        std::cout << text << std::endl;
+        std::cout << ToText(struck, 2) << " s: " << text << std::endl; // for a row of pictures from there
         _board->SetValue(text);
         co_yield Tech::Seconds(0.7f);
     }

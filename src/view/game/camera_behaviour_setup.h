@@ -20,8 +20,6 @@ public:
     Field<float> distanceForMinFOV{this, "distanceForMinFOV", 80.f}, distanceForMaxFOV{this, "distanceForMaxFOV", 10.f};
     Field<bool> doLookAt{this, "doLookAt", false};
     Field<Vector3> lookAtOffset{this, "lookAtOffset", Vector3{}};
-    /// Below 1 it looks lower than the ball is, so that a ball in the sky is still seen over the ground.
-    Field<float> shareOfHeight{this, "shareOfHeight", 1.f};
     Field<float> timeToCatchUpToBallLookAt{this, "timeToCatchUpToBallLookAt", 0.f};
     Field<Curve> catchUpCurve{this, "catchUpCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> stopLookAtOnBoundary{this, "stopLookAtOnBoundary", false};
@@ -29,6 +27,8 @@ public:
     Field<bool> doAniMove{this, "doAniMove", false};
     Field<float> cameraAniTime{this, "cameraAniTime", 1.f};
     Field<Vector3> cameraStartPos{this, "cameraStartPos", Vector3{}}, cameraEndPos{this, "cameraEndPos", Vector3{}};
+    /// The ends of the move count from the batter, z along the way that the ball took: one set-up for strokes to all sides.
+    Field<bool> movesAlongStroke{this, "movesAlongStroke", false};
     Field<Curve> moveAniCurve{this, "moveAniCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> doAniRotate{this, "doAniRotate", false};
     Field<Vector3> cameraStartEul{this, "cameraStartEul", Vector3{}}, cameraEndEul{this, "cameraEndEul", Vector3{}};

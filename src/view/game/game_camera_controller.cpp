@@ -1,5 +1,6 @@
 #include "view/game/game_camera_controller.h"
 #include "engine/core/dice.h"
+#include "logic/game/pitch.h"
 #include "view/game/cricket_ball.h"
 #include "view/game/stadium_references.h"
 
@@ -78,8 +79,14 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
+    _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
+    if (setup->movesAlongStroke && _target.Exists()) {
+        const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
+        const auto turn = Engine::Quaternion::Looking({way.X, 0, way.Z});
+        _moveFrom = batter + turn * _moveFrom, _moveTo = batter + turn * _moveTo;
+    }
     camera.SetAngles(setup->doAniRotate ? setup->cameraStartEul.Get() : placed.Angles());
-    camera.SetPosition(setup->doAniMove ? setup->cameraStartPos.Get() : placed.Position());
+    camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
     _doLookAt = setup->doLookAt;
@@ -95,7 +102,7 @@ void GameCameraController::DoCameraLateUpdate() {
     const auto camera = CameraPhysical->SceneObject;
     const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
     const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
-    if (setup.doAniMove) camera.SetPosition(mix(setup.cameraStartPos, setup.cameraEndPos, setup.moveAniCurve->At(share)));
+    if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
     if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
     if (setup.doRotateAround) {
         const float turns = setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
@@ -108,21 +115,16 @@ void GameCameraController::DoCameraLateUpdate() {
 }
 
 void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
-    Vector3 target = _target.Position() + setup.lookAtOffset;
-    target.Y *= setup.shareOfHeight;
+    const Vector3 target = _target.Position() + setup.lookAtOffset;
     if (time >= setup.timeToCatchUpToBallLookAt) return CameraPhysical->SceneObject.LookAt(target);
     const float share = std::clamp(setup.catchUpCurve->At(time / setup.timeToCatchUpToBallLookAt), 0.f, 1.f);
     CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
 }
 
 void GameCameraController::zoom(const CameraBehaviourSetup& setup) {
-    const Vector3 way = _target.Position() - CameraPhysical->SceneObject.Position();
-    const float distance = way.Length();
+    const float distance = (_target.Position() - CameraPhysical->SceneObject.Position()).Length();
     const float share = std::clamp((distance - setup.distanceForMaxFOV) / (setup.distanceForMinFOV - setup.distanceForMaxFOV), 0.f, 1.f);
-    const float zoomed = setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share;
-    // Looking lower than the ball needs room for it above, and for the horizon below.
-    const float above = setup.shareOfHeight < 1 && distance > 0 ? std::asin(std::clamp(way.Y / distance, 0.f, 1.f)) / Engine::DegreesToRadians : 0;
-    CameraPhysical->Camera()->SetFieldOfView(std::max(zoomed, std::min(2 * (above * setup.shareOfHeight + 4), 60.f)));
+    CameraPhysical->Camera()->SetFieldOfView(setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share);
 }
 
 void GameCameraController::BoundaryHit() {

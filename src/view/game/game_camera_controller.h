@@ -59,6 +59,7 @@ private:
     Engine::Ref<Tech::Timer> _followTimer; // kept after its end: the set-up stays at its last moment
     Tech::Link<Tech::Timer> _hitDelay, _stopDelay;
     Tech::Link<CameraShakeEffect> _shake;
+    Vector3 _moveFrom, _moveTo;
     Vector3 _startLook; // far away, where the set-up looked at first
     bool _doLookAt = false, _isFollowingBall = false;
 };

@@ -4,6 +4,7 @@
 #include "view/game/game_camera_controller.h"
 #include "view/game/stadium_references.h"
 
+using Engine::Vector2;
 using Engine::Vector3;
 
 struct MatchCameraTest : ViewTest {
@@ -18,12 +19,13 @@ struct MatchCameraTest : ViewTest {
         ball = Engine::Scenes::Create("Ball");
     }
 
-    /// After `seconds`, struck as hard as can be: 27 m high when it crosses the rope.
-    static Vector3 placeOfSix(Vector3 towards, float seconds) {
-        constexpr float Drag = 0.25f, Across = 44, Up = 28;
-        const float flown = (1 - std::exp(-Drag * seconds)) / Drag;
+    /// After `seconds`: a six is 27 m high when it crosses the rope, any other ball stays on the grass.
+    static Vector3 placeOfBall(Vector3 towards, float force, float seconds) {
+        constexpr float Drag = 0.25f;
+        const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = force > 45 ? 44 : force, up = force > 45 ? 28 : 0;
         const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
-        return Vector3{0, 0.6f, 18.6f} + way * (Across * flown) + Vector3{0, (Up + 9.81f / Drag) * flown - 9.81f / Drag * seconds, 0};
+        const float height = 0.6f + (up + 9.81f / Drag) * flown - 9.81f / Drag * seconds;
+        return Vector3{0, std::max(height, 0.05f), 18.6f} + way * (across * flown);
     }
 
     Engine::Ref<Tech::Scope> scope;
@@ -32,31 +34,34 @@ struct MatchCameraTest : ViewTest {
     Engine::SceneObject ball;
 };
 
-/// The sky alone tells nobody how far a ball will go.
-TEST_F(MatchCameraTest, ShowsASixOverTheGroundFromEachSide) {
+/// The sky alone tells nobody how far a ball will go, nor does a ball that is lost on the grass.
+TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
     const auto drawn = Engine::Scenes::Create(Engine::Template::Read("Drawn\n  CricketBall\n", "test"), ball);
-    const float height = Engine::Display().Size.Y;
-    for (const auto zone : Engine::AllOf<Logic::BattingHitZone>()) {
-        if (zone == Logic::BattingHitZone::None) continue;
-        const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
-        camera->ResetCamera(false);
-        camera->SwapToStadiumCamera(ball, zone, 50, true);
-        for (float seconds = 0.5f; seconds < 2.6f; seconds += 0.05f) {
-            ball.SetPosition(placeOfSix(target, seconds));
-            Engine::App::Step(0.05f);
-            camera->DoCameraLateUpdate();
-            if (seconds < 1) continue; // still turning to it
-            const Vector3 eye = physical->SceneObject.Position(), way = ball.Position() - eye;
-            const float seen = physical->Camera()->ToScreen(ball.Position()).Y / height;
-            const float horizon = physical->Camera()->ToScreen(eye + Vector3{way.X, 0, way.Z} * 100).Y / height;
-            const auto where = std::string(Engine::NameOf(zone)) + " after " + std::to_string(seconds);
-            EXPECT_GT(seen, 0.4f) << where;
-            EXPECT_LT(seen, 0.8f) << where << ": behind the scores";
-            EXPECT_GT(horizon, 0.02f) << where;
-            const float size = physical->Camera()->ToScreen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y / height - physical->Camera()->ToScreen(drawn.Position()).Y / height;
-            EXPECT_GT(size, 0.025f) << where;
+    const Vector2 size = Engine::Display().Size;
+    const auto seen = [&](Vector3 place) {
+        const auto at = physical->Camera()->ToScreen(place);
+        return Vector2{at.X / size.X, at.Y / size.Y};
+    };
+    for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
+        for (const float force : {12.f, 20.f, 27.f, 40.f, 50.f}) {
+            if (zone == Logic::BattingHitZone::None) continue;
+            const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
+            camera->ResetCamera(false);
+            ball.SetPosition(placeOfBall(target, force, 0.5f));
+            camera->SwapToStadiumCamera(ball, zone, force, true);
+            for (float seconds = 0.5f; seconds < 4.5f; seconds += 0.1f) {
+                ball.SetPosition(placeOfBall(target, force, seconds));
+                Engine::App::Step(0.1f);
+                camera->DoCameraLateUpdate();
+                const Vector3 eye = physical->SceneObject.Position(), way = ball.Position() - eye;
+                const auto where = std::string(Engine::NameOf(zone)) + " with " + std::to_string(force) + " after " + std::to_string(seconds);
+                EXPECT_NEAR(seen(ball.Position()).X, 0.5f, 0.05f) << where;
+                EXPECT_GT(seen(ball.Position()).Y, 0.4f) << where;
+                EXPECT_LT(seen(ball.Position()).Y, 0.8f) << where << ": behind the scores";
+                EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only sky";
+                EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
+            }
         }
-    }
 }
 
 /// As when the opponent gives up just after a stroke.
