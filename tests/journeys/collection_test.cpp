@@ -34,16 +34,18 @@ struct Collection : GameTest {
     static const Logic::InventoryCardData& card() { return *cards().OwnedCards.At(Card); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static void own(int amount) { Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
-    /// As a touch on it does, wherever the list has been scrolled to.
-    static void open() {
+    static SceneObject tile() {
         const auto name = card().CardData().CardName();
         for (int group = 1; group <= 8; ++group)
             for (int place = 1; place <= 6; ++place) {
                 const auto tile = Scenes::Find("Card" + std::to_string(group) + std::to_string(place));
-                if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile.Child("Card").Get<Button>()->Clicked.Raise();
+                if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile;
             }
-        FAIL() << name << " isn't there";
+        ADD_FAILURE() << name << " isn't there";
+        return {};
     }
+    /// As a touch on it does, wherever the list has been scrolled to.
+    static void open() { tile().Child("Card").Get<Button>()->Clicked.Raise(); }
     static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
     static void pressTwice(const std::string& path) {
         const auto button = Scenes::Find(path).Get<Button>();
@@ -84,6 +86,11 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
     ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "bats in the next match";
     EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
+}
+
+TEST_F(Collection, ANewCardIsInSightFarBelowTheTeam) {
+    const auto pressed = Ui::Press(tile().Child("Card").Path());
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
 
 TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {

@@ -6,6 +6,12 @@ namespace Engine {
 
 static const Components::Known<Lit> known("Lit");
 
+/// It counts, and keeps its colour.
+static bool isBadge(const SceneObject& object) {
+    const auto image = object.Get<Image>();
+    return image && image->Picture() == Theme::Picture("Badge");
+}
+
 void Lit::OnShow() {
     const auto above = _object.Parent();
     _tile = above ? above.Get<Image>() : nullptr;
@@ -13,7 +19,7 @@ void Lit::OnShow() {
     _picture = _tile->Picture();
     _tile->SetPicture(Theme::Picture(_style));
     for (const auto& child : above.Children())
-        if (const auto one = child.Get<Graphic>(); one && one->Tint().A > 0) {
+        if (const auto one = child.Get<Graphic>(); one && one->Tint().A > 0 && !isBadge(child)) {
             _before.push_back({one, one->Tint()});
             one->SetTint(Theme::ColourOf("panel"));
         }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/scroll_area.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/screens/presenters/front_end_presenters.h"
 #include "view/screens/menu/card_detail_views.h"
@@ -13,6 +14,7 @@ struct InventoryGroupLayout : Engine::Layout {
 
 struct InventoryScreenLayout : Engine::Layout {
     Engine::Field<std::vector<Engine::SceneObject>> PlayerBowlerDeckCardParents{this, "PlayerBowlerDeckCardParents"};
+    Engine::Field<Engine::ScrollArea> List{this, "List"};
     /// From top to bottom.
     Engine::Field<std::vector<InventoryGroupLayout>> Groups{this, "Groups"};
     Engine::Field<Engine::SceneObject> Detail{this, "Detail"};
@@ -35,6 +37,7 @@ private:
 
     Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
     void update();
+    Routine showNewCard();
     void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const;
     void onCardClicked(std::uint32_t cardID);
     void onDeckCardClicked(std::uint32_t cardID);
