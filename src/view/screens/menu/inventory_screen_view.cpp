@@ -94,16 +94,20 @@ void InventoryScreenView::EnteredScreen() {
 // ---- what it shows
 
 /// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first one.
+/// Otherwise it begins with the team.
 Routine InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
         return owned && (*owned)->IsNewCard;
     };
     const auto card = std::ranges::find_if(_collection, isNew);
-    if (card == _collection.end()) co_return;
+    const auto list = layout<InventoryScreenLayout>().List.Get();
+    if (card == _collection.end()) {
+        list->SetScrollPosition({0, 1});
+        co_return;
+    }
     co_yield Tech::NextFrame(); // the rows have no place before
     constexpr float Tabs = 230; // cover the list's lower end
-    const auto list = layout<InventoryScreenLayout>().List.Get();
     const auto row = card->second->SceneObject.Parent();
     const float seen = list->Place().Size().Y, all = Engine::Rect::Of(*list->Content()).Size().Y;
     const float end = Tabs - row.LocalPosition().Y - Engine::Rect::Of(row).Corners().Min.Y;
