@@ -60,7 +60,9 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
 void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
-    apply(StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide), DefaultStadiumCameraTime);
+    constexpr float High = 5; // half a second after the stroke
+    const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
+    apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
     _isFollowingBall = true;
 }
 

@@ -20,9 +20,9 @@ struct MatchCameraTest : ViewTest {
     }
 
     /// After `seconds`: a six is 27 m high when it crosses the rope, any other ball stays on the grass.
-    static Vector3 placeOfBall(Vector3 towards, float force, float seconds) {
+    static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
-        const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = force > 45 ? 44 : force, up = force > 45 ? 28 : 0;
+        const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = isHigh ? 44 : force, up = isHigh ? 28 : 0;
         const Vector3 way = (Vector3{towards.X, 0, towards.Z} - Vector3{0, 0, 20}).Normalised();
         const float height = 0.6f + (up + 9.81f / Drag) * flown - 9.81f / Drag * seconds;
         return Vector3{0, std::max(height, 0.05f), 18.6f} + way * (across * flown);
@@ -43,14 +43,14 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
         return Vector2{at.X / size.X, at.Y / size.Y};
     };
     for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
-        for (const float force : {12.f, 20.f, 27.f, 40.f, 50.f}) {
+        for (const auto& [force, isHigh] : {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) { // cards change the force
             if (zone == Logic::BattingHitZone::None) continue;
             const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
             camera->ResetCamera(false);
-            ball.SetPosition(placeOfBall(target, force, 0.5f));
+            ball.SetPosition(placeOfBall(target, force, isHigh, 0.5f));
             camera->SwapToStadiumCamera(ball, zone, force, true);
             for (float seconds = 0.5f; seconds < 4.5f; seconds += 0.1f) {
-                ball.SetPosition(placeOfBall(target, force, seconds));
+                ball.SetPosition(placeOfBall(target, force, isHigh, seconds));
                 Engine::App::Step(0.1f);
                 camera->DoCameraLateUpdate();
                 const Vector3 eye = physical->SceneObject.Position(), way = ball.Position() - eye;
