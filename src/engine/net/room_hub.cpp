@@ -2,7 +2,6 @@
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/net/staged_room_client.h"
-#include <chrono>
 
 namespace Engine {
 
@@ -58,7 +57,7 @@ struct RoomHub::State {
     std::vector<std::weak_ptr<Client>> Clients;
     std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     /// Games pass over what has a number that they know: after a restart the service goes on above all that it ever gave.
-    std::int64_t Events = std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+    std::int64_t Events = Clock::UtcNow().Ticks;
     double Now = 0, LastFrame = Clock::Uptime();
     Ref<void> Frames;
 };

@@ -6,10 +6,13 @@
 
 namespace OrvaneFramework {
 
-/// The small overlay that covers a first load.
+static Engine::SceneObject screenLoader() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/ScreenLoader"); }
+
 static void showScreenLoader(bool on) {
-    if (auto loader = Engine::Scenes::Find("WendrockMain/ScreenCanvas/ScreenLoader")) loader.SetActive(on);
+    if (auto loader = screenLoader()) loader.SetActive(on);
 }
+
+bool ScreenController::IsScreenLoaderShown() { return screenLoader().IsActiveInScene(); }
 
 ScreenController::ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory)
     : _sectionController(sectionController), _screenIDs(std::move(screenIDs)), _screenFactory(std::move(screenFactory)) {

@@ -10,6 +10,8 @@ class ScreenController : public Tech::Transient, public IScreenController {
 public:
     /// How long the small loading overlay stays at least, so that it doesn't flicker.
     static constexpr float ScreenLoaderMinimumTimeInSeconds = 0.5f;
+    /// The small overlay that covers a first load.
+    static bool IsScreenLoaderShown();
 
     /// Makes a presenter for each number; none is loaded yet.
     ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory);

@@ -169,7 +169,7 @@ private:
     void checkPick(bool isBowler);
     void judgePick(bool isBowler);
     void checkOver(const Tech::Timer& clock, std::uint32_t over);
-    void waitAndJudgeOver(std::uint32_t over, float seconds);
+    void waitAndJudgeOver(std::uint32_t over, bool isLast = false);
     void judgeOver(std::uint32_t over, bool isLast);
     void watchOpponentsOver(std::uint32_t over);
     void askConnection(std::function<void(bool)> answered);

@@ -95,12 +95,12 @@ void HumanPlayerView::checkOver(const Tech::Timer& clock, std::uint32_t over) {
         if (GameDisconnectionManager->IsPlayerOnlyOneLeftInGame()) return GameDisconnectionManager->DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !RoundsToScores.contains(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return EndRoundEarly(game.CurrentTurn);
-        waitAndJudgeOver(over, 2);
+        waitAndJudgeOver(over);
     });
 }
 
-void HumanPlayerView::waitAndJudgeOver(std::uint32_t over, float seconds) {
-    _extraCheck = start(seconds, "Extra wait end of over timer", [this, over, isLast = seconds > 2](Tech::Timer&) { judgeOver(over, isLast); });
+void HumanPlayerView::waitAndJudgeOver(std::uint32_t over, bool isLast) {
+    _extraCheck = start(isLast ? AdditionalPacketReceiveBonusTime : 2, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over, isLast); });
 }
 
 void HumanPlayerView::judgeOver(std::uint32_t over, bool isLast) {
@@ -109,8 +109,8 @@ void HumanPlayerView::judgeOver(std::uint32_t over, bool isLast) {
     const bool isDone = has(OversCompleted), isOpponentDone = has(opponent.OversCompleted), isReady = GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
     if (isReady && isOpponentReady) return;
     // Who has batted may still watch the other's last balls. Of the opponent nobody sees it: he has his time once.
-    if (!isReady && isDone && isOpponentDone && SplitScreenSequence->SequenceIsRunning()) return waitAndJudgeOver(over, 2);
-    if (isReady && isOpponentDone && !isLast) return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
+    if (!isReady && isDone && isOpponentDone && SplitScreenSequence->SequenceIsRunning()) return waitAndJudgeOver(over);
+    if (isReady && isOpponentDone && !isLast) return waitAndJudgeOver(over, true);
     if (isReady || (isDone && isOpponentDone))
         Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
     else

@@ -1,5 +1,6 @@
 #include "view/screens/menu/top_consumables_screen_view.h"
 #include "engine/core/clock.h"
+#include "framework/screens/screen_controller.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -51,7 +52,7 @@ void TopConsumablesScreenView::HandleInput() {
     const auto& wallet = *Globals::ConsumablesManager;
     parts.MainTrophyCountText->SetValue(std::to_string(wallet.GetTrophiesAmount()));
     if (Engine::Clock::Uptime() < _holdsUntil) return;
-    if (Engine::Scenes::Find("WendrockMain/ScreenCanvas/ScreenLoader").IsActiveInScene()) return; // of a bag perhaps, which reveals it first
+    if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return; // of a bag perhaps, which reveals it first
     show(*parts.SoftCurrencyText, *parts.SoftCurrencyEarnedText, Model->ShownCoins, wallet.GetSoftCurrencyAmount());
     show(*parts.HardCurrencyText, *parts.HardCurrencyEarnedText, Model->ShownGems, wallet.GetHardCurrencyAmount());
 }
