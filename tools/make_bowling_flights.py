@@ -17,7 +17,7 @@ import sys
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 LIST = ROOT / "tools/deliveries.txt"
-PITCH = ROOT / "src/logic/game/pitch.h"
+PITCH = ROOT / "src/logic/game/ball/pitch.h"
 OUT = ROOT / "src/generated/game/bowling_flights.cpp"
 
 BAT = 0.5

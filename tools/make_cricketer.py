@@ -3,7 +3,7 @@
 
     tools/make_cricketer.py
 
-The body stands in the pose "rest" of content/data/Figures/Moves.txt; its joints are those of src/view/game/cricketer_moves.h. Head, hands, feet,
+The body stands in the pose "rest" of content/data/Figures/Moves.txt; its joints are those of src/view/game/cricketers/cricketer_moves.h. Head, hands, feet,
 bat and ball are drawn around their own joints. Metres, x to his right, y up, z to his front; triangles run clockwise seen from outside.
 """
 import math

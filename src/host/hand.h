@@ -2,7 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include <optional>
 #include <random>
 

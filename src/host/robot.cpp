@@ -12,7 +12,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/wendrock_game_controller.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include <chrono>
 #include <fmt/format.h>
 #include <fstream>

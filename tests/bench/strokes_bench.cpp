@@ -4,16 +4,16 @@
 //     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30
 #include "engine/core/console.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/ball_flight.h"
-#include "logic/game/cricket_batting_calculations.h"
-#include "logic/game/stadium_targets.h"
-#include "logic/game/tap_clock.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
+#include "logic/game/ball/cricket_batting_calculations.h"
+#include "logic/game/ball/stadium_targets.h"
+#include "logic/game/ball/tap_clock.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tests/bench/processes.h"
 #include "tests/bench/struck_balls.h"
-#include "view/game/batting_action_object.h"
+#include "view/game/cricketers/batting_action_object.h"
 #include <cstdio>
 #include <map>
 #include <set>

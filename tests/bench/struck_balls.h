@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/app.h"
 #include "generated/assets/asset_map.h"
-#include "logic/game/cricket_gameplay_hit_ball.h"
-#include "view/game/hit_ball_physical.h"
+#include "logic/game/ball/cricket_gameplay_hit_ball.h"
+#include "view/game/ball/hit_ball_physical.h"
 
 /// The game's own struck balls without a match. They pass through each other, so many can fly at once.
 struct StruckBalls {

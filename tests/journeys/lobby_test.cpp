@@ -14,7 +14,7 @@
 #include "tests/logic/game/scripted_side.h"
 #include "view/core/screen_canvas.h"
 #include "view/core/game_globals.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 #include "view/screens/game/lobby_screen_view.h"
 

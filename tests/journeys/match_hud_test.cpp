@@ -1,5 +1,5 @@
 #include "host/open_screen.h"
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 

@@ -13,7 +13,7 @@
 #include "logic/game/client_game_runner.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 
 using Logic::Globals;

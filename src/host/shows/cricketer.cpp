@@ -4,10 +4,10 @@
 #include "engine/scene/scenes.h"
 #include "engine/core/files.h"
 #include "host/shows/show.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/ball_flight.h"
-#include "view/game/batting_action_object.h"
-#include "view/game/cricketer.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
+#include "view/game/cricketers/batting_action_object.h"
+#include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
 using View::Cricketer;

@@ -1,6 +1,6 @@
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "view/game/cricketer.h"
+#include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
 

@@ -1,6 +1,6 @@
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "view/game/stadium.h"
+#include "view/game/stadium/stadium.h"
 
 using namespace Engine;
 

@@ -3,7 +3,7 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "view/game/cricketer.h"
+#include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
 using View::Cricketer;

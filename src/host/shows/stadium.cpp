@@ -8,11 +8,11 @@
 #include "engine/world/body.h"
 #include "engine/world/effects.h"
 #include "host/shows/show.h"
-#include "logic/game/all_bowling_flights.h"
-#include "view/game/cricketer.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "view/game/cricketers/cricketer.h"
 #include "view/game/game_physical.h"
-#include "view/game/stadium.h"
-#include "view/game/stadium_references.h"
+#include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_references.h"
 
 using namespace Engine;
 using View::Cricketer;

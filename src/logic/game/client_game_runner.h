@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/delivery_calculator.h"
+#include "logic/game/ball/delivery_calculator.h"
 #include "logic/game/game_runner.h"
 #include "logic/networking/match_packets.h"
 #include "logic/networking/base_server.h"

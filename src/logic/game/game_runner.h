@@ -1,7 +1,7 @@
 #pragma once
 #include "logic/analytics/analytics_types.h"
-#include "logic/game/base_player_view.h"
 #include "logic/game/game_model.h"
+#include "logic/game/sides/base_player_view.h"
 
 namespace Logic {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "logic/game/player_data.h"
 #include "logic/game/player_score.h"
+#include "logic/game/sides/player_data.h"
 
 namespace Logic {
 

@@ -1,7 +1,7 @@
 #include "logic/meta/meta_data.h"
 #include "engine/core/app.h"
 #include "logic/core/globals.h"
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "logic/meta/generated_meta_table.h"
 #include <unordered_set>
 

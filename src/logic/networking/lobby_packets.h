@@ -1,6 +1,6 @@
 #pragma once
 #include "logic/game/game_settings.h"
-#include "logic/game/player_data.h"
+#include "logic/game/sides/player_data.h"
 #include "logic/networking/matchmaking_data.h"
 #include "logic/networking/wendrock_packet.h"
 

@@ -1,6 +1,6 @@
 #include "view/core/game_audio.h"
 #include "engine/core/app.h"
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 
 namespace View {
 

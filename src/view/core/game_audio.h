@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/bowling_action.h"
+#include "logic/game/ball/bowling_action.h"
 #include "logic/game/round_score.h"
 #include "view/core/audio_manager.h"
 

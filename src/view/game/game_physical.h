@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/world/body.h"
-#include "logic/game/match_physicals.h"
+#include "logic/game/ball/match_physicals.h"
 #include "view/core/wendrock_scope.h"
 
 namespace View {

@@ -5,7 +5,7 @@
 #include "engine/world/body.h"
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
-#include "view/game/cricketer.h"
+#include "view/game/cricketers/cricketer.h"
 
 namespace View {
 

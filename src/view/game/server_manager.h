@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/base_client_game_creator.h"
+#include "logic/game/opponents/base_client_game_creator.h"
 #include "logic/networking/match_packets.h"
 
 namespace View {

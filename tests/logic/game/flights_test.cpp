@@ -1,8 +1,8 @@
-#include "logic/game/ai_bowler_selection_algorithm.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/ball_flight.h"
-#include "logic/game/delivery_calculator.h"
-#include "logic/game/pitch.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
+#include "logic/game/ball/delivery_calculator.h"
+#include "logic/game/ball/pitch.h"
+#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
 #include "tests/logic/game/match_fixture.h"
 #include <set>
 

@@ -1,5 +1,5 @@
 #include "engine/core/http.h"
-#include "logic/game/peer_check.h"
+#include "logic/game/sides/peer_check.h"
 #include "tests/logic/player_fixture.h"
 
 using namespace Logic;

@@ -1,6 +1,6 @@
 #include "engine/net/room_hub.h"
 #include "logic/core/later_services.h"
-#include "logic/game/room_game_creator.h"
+#include "logic/game/opponents/room_game_creator.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/text.h"
-#include "logic/game/batting_action.h"
-#include "logic/game/match_physicals.h"
+#include "logic/game/ball/batting_action.h"
+#include "logic/game/ball/match_physicals.h"
 
 /// What a match has in its scene, without one.
 namespace SceneThings {

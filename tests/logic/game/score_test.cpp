@@ -1,7 +1,7 @@
 #include "engine/core/device.h"
 #include "engine/core/input.h"
+#include "logic/game/ball/player_game_input.h"
 #include "logic/game/match_records.h"
-#include "logic/game/player_game_input.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;

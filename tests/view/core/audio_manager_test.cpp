@@ -1,4 +1,4 @@
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "tests/view/core/view_services_fixture.h"
 #include "view/core/game_audio.h"
 

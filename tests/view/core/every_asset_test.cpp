@@ -3,7 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "generated/assets/asset_map.h"
 #include "tests/view/view_fixture.h"
-#include "view/game/cricketer.h"
+#include "view/game/cricketers/cricketer.h"
 #include "view/ui/sprite_lists.h"
 
 namespace {

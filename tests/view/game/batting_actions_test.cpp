@@ -1,7 +1,7 @@
-#include "view/game/batting_actions.h"
+#include "view/game/cricketers/batting_actions.h"
 #include "generated/assets/asset_map.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/batting_action_helper.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/batting_action_helper.h"
 #include "tech/general/random.h"
 #include "tests/view/view_fixture.h"
 #include <set>

@@ -2,12 +2,12 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/body.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/ball_flight.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
-#include "view/game/batting_action_object.h"
-#include "view/game/cricketer.h"
-#include "view/game/stadium.h"
+#include "view/game/cricketers/batting_action_object.h"
+#include "view/game/cricketers/cricketer.h"
+#include "view/game/stadium/stadium.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;

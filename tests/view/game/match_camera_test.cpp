@@ -1,8 +1,8 @@
 #include "generated/assets/asset_map.h"
-#include "logic/game/stadium_targets.h"
+#include "logic/game/ball/stadium_targets.h"
 #include "tests/view/view_fixture.h"
-#include "view/game/game_camera_controller.h"
-#include "view/game/stadium_references.h"
+#include "view/game/cameras/game_camera_controller.h"
+#include "view/game/stadium/stadium_references.h"
 
 using Engine::Vector2;
 using Engine::Vector3;

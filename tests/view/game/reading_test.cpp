@@ -1,9 +1,9 @@
 #include "generated/assets/asset_map.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/ball_flight.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
 #include "tests/view/view_fixture.h"
-#include "view/game/game_camera_physical.h"
+#include "view/game/cameras/game_camera_physical.h"
 
 using namespace Logic;
 

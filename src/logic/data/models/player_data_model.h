@@ -3,7 +3,7 @@
 #include "engine/core/files.h"
 #include "logic/data/model.h"
 #include "logic/data/player_ids_data.h"
-#include "logic/game/player_data.h"
+#include "logic/game/sides/player_data.h"
 
 namespace Logic {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "logic/game/base_player_view.h"
 #include "logic/game/pick_steps.h"
 #include "logic/game/player_standings.h"
+#include "logic/game/sides/base_player_view.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/screen_presenter.h"
 

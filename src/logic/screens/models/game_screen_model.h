@@ -1,7 +1,7 @@
 #pragma once
 #include "logic/data/models/stats_data_model.h"
-#include "logic/game/batting_action.h"
-#include "logic/game/player_data.h"
+#include "logic/game/ball/batting_action.h"
+#include "logic/game/sides/player_data.h"
 #include "logic/screens/models/screen_models.h"
 
 namespace Logic {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/clock.h"
-#include "logic/game/bot_player_data.h"
 #include "logic/game/game_settings.h"
+#include "logic/game/opponents/bot_player_data.h"
 #include "logic/meta/records/events.h"
 #include "logic/screens/models/screen_models.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/player_card_deck.h"
+#include "logic/game/sides/player_card_deck.h"
 #include "view/screens/game/select_card_panel_view.h"
 
 namespace View {

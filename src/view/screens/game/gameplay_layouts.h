@@ -3,7 +3,7 @@
 #include "engine/scene/layout.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "view/game/wendrock_player_view.h"
+#include "view/game/sides/wendrock_player_view.h"
 #include "view/ui/dims.h"
 #include "view/ui/ui_animation.h"
 

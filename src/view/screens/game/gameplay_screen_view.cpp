@@ -6,15 +6,15 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/game/game_rewards_handler.h"
-#include "logic/game/ghost_data.h"
+#include "logic/game/opponents/ghost_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/networking/match_type_selector.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
-#include "view/game/batting_actions.h"
-#include "view/game/game_disconnection_handler.h"
+#include "view/game/cricketers/batting_actions.h"
+#include "view/game/sides/game_disconnection_handler.h"
 #include "view/screens/game/network_connectivity_poller.h"
 
 namespace View {

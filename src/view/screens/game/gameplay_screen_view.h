@@ -1,6 +1,6 @@
 #pragma once
 #include "logic/screens/game/gameplay_screen_presenter.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/screens/game/general_gameplay_ui_view.h"
 #include "view/screens/game/timing_bar_view.h"
 #include "view/screens/screen_view.h"

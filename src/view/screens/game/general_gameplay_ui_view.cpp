@@ -1,8 +1,8 @@
 #include "view/screens/game/general_gameplay_ui_view.h"
 #include "logic/game/client_game_runner.h"
-#include "logic/game/cricket_gameplay_batter.h"
+#include "logic/game/ball/cricket_gameplay_batter.h"
 #include "tech/general/random.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 
 namespace View {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/batting_action.h"
+#include "logic/game/ball/batting_action.h"
 #include "tech/flow/flow.h"
 #include "view/screens/game/gameplay_layouts.h"
 

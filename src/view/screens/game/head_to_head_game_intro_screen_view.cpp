@@ -1,5 +1,5 @@
 #include "view/screens/game/head_to_head_game_intro_screen_view.h"
-#include "logic/game/batting_action.h"
+#include "logic/game/ball/batting_action.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/data/meta_game_data.h"

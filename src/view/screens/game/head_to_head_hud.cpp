@@ -1,7 +1,7 @@
 #include "view/screens/game/head_to_head_hud.h"
 #include "engine/core/text.h"
 #include "engine/ui/theme.h"
-#include "logic/game/batting_action.h"
+#include "logic/game/ball/batting_action.h"
 #include "view/core/game_globals.h"
 #include "view/data/meta_game_data.h"
 #include "view/ui/card_sprite_manager.h"

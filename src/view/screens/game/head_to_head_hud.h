@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/player_data.h"
+#include "logic/game/sides/player_data.h"
 #include "view/screens/game/game_ball_score_view.h"
 
 namespace View {

@@ -1,11 +1,11 @@
 // Moments of a match that nobody plays, to look at its HUD: `./play --open Gameplay:ball`.
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
-#include "logic/game/all_bowling_flights.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "view/core/content_download_manager.h"
-#include "view/game/batter_physical.h"
-#include "view/game/bowler_physical.h"
-#include "view/game/game_camera_physical.h"
+#include "view/game/cameras/game_camera_physical.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/cricketers/bowler_physical.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 

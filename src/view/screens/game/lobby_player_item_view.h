@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/player_data.h"
+#include "logic/game/sides/player_data.h"
 #include "view/core/wendrock_scope.h"
 #include "view/screens/game/lobby_layouts.h"
 

@@ -3,7 +3,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/screens/game/lobby_screen_presenter.h"
-#include "view/game/stadium_references.h"
+#include "view/game/stadium/stadium_references.h"
 #include "view/screens/built_screens.h"
 
 namespace View {

@@ -19,9 +19,9 @@
 #include "view/core/content_download_manager.h"
 #include "view/core/dev_logs.h"
 #include "view/core/vibration_manager.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
-#include "view/game/stadium_references.h"
+#include "view/game/stadium/stadium_references.h"
 #include "view/screens/built_screens.h"
 #include <cmath>
 

@@ -1,5 +1,5 @@
 #include "view/screens/game/match_summary_over_panel_view.h"
-#include "logic/game/batting_action.h"
+#include "logic/game/ball/batting_action.h"
 #include "view/core/layouts.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/game/games_balls_screen_view.h"

@@ -4,10 +4,10 @@
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
-#include "view/game/batting_actions.h"
-#include "view/game/game_camera_controller.h"
+#include "view/game/cricketers/batting_actions.h"
+#include "view/game/cameras/game_camera_controller.h"
 #include "view/game/tutorial.h"
-#include "view/game/tutorial_human_player_view.h"
+#include "view/game/sides/tutorial_human_player_view.h"
 #include "view/screens/built_screens.h"
 
 namespace View {

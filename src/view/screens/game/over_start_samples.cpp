@@ -2,14 +2,14 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/game/bot_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/game_logger.h"
+#include "logic/game/opponents/bot_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/local_servers.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
-#include "view/game/empty_bot_player_view.h"
-#include "view/game/human_player_view.h"
+#include "view/game/opponents/empty_bot_player_view.h"
+#include "view/game/sides/human_player_view.h"
 #include "view/screens/built_screens.h"
 
 namespace View {

@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/game/player_data.h"
+#include "logic/game/sides/player_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tech/flow/flow.h"
 #include "tech/scene/scope.h"

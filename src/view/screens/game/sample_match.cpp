@@ -4,7 +4,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/game/bot_player_data.h"
+#include "logic/game/opponents/bot_player_data.h"
 #include "logic/game/game_logger.h"
 #include "logic/game/game_rewards_handler.h"
 #include "logic/game/match_currency_deduction_utility.h"

@@ -1,9 +1,9 @@
 #include "view/screens/game/timing_bar_view.h"
 #include "logic/core/globals.h"
-#include "logic/game/all_bowling_flights.h"
-#include "logic/game/batting_action.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/batting_action.h"
 #include "logic/game/client_game_runner.h"
-#include "view/game/human_player_view.h"
+#include "view/game/sides/human_player_view.h"
 
 namespace View {
 

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/maths.h"
+#include "logic/game/ball/batting_action.h"
+#include <optional>
+
+namespace Logic {
+
+/// What the stadium that is open offers to aim at.
+class IStadiumTargets {
+public:
+    virtual ~IStadiumTargets() = default;
+    /// None where the stadium has no target for the zone.
+    virtual std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zone) const = 0;
+    /// Set by the stadium while it is open, none between stadiums.
+    static inline const IStadiumTargets* Instance = nullptr;
+};
+
+namespace StadiumTargetSelection {
+inline std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zone) {
+    return IStadiumTargets::Instance ? IStadiumTargets::Instance->GetTargetForHittingZone(zone) : std::nullopt;
+}
+}
+
+/// Runs by metres alone. Matches count by the volumes that a ball crosses.
+namespace ScoreHitCalculator {
+inline constexpr float DistanceForScore1 = 0.1f, DistanceForScore2 = 30, DistanceForScore3 = 50;
+constexpr std::int16_t GetScoreForDistance(float distance) {
+    return distance > DistanceForScore3 ? 3 : distance > DistanceForScore2 ? 2 : distance > DistanceForScore1 ? 1 : 0;
+}
+}
+
+}

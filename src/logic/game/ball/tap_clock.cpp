@@ -1,0 +1,26 @@
+#include "logic/game/ball/tap_clock.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include <cmath>
+
+namespace Logic::TapClock {
+
+namespace {
+
+float perfectTime(BowlerSpeed speed) { return AllBowlingTimingData::BowlingTimings().At(speed).BallPerfectTime; }
+
+}
+
+std::int32_t FramesOff(float ballTime, BowlerSpeed speed) {
+    // Each step in single precision, as the other device does it: widened earlier, 0.55 s would fall into the next frame.
+    const float frames = ballTime * 30.f;
+    const float rounded = std::nearbyint(frames) / 30.f;
+    const float off = (rounded - perfectTime(speed)) * 30.f;
+    return static_cast<std::int32_t>(std::nearbyint(static_cast<double>(off)));
+}
+
+float StrikeTime(std::int32_t framesOff, BowlerSpeed speed) {
+    const float off = static_cast<float>(framesOff) * FrameSeconds;
+    return perfectTime(speed) + off;
+}
+
+}

@@ -1,0 +1,135 @@
+#include "logic/game/opponents/bot_game_creator.h"
+#include "logic/core/dev_log.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/sides/peer_check.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/lobby_screen_model.h"
+
+namespace Logic {
+
+using Engine::Ref;
+using Tech::Routine;
+using BoolFuture = Ref<Tech::Future<bool>>;
+
+static Ref<StatsDataModel> stats() { return Globals::RemotePlayerData->GetDataModel<StatsDataModel>(); }
+static Ref<LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<LobbyScreenModel>(); }
+
+void BotGameCreator::Delete() {
+    if (!IsDeleted()) clearPreparedView();
+    BaseClientGameCreator::Delete();
+}
+
+Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
+    addLocalPlayer();
+    const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
+    if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
+        Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
+        const auto bot = NewCoroutine(AddLocalBotPlayer());
+        co_yield bot;
+        bot->ThrowIfBrokenOff();
+        isConnected->SetValue(true);
+    } else {
+        const auto ghost = NewCoroutine(AddBotPlayer(isConnected));
+        co_yield ghost;
+        ghost->ThrowIfBrokenOff();
+    }
+    if (!isConnected->Value) co_return;
+
+    const auto longest = static_cast<float>(GameSettings->StadiumData->BotFallbackMax) - static_cast<float>(lobby()->LobbyMatchupTiming);
+    const auto wait = std::min(remainingMatchupSeconds(), longest);
+    if (wait > 0) co_yield Tech::Seconds(wait);
+    OnAllPlayersDataReceived();
+}
+
+void BotGameCreator::addBot(const BotPlayerData& bot, const std::string& playerID) {
+    AddPlayer(bot.ConvertToStandardPlayerData(playerID));
+    lobby()->OpponentSelectionData = bot.ConvertToOpponentSelectionData();
+}
+
+Routine BotGameCreator::AddLocalBotPlayer() {
+    co_yield Tech::Seconds(0.5f);
+    const auto bot = ControlledOpponentSelectionData::GetBotPlayerDataForMatch(static_cast<std::uint32_t>(stats()->TotalMatches));
+    Tech::Log::Breadcrumb("ControlledBot = " + bot.PlayerName);
+    addBot(bot, bot.BotID);
+}
+
+std::string BotGameCreator::buildGhostRequest() const {
+    const auto& tables = *MetaData::Instance;
+    const auto order = StadiumsDataModel::PlayerLevel();
+    const auto highest = std::find_if(tables.AllStadiums.begin(), tables.AllStadiums.end(),
+                                      [&](const auto& stadium) { return static_cast<int>(stadium->Order) == order; });
+    // New tables may lack the one that the player had reached.
+    const auto& range = highest == tables.AllStadiums.end() ? *GameSettings->StadiumData : **highest;
+    const auto& results = stats()->WinLossResults;
+    const auto recent = std::min(results.size(), static_cast<std::size_t>(std::max(0, tables.ParsedConstantData->WinRateCalcMatchesCount)));
+    const auto wins = std::count(results.begin(), results.begin() + static_cast<std::ptrdiff_t>(recent), true);
+    const auto recentRate = recent == 0 ? 0 : std::nearbyint(static_cast<float>(wins) / static_cast<float>(recent) * 100);
+
+    const auto write = [&](ISerialiser& request) {
+        request.WriteUInt(GameSettings->StadiumData->ID, "StadiumID");
+        request.WriteInt(Players().at(0)->PlayerTrophiesCount, "TrophyCount");
+        request.WriteFloat(std::nearbyint(stats()->WinPercentage * 100) / 100, "PlayerWinRate");
+        request.WriteFloat(static_cast<float>(recentRate), "RecentWinRate");
+        request.WriteUInt(static_cast<std::uint32_t>(GameSettings->MatchmakingBracketType), "MatchType");
+        request.WriteUInt(range.SearchRangeAbove, "TrophyRangeAbove");
+        request.WriteUInt(range.SearchRangeBelow, "TrophyRangeBelow");
+        request.WriteInt(static_cast<std::int32_t>(range.WinRateMinPercentage), "WinRateMinPercentage");
+        request.WriteInt(static_cast<std::int32_t>(range.WinRateMaxPercentage), "WinRateMaxPercentage");
+        request.WriteBool(GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch, "IsManagedMatch");
+    };
+    return RemoteDataWebRequestHelper::BuildJsonRequest(write);
+}
+
+/// A bot can't take longer than the lobby, or than a pick.
+static void runBotDataValidation(BotPlayerData& bot) {
+    const auto longest = static_cast<std::int64_t>(MetaData::Instance->AllStadiums.at(0)->BotFallbackMax);
+    if (bot.LobbyMatchupTiming > longest) bot.LobbyMatchupTiming = static_cast<std::int32_t>(longest - 1);
+    for (auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings})
+        for (auto& seconds : *timings) seconds = std::min(seconds, 5.0f);
+}
+
+static std::string findFaultOfPicks(const BotPlayerData& bot) {
+    for (const auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings}) {
+        if (timings->empty()) return "no time for its picks";
+        if (std::any_of(timings->begin(), timings->end(), [](float seconds) { return !(seconds >= 0); })) return "a pick before its time";
+    }
+    const auto isBeyondDeck = [](std::uint32_t slot) { return slot >= PlayerCardDeck::NumberOfCharacterSlots; };
+    return std::any_of(bot.BowlerSelectionIndicies.begin(), bot.BowlerSelectionIndicies.end(), isBeyondDeck) ? "a pick beyond its deck" : "";
+}
+
+/// None when the reply is no profile that a match could be played with.
+static std::optional<BotPlayerData> readGhost(const RemoteDataResponse& reply) {
+    if (reply.Result != RemoteDataResult::Success) return {};
+    BotPlayerData bot;
+    std::string fault;
+    try {
+        RemoteDataWebRequestHelper::HandleFromJsonResponse(reply.JsonData, [&bot](IDeserialiser& data) { bot.Deserialise(data); });
+        fault = FindFaultOfDeck(bot.CardDeck);
+        if (fault.empty()) fault = findFaultOfPicks(bot);
+    } catch (const std::exception& error) {
+        fault = error.what();
+    }
+    if (fault.empty()) return bot;
+    Tech::Log::Warning("BotGameCreator.AddBotPlayer => No match against this ghost: " + fault);
+    return {};
+}
+
+Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
+    const auto request = buildGhostRequest();
+    Logic::DevLog("Player stats: " + request);
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, "opponent");
+    co_yield reply;
+    auto bot = readGhost(reply->Value);
+    if (bot) {
+        Logic::DevLog("Ghost player stats: " + reply->Value.JsonData);
+        runBotDataValidation(*bot);
+        addBot(*bot, bot->PlayerName);
+    }
+    isConnected->SetValue(bot.has_value());
+}
+
+}

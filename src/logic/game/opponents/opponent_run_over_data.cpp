@@ -1,0 +1,55 @@
+#include "logic/game/opponents/opponent_run_over_data.h"
+#include "tech/general/random.h"
+
+namespace Logic {
+
+void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
+    SelectedBatterID = from.ReadUInt("BatterID");
+    BallArray = from.ReadUIntArray("BallArray");
+    BotScoreTimings = from.ReadIntArray("TimingArray");
+    OverHitTimings = from.ReadIntArray("OverTimingArray");
+    ShotSelectionArray = from.ReadStringArray("ShotSelectionArray");
+    ShotAngleArray = from.ReadIntArray("AngleArray");
+    BattingActionArray = from.ReadIntArray("BattingActionArray");
+    BallScoreArray = from.ReadIntArray("BallScoreArray");
+    BowlerID = from.ReadUInt("BowlerID");
+    RoundScore = from.ReadInt("RoundScore");
+    OverFound = from.ReadBool("OverFound");
+    AppVersion = from.ReadString("AppVersion").value_or("");
+}
+
+bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
+    const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
+    return reaches(BallArray, BotScoreTimings, OverHitTimings, ShotSelectionArray, BallScoreArray) &&
+           (!OverFound || reaches(ShotAngleArray, BattingActionArray)) && std::all_of(BallArray.begin(), BallArray.end(), [](auto ball) { return ball < 16; });
+}
+
+void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {
+    const bool isLeft = batterHand == BowlerHand::Left;
+    for (std::size_t i = 0; i < BallArray.size(); ++i) {
+        auto& ball = BallArray[i];
+        if ((ball > 7) == isLeft) continue;
+        ball = isLeft ? ball + 8 : ball - 8;
+        // The same ball comes on the other side of such a batter.
+        if (i < ShotSelectionArray.size() && !ShotSelectionArray[i].empty()) ShotSelectionArray[i] = ShotSelectionArray[i] == "l" ? "r" : "l";
+        if (i < ShotAngleArray.size()) ShotAngleArray[i] = -ShotAngleArray[i];
+        if (i < BattingActionArray.size()) BattingActionArray[i] = 0; // a shot of the other hand
+    }
+    if (isOld && !OverHitTimings.empty() && OverHitTimings.front() > 15)
+        for (auto& second : OverHitTimings) second -= 8;
+}
+
+OpponentRunOverData OpponentRunOverData::Invent(std::uint32_t batterID, std::size_t balls) {
+    OpponentRunOverData over;
+    over.SelectedBatterID = batterID;
+    for (std::size_t ball = 0; ball < balls; ++ball) {
+        over.BallArray.push_back(static_cast<std::uint32_t>(Tech::Random::NextInt(0, 6)));
+        over.BotScoreTimings.push_back(Tech::Random::NextInt(-2, 4));
+        over.OverHitTimings.push_back(static_cast<std::int32_t>(ball) * 10 + 9);
+        over.BallScoreArray.push_back(1);
+    }
+    over.ShotSelectionArray.assign(balls, "l"); // the delivery decides
+    return over;
+}
+
+}

@@ -1,0 +1,50 @@
+#include "logic/game/opponents/room_game_creator.h"
+
+namespace Logic {
+
+RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
+                                 Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount)
+    : BaseClientGameCreator(server, std::move(playerData), std::move(gameSettings), std::move(playerViewFactory), playerTrophyCount), _rooms(server->Rooms) {
+    On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { onMessageReceived(*message.Packet); });
+}
+
+void RoomGameCreator::Delete() {
+    if (!IsDeleted()) clearPreparedView();
+    BaseClientGameCreator::Delete();
+}
+
+Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
+    addLocalPlayer();
+    const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
+    if (!joined->IsDeleted()) co_yield joined;
+    const auto meeting = NewCoroutine(CheckIfHasOpponentAndSendData());
+    if (!meeting->IsDeleted()) co_yield meeting;
+    meeting->ThrowIfBrokenOff();
+    if (!isConnected->IsDeleted()) isConnected->SetValue(true);
+}
+
+Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
+    while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
+    const auto own = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
+    own->Payload = localPlayer()->ToBytes();
+    Server->SendPacket(own);
+}
+
+/// It was checked when it arrived.
+void RoomGameCreator::onMessageReceived(const Packet& packet) {
+    if (TypeOf(packet) != PacketType::OpponentData) return;
+    const auto opponent = PlayerData::FromBytes(packet.Payload);
+    if (Players().size() > 1) return Tech::Log::Warning("RoomGameCreator => There is an opponent already: " + opponent->PlayerName);
+    Tech::Log::Info("Received player data " + opponent->PlayerName);
+    AddPlayer(opponent);
+    _rooms->CloseRoom();
+    OnAllPlayersDataReceived();
+}
+
+void RoomGameCreator::onClientDisconnected() {
+    const bool wasCreating = isCreating();
+    BaseClientGameCreator::onClientDisconnected();
+    if (wasCreating) PlayerViewFactory->ClearData();
+}
+
+}

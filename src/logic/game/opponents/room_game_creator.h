@@ -1,0 +1,24 @@
+#pragma once
+#include "logic/game/opponents/base_client_game_creator.h"
+#include "logic/networking/room_server.h"
+
+namespace Logic {
+
+/// A match against another person: both join a room, give each other their records, and each builds the match on his own device.
+/// It waits for as long as it lives.
+class RoomGameCreator final : public BaseClientGameCreator {
+public:
+    RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
+                    Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount);
+    void Delete() override;
+
+private:
+    Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
+    Tech::Routine CheckIfHasOpponentAndSendData();
+    void onMessageReceived(const Packet& packet);
+    void onClientDisconnected() override;
+
+    const Engine::Ref<RoomConnectionManager> _rooms;
+};
+
+}

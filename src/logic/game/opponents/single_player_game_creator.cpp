@@ -1,0 +1,30 @@
+#include "logic/game/opponents/single_player_game_creator.h"
+#include "logic/game/opponents/bot_player_data.h"
+
+namespace Logic {
+
+using Tech::Routine;
+using BoolFuture = Engine::Ref<Tech::Future<bool>>;
+
+void SinglePlayerGameCreator::Delete() {
+    if (!IsDeleted()) clearPreparedView();
+    BaseClientGameCreator::Delete();
+}
+
+Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
+    addLocalPlayer();
+    const auto bot = NewCoroutine(AddSimpleBotPlayer());
+    co_yield bot;
+    bot->ThrowIfBrokenOff();
+    isConnected->SetValue(true);
+    OnAllPlayersDataReceived();
+}
+
+Routine SinglePlayerGameCreator::AddSimpleBotPlayer() {
+    co_yield Tech::Seconds(0.5f);
+    BotPlayerData bot;
+    bot.CardDeck = PlayerCardDeck::CreateDefaultPlayerDeck();
+    AddPlayer(bot.ConvertToStandardPlayerData("sp"));
+}
+
+}

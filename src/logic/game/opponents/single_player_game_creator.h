@@ -1,0 +1,19 @@
+#pragma once
+#include "logic/game/opponents/base_client_game_creator.h"
+
+namespace Logic {
+
+/// The player bats alone. The other side is a placeholder that only answers the runner.
+class SinglePlayerGameCreator : public BaseClientGameCreator {
+public:
+    using BaseClientGameCreator::BaseClientGameCreator;
+    void Delete() override;
+
+protected:
+    Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
+
+private:
+    Tech::Routine AddSimpleBotPlayer();
+};
+
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include "logic/game/opponents/base_client_game_creator.h"
+
+namespace Logic {
+
+/// The onboarding match, against its scripted bot.
+class TutorialGameCreator : public BaseClientGameCreator {
+public:
+    using BaseClientGameCreator::BaseClientGameCreator;
+
+protected:
+    Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
+
+private:
+    Tech::Routine AddBotPlayer();
+};
+
+}

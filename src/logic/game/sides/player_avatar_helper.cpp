@@ -1,0 +1,134 @@
+#include "logic/game/sides/player_avatar_helper.h"
+#include "engine/core/settings.h"
+#include "engine/core/text.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/sides/player_data.h"
+#include "tech/networking/image_download_utility.h"
+#include <map>
+
+namespace Logic {
+
+using Engine::Bytes;
+using Engine::Ref;
+using Tech::New;
+namespace Log = Tech::Log;
+
+namespace PlayerAvatarHelper {
+
+static constexpr std::string_view Scheme = "https://";
+
+/// Links come from other players: only the social network itself may see a token, never an address that merely names it, as in
+/// "https://network@elsewhere/".
+static bool wantsToken(const std::string& link) {
+    const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#", Scheme.size()) - Scheme.size()));
+    const auto& network = Engine::Config::Get("social.graph_host");
+    if (network.empty() || host.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789.-") != std::string::npos) return false;
+    return host == network || host.ends_with("." + network);
+}
+
+PlayerAvatarType GetAvatarType(const std::string& link) {
+    if (Engine::ToLower(link.substr(0, Scheme.size())) == Scheme) return PlayerAvatarType::URL;
+    if (!link.empty()) Log::Warning("PlayerAvatarHelper.v => Received unsupported player avatar URI: " + link);
+    return PlayerAvatarType::None;
+}
+
+const Bytes& GetDefaultAvatar() { return PlayerDataModel::GetDefaultAvatar(); }
+
+static Tech::Routine download(std::string link, PictureFuture picture) {
+    std::string address = link;
+    if (wantsToken(link)) {
+        const auto token = GetAccessToken();
+        if (!token->IsDeleted()) co_yield token;
+        address += "&access_token=" + token->Value;
+    }
+    Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Get Avatar with URL: " + link);
+    const auto bytes = Tech::Networking::ImageDownloadUtility::DownloadImage(address);
+    if (!bytes->IsDeleted()) co_yield bytes;
+    Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => finished downloading avatar");
+    const bool isThere = bytes->Value && !bytes->Value->empty();
+    if (isThere) Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Retrieved player avatar.");
+    else Log::Warning("PlayerAvatarHelper.downloadPlayerAvatar => Failed to download player avatar at url: " + link);
+    picture->SetValue(isThere ? *bytes->Value : GetDefaultAvatar());
+}
+
+PictureFuture GetPlayerAvatar(const std::string& link) {
+    const auto picture = New<Tech::Future<Bytes>>("Future: GetPlayerAvatar");
+    const auto type = GetAvatarType(link);
+    Log::Info("PlayerAvatarHelper.GetPlayerAvatar => avatarType = " + Engine::NameOf(type));
+    if (type == PlayerAvatarType::URL) New<Tech::Coroutine>(download(link, picture)); // nobody's: it ends with the download
+    else picture->SetValue(GetDefaultAvatar());
+    return picture;
+}
+
+static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "facebook");
+    if (!reply->IsDeleted()) co_yield reply;
+    std::string text;
+    if (reply->Value.Result == RemoteDataResult::Success) try {
+            RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [&text](IDeserialiser& from) {
+                text = from.ReadString("access_token").value_or("");
+                from.ReadString("token_type");
+            });
+        } catch (const std::exception&) {
+            text.clear(); // the reply may hold half a token: nothing of it goes into a log
+        }
+    token->SetValue(text);
+}
+
+Ref<Tech::Future<std::string>> GetAccessToken() {
+    const auto token = New<Tech::Future<std::string>>("Future: GetAccessToken");
+    New<Tech::Coroutine>(askForToken(token));
+    return token;
+}
+
+}
+
+// ---- the pictures of all whom the player has met
+
+namespace {
+
+/// Recorded opponents have names for ids, and many a name is taken twice: a picture belongs to an id and a link.
+using Place = std::pair<std::string, std::string>;
+constexpr const char* AnyLink = "*";
+std::map<Place, Bytes> avatars; // empty: the default picture, which most have
+std::map<Place, std::weak_ptr<Tech::Future<Bytes>>> pending;
+
+const Bytes* find(const PlayerData& player) {
+    for (const auto& link : {std::string(AnyLink), player.PlayerAvatarURI})
+        if (const auto found = avatars.find({player.PlayerID, link}); found != avatars.end())
+            return found->second.empty() ? &PlayerAvatarHelper::GetDefaultAvatar() : &found->second;
+    return nullptr;
+}
+
+}
+
+static Tech::Routine fetch(Place place, PlayerAvatarHelper::PictureFuture result) {
+    const auto picture = PlayerAvatarHelper::GetPlayerAvatar(place.second);
+    if (!picture->IsDeleted()) co_yield picture;
+    avatars.try_emplace(place, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Bytes{} : picture->Value);
+    result->SetValue(picture->Value);
+}
+
+PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
+    const Place place{PlayerID, PlayerAvatarURI};
+    if (const auto running = pending[place].lock(); running && !running->IsDeleted()) return running;
+    const auto result = New<Tech::Future<Bytes>>("Future: GetPlayerAvatarAsync");
+    if (const auto* known = find(*this)) {
+        result->SetValue(*known);
+    } else {
+        pending[place] = result;
+        New<Tech::Coroutine>(fetch(place, result));
+    }
+    return result;
+}
+
+const Bytes& PlayerData::GetLoadedPlayerAvatar() const {
+    if (const auto* known = find(*this)) return *known;
+    Log::Error("PlayerData.GetLoadedPlayerAvatar => No avatar yet loaded for playerID: " + PlayerID + ", make sure you call GetPlayerAvatar() first.");
+    return PlayerAvatarHelper::GetDefaultAvatar();
+}
+
+void PlayerData::SetPlayerAvatar(Bytes picture, const std::string& playerID) { avatars.insert_or_assign({playerID, AnyLink}, std::move(picture)); }
+
+}

@@ -1,0 +1,80 @@
+#include "logic/game/sides/player_data.h"
+#include "tech/general/log.h"
+#include "tech/networking/payload.h"
+
+namespace Logic {
+
+PlayerData::PlayerData(std::string playerName, std::string playerID, std::string playerSessionID, std::string playerAvatarURI,
+                       std::string playerCountryCode, std::int32_t playerTrophiesCount, PlayerCardDeck cardDeck,
+                       Logic::PlayerType playerType, std::int32_t botID, Logic::PlayerState playerState)
+    : PlayerName(std::move(playerName)), PlayerID(std::move(playerID)), PlayerSessionID(std::move(playerSessionID)),
+      PlayerAvatarURI(std::move(playerAvatarURI)), PlayerCountryCode(std::move(playerCountryCode)),
+      PlayerTrophiesCount(playerTrophiesCount), CardDeck(std::move(cardDeck)), PlayerType(playerType), BotID(botID) {
+    SetPlayerState(playerState);
+}
+
+void PlayerData::SetPlayerState(Logic::PlayerState state) {
+    if (state == _playerState) return;
+    if (state == Logic::PlayerState::Disconnected) {
+        Tech::Log::Warning("Can't set player state from Disconnected to Eliminated. Ignoring.");
+        return;
+    }
+    Tech::Log::Info("Change player state from: " + Engine::NameOf(_playerState) + " to: " + Engine::NameOf(state));
+    _playerState = state;
+    if (state == Logic::PlayerState::InGame) IsDisconnected = false;
+    StateChanged.Raise(state);
+}
+
+bool PlayerData::operator==(const PlayerData& other) const {
+    return PlayerName == other.PlayerName && PlayerSessionID == other.PlayerSessionID && PlayerType == other.PlayerType;
+}
+
+std::size_t PlayerData::GetHashCode() const {
+    const std::hash<std::string> hash;
+    return (hash(PlayerName) * 397 ^ hash(PlayerSessionID)) * 397 ^ static_cast<std::size_t>(PlayerType);
+}
+
+static std::string shortName(PlayerType type) {
+    if (type == PlayerType::Human) return "P";
+    if (type == PlayerType::AI) return "B";
+    Tech::Log::Error("Unknown PlayerTyoe: " + Engine::NameOf(type));
+    return Engine::NameOf(type);
+}
+
+std::string PlayerData::ToString() const {
+    return "PlayerName: " + PlayerName + ", PlayerID: " + PlayerID + ", PlayerSessionID: " + PlayerSessionID +
+           ", CountryCode: " + PlayerCountryCode + ", PlayerType: " + shortName(PlayerType) +
+           ", PlayerState: " + Engine::NameOf(_playerState);
+}
+
+Engine::Bytes PlayerData::ToBytes() const {
+    Tech::Networking::PayloadWriter writer;
+    for (const auto* text : {&PlayerName, &PlayerID, &PlayerSessionID, &PlayerAvatarURI, &PlayerCountryCode}) writer.Put(*text);
+    writer.Put(PlayerTrophiesCount);
+    writer.PutArray(CardDeck.ToBytes());
+    writer.Put(BotID);
+    writer.Put(static_cast<std::uint32_t>(PlayerType));
+    return writer.GetPayload();
+}
+
+Engine::Ref<PlayerData> PlayerData::FromBytes(const Engine::Bytes& bytes) {
+    Tech::Networking::PayloadReader reader(bytes);
+    const auto name = reader.GetString();
+    const auto id = reader.GetString();
+    const auto session = reader.GetString();
+    const auto avatar = reader.GetString();
+    const auto country = reader.GetString();
+    const auto trophies = reader.GetInt();
+    auto deck = PlayerCardDeck::FromBytes(reader.GetByteArray());
+    const auto bot = reader.GetInt();
+    const auto type = static_cast<Logic::PlayerType>(reader.GetUInt());
+    return std::make_shared<PlayerData>(name, id, session, avatar, country, trophies, std::move(deck), type, bot,
+                                        Logic::PlayerState::InGame);
+}
+
+Engine::Ref<PlayerData> SinglePlayerPlayerDataGenerator::CreateSinglePlayerPlayerData(const PlayerData& active) {
+    return std::make_shared<PlayerData>(active.PlayerName, active.PlayerID, active.PlayerSessionID, active.PlayerAvatarURI, active.PlayerCountryCode,
+                                        active.PlayerTrophiesCount, PlayerCardDeck::CreateDefaultPlayerDeck(), PlayerType::Human, -1, PlayerState::InGame);
+}
+
+}

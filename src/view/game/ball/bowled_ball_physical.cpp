@@ -1,0 +1,46 @@
+#include "view/game/ball/bowled_ball_physical.h"
+#include "generated/assets/asset_keys.h"
+
+namespace View {
+
+using Generated::_Assets::_Game::Bowler;
+
+BowledBallPhysical::BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming)
+    : GamePhysical(scope), _key(isTutorialBall ? Bowler::BowledBall_Tutorial : showsTiming ? Bowler::BowledBall_Timing : Bowler::BowledBall) {}
+
+void BowledBallPhysical::SetBallActive(bool active) {
+    if (_layout) _layout->BallMoverObject->SetActive(active);
+}
+
+void BowledBallPhysical::ResetBall() {
+    if (!_layout) return;
+    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Clear();
+    if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetActive(false);
+    _layout->ShadowFollowObject->SetActive(true);
+    _finalPosition = {};
+}
+
+void BowledBallPhysical::UpdatePosition(Vector3 position) {
+    if (_layout) _layout->BallMoverObject->SetPosition(position);
+}
+
+void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
+    _layout->ShadowFollowObject->SetPosition(position);
+    if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);
+}
+
+void BowledBallPhysical::showTrail(const Engine::Handle<Engine::Trail>& shown) {
+    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Object().SetActive(trail == shown);
+}
+
+void BowledBallPhysical::SetBowledBallLayer(bool isPlayer) { Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayer)); }
+
+void BowledBallPhysical::ActivateHitTiming() {
+    _layout->ShadowFollowObject->SetActive(false);
+    _finalPosition = _layout->ShadowFollowObject->Position();
+    if (!_layout->HitShadowIndicatorObject->Exists()) return;
+    _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);
+    _layout->HitShadowIndicatorObject->SetActive(true);
+}
+
+}

@@ -1,0 +1,107 @@
+#include "view/game/cameras/cinematic_views.h"
+#include "generated/assets/asset_keys.h"
+#include "tech/general/random.h"
+
+namespace View {
+
+using Generated::_Assets::_Game::Cinematic;
+
+static const Engine::Layouts::For<CutsceneIntroLayout> intro("Game/Cinematic/IntroCinematicTemplate_Standard");
+static const Engine::Layouts::For<CutsceneVictoryLayout> victory("Game/Cinematic/VictoryCinematicTemplate");
+
+namespace {
+
+const std::vector<int> introIDs{101, 102, 103, 104};
+
+/// New targets are read without a jump.
+void play(const Handle<Timeline>& director) {
+    const float time = director->Time();
+    director->Rebuild();
+    director->SetTime(time);
+    director->Play();
+}
+
+}
+
+Tech::AssetKey CinematicIntroView::TemplateKey() const {
+    return _modeType == Logic::ModeType::Limited_Attempt ? Cinematic::IntroCinematicTemplate_LimitedAttempt : Cinematic::IntroCinematicTemplate_Standard;
+}
+
+void CinematicIntroView::PostInstantiate() {
+    _layout = SceneObject.Get<CutsceneIntroLayout>();
+    On(_layout->directorPlayer->Signal, &CinematicIntroView::signalled);
+    On(_layout->directorOpponent->Signal, &CinematicIntroView::signalled);
+    EndCinematic();
+}
+
+void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler, Engine::Ref<BatterPhysical> playerBatter,
+                                        Engine::Ref<BatterPhysical> opponentBatter, const Engine::Ref<GameCameraPhysical>& matchCamera) {
+    _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
+    // Never the same on both sides.
+    _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
+                 Tech::Random::RandomItem(introIDs, {_player.BatterIntro})};
+    begin(matchCamera);
+    _layout->cutsceneCameraOpponent->SetEnabled(true);
+    _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
+    _layout->batterIntroCameraOpponent->Target = _opponent.Batter->GetBatterIntroLookAt(false);
+    play(_layout->directorOpponent);
+}
+
+void CinematicIntroView::SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter,
+                                              const Engine::Ref<GameCameraPhysical>& matchCamera) {
+    _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
+    _opponent = {};
+    begin(matchCamera);
+}
+
+void CinematicIntroView::begin(const Engine::Ref<GameCameraPhysical>& matchCamera) {
+    _layout->Object().SetActive(true);
+    _layout->cutsceneCameraPlayer->SetEnabled(true);
+    _layout->bowlerIntroCameraPlayer->Target = _player.Bowler->GetBowlerIntroLookAt(true);
+    _layout->batterIntroCameraPlayer->Target = _player.Batter->GetBatterIntroLookAt(true);
+    const auto end = _layout->endCameraPlayer->Object();
+    end.SetPosition(matchCamera->SceneObject.Position());
+    end.SetRotation(matchCamera->SceneObject.Rotation());
+    play(_layout->directorPlayer);
+}
+
+void CinematicIntroView::EndCinematic() {
+    for (const auto& camera : {_layout->cutsceneCameraPlayer.Get(), _layout->cutsceneCameraOpponent.Get()}) camera->SetEnabled(false);
+    for (const auto& director : {_layout->directorPlayer.Get(), _layout->directorOpponent.Get()}) director->Stop();
+    _layout->Object().SetActive(false);
+    _player = _opponent = {};
+}
+
+void CinematicIntroView::signalled(const std::string& signal) {
+    if (signal == "AnimatePlayerBowler") animateBowler(_player, _layout->bowlerDollyParentPlayer, _layout->cutscenePositionOffsetPlayer);
+    else if (signal == "AnimatePlayerOpponent") animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
+    else if (signal == "AnimatePlayerBatter" && _player.Batter) _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
+    else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
+    else if (signal == "ResetPlayer" && _player.Batter) _player.Batter->BatterAnimatorController().ResetAnimation();
+    else if (signal == "ResetOpponent" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().ResetAnimation();
+}
+
+void CinematicIntroView::animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset) {
+    if (!side.Bowler || side.Bowler->IsDeleted()) return;
+    side.Bowler->BowlerAnimatorController().AnimateOverIntro({}, side.BowlerIntro); // where he stands
+    dolly.SetPosition(side.Bowler->WorldPosition() + offset);
+}
+
+// ---- the end
+
+Tech::AssetKey CinematicVictoryView::TemplateKey() const { return Cinematic::VictoryCinematicTemplate; }
+
+void CinematicVictoryView::PostInstantiate() {
+    _layout = SceneObject.Get<CutsceneVictoryLayout>();
+    _layout->cutsceneCameraPlayer->SetEnabled(false);
+    _layout->Object().SetActive(false);
+}
+
+void CinematicVictoryView::BeginCinematic(const Engine::Ref<BatterPhysical>& playerBatter) {
+    _layout->Object().SetActive(true);
+    _layout->cutsceneCameraPlayer->SetEnabled(true);
+    _layout->batterVictoryCameraPlayer->Target = playerBatter->GetBatterIntroLookAt(true);
+    play(_layout->directorPlayer);
+}
+
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/world/timeline.h"
+#include "logic/game/game_mode.h"
+#include "view/game/cameras/game_camera_physical.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/cricketers/bowler_physical.h"
+
+namespace View {
+
+using Engine::Timeline;
+using Engine::VirtualCamera;
+
+/// Both sides of the split screen have a timeline and a camera of their own.
+struct CutsceneIntroLayout final : Engine::Layout {
+    Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"}, directorOpponent{this, "directorOpponent"};
+    Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"}, cutsceneCameraOpponent{this, "cutsceneCameraOpponent"};
+    Field<SceneObject> bowlerDollyParentPlayer{this, "bowlerDollyParentPlayer"}, bowlerDollyParentOpponent{this, "bowlerDollyParentOpponent"};
+    Field<Vector3> cutscenePositionOffsetPlayer{this, "cutscenePositionOffsetPlayer", Vector3{}}, cutscenePositionOffsetOpponent{this, "cutscenePositionOffsetOpponent", Vector3{}};
+    Field<Handle<VirtualCamera>> bowlerIntroCameraPlayer{this, "bowlerIntroCameraPlayer"}, batterIntroCameraPlayer{this, "batterIntroCameraPlayer"},
+        endCameraPlayer{this, "endCameraPlayer"}, bowlerIntroCameraOpponent{this, "bowlerIntroCameraOpponent"}, batterIntroCameraOpponent{this, "batterIntroCameraOpponent"};
+};
+
+struct CutsceneVictoryLayout final : Engine::Layout {
+    Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"};
+    Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"};
+    Field<Handle<VirtualCamera>> batterVictoryCameraPlayer{this, "batterVictoryCameraPlayer"};
+};
+
+/// Before an over: who bowls and who bats, on both sides.
+class CinematicIntroView final : public GamePhysical {
+public:
+    CinematicIntroView(Tech::Scope& scope, Logic::ModeType modeType) : GamePhysical(scope), _modeType(modeType) {}
+
+    /// It ends where the match's own camera stands.
+    void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler, Engine::Ref<BatterPhysical> playerBatter,
+                        Engine::Ref<BatterPhysical> opponentBatter, const Engine::Ref<GameCameraPhysical>& matchCamera);
+    /// The player's side alone.
+    void SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter, const Engine::Ref<GameCameraPhysical>& matchCamera);
+    void EndCinematic();
+
+private:
+    /// What one side shows.
+    struct Side {
+        Engine::Ref<BowlerPhysical> Bowler;
+        Engine::Ref<BatterPhysical> Batter;
+        int BowlerIntro = 0, BatterIntro = 0;
+    };
+    Tech::AssetKey TemplateKey() const override;
+    void PostInstantiate() override;
+    void begin(const Engine::Ref<GameCameraPhysical>& matchCamera);
+    void signalled(const std::string& signal);
+    void animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset);
+
+    const Logic::ModeType _modeType;
+    Handle<CutsceneIntroLayout> _layout;
+    Side _player, _opponent;
+};
+
+/// The end of a match, seen on the local batter.
+class CinematicVictoryView final : public GamePhysical {
+public:
+    explicit CinematicVictoryView(Tech::Scope& scope) : GamePhysical(scope) {}
+
+    void BeginCinematic(const Engine::Ref<BatterPhysical>& playerBatter);
+    void EndCinematic() { _layout->directorPlayer->Stop(); }
+
+private:
+    Tech::AssetKey TemplateKey() const override;
+    void PostInstantiate() override;
+
+    Handle<CutsceneVictoryLayout> _layout;
+};
+
+}

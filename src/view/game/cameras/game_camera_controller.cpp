@@ -1,0 +1,143 @@
+#include "view/game/cameras/game_camera_controller.h"
+#include "engine/core/dice.h"
+#include "logic/game/ball/pitch.h"
+#include "view/game/ball/cricket_ball.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+void CameraShakeEffect::ShakeCamera() {
+    const auto timer = NewTimerInSeconds(0.25f, "Cam Shake Timer");
+    On(timer->Tick, &CameraShakeEffect::shake);
+    On(timer->Deleted, &CameraShakeEffect::EndShakeEffect);
+}
+
+void CameraShakeEffect::shake() {
+    if (!_camera.Exists()) return;
+    const float x = Engine::Dice::Range(-screenShakeScale, screenShakeScale), y = Engine::Dice::Range(-screenShakeScale, screenShakeScale);
+    _camera.SetPosition(_startPos + Vector3{x, y, 0});
+}
+
+void CameraShakeEffect::EndShakeEffect() {
+    if (_camera.Exists()) _camera.SetPosition(_startPos);
+    Delete();
+}
+
+void GameCameraController::SetupCamera() {
+    CameraPhysical->Instantiate();
+    UpdateCamera(Logic::BowlerHand::Right, Logic::BowlerHand::Right);
+    _setup = nullptr;
+    CameraPhysical->SetBlurActive(false);
+}
+
+void GameCameraController::callOff() {
+    _setup = nullptr; // first: the end of a timer looks at it
+    const auto end = [](const auto& begun) {
+        if (begun) begun->Delete();
+    };
+    end(_shake), end(_hitDelay), end(_stopDelay), end(_followTimer);
+}
+
+void GameCameraController::ResetCamera(bool blurActive) {
+    callOff();
+    CameraPhysical->ResetCamera();
+    _isFollowingBall = false;
+    CameraPhysical->SetBlurActive(blurActive);
+}
+
+void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
+    if (isPlayerSide) {
+        const auto shake = AddDependant(Tech::New<CameraShakeEffect>(CameraPhysical->SceneObject));
+        _shake = shake;
+        shake->ShakeCamera();
+    }
+    _target = ball;
+    const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
+    _hitDelay = delay;
+    On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
+}
+
+void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
+    if (!StadiumEnvironmentReferences::Instance) return;
+    _target = ball;
+    constexpr float High = 5; // half a second after the stroke
+    const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
+    apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
+    _isFollowingBall = true;
+}
+
+void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
+    callOff();
+    const auto missing = [](const std::string& what) { return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null"); };
+    if (!CameraPhysical) throw missing("CameraPhysical");
+    if (!CameraPhysical->SceneObject.Exists()) throw missing("CameraPhysical.SceneObject");
+    if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
+    if (!setup) throw missing("currentBehaviourSetup");
+    if (!setup->cameraRef.Get()) throw missing("currentBehaviourSetup.cameraRef");
+    apply(setup, cameraTime);
+    CameraPhysical->SetBlurActive(setup->doBlurEffect);
+}
+
+void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
+    _setup = setup;
+    const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
+    _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
+    if (setup->movesAlongStroke && _target.Exists()) {
+        const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
+        const auto turn = Engine::Quaternion::Looking({way.X, 0, way.Z});
+        _moveFrom = batter + turn * _moveFrom, _moveTo = batter + turn * _moveTo;
+    }
+    camera.SetAngles(setup->doAniRotate ? setup->cameraStartEul.Get() : placed.Angles());
+    camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
+    _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
+    CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
+    _doLookAt = setup->doLookAt;
+    _followTimer = NewTimerInSeconds(seconds, "Ball Follow Timer");
+}
+
+void GameCameraController::DoCameraLateUpdate() {
+    if (!CameraPhysical->SceneObject.Exists()) return;
+    if (_target.Exists())
+        if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(*CameraPhysical->Camera());
+    if (!_followTimer || !_setup) return;
+    const auto& setup = *_setup;
+    const auto camera = CameraPhysical->SceneObject;
+    const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
+    const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
+    if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
+    if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
+    if (setup.doRotateAround) {
+        const float turns = setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
+        camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
+        if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
+    }
+    if (!_target.Exists() || !_doLookAt) return;
+    look(setup, time);
+    if (setup.doZoom) zoom(setup);
+}
+
+void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
+    const Vector3 target = _target.Position() + setup.lookAtOffset;
+    if (time >= setup.timeToCatchUpToBallLookAt) return CameraPhysical->SceneObject.LookAt(target);
+    const float share = std::clamp(setup.catchUpCurve->At(time / setup.timeToCatchUpToBallLookAt), 0.f, 1.f);
+    CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
+}
+
+void GameCameraController::zoom(const CameraBehaviourSetup& setup) {
+    const float distance = (_target.Position() - CameraPhysical->SceneObject.Position()).Length();
+    const float share = std::clamp((distance - setup.distanceForMaxFOV) / (setup.distanceForMinFOV - setup.distanceForMaxFOV), 0.f, 1.f);
+    CameraPhysical->Camera()->SetFieldOfView(setup.maxZoomFOV + (setup.minZoomFOV - setup.maxZoomFOV) * share);
+}
+
+void GameCameraController::BoundaryHit() {
+    if (!_setup || !_setup->stopLookAtOnBoundary) return;
+    const auto delay = NewTimerInSeconds(_setup->stopLookAtDelayTimer, "Stop Look At Delay Timer");
+    _stopDelay = delay;
+    On(delay->Deleted, [this] {
+        if (IsDeleted() || !_setup) return; // called off with the ball
+        _doLookAt = false;
+        CameraStoppedTracking.Raise();
+    });
+}
+
+}

@@ -1,0 +1,38 @@
+#include "view/game/cameras/game_victory_sequence.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
+#include "logic/game/ball/cricket_gameplay_batter.h"
+#include "view/game/cameras/game_camera_controller.h"
+#include "view/game/sides/human_player_view.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+GameVictorySequence::GameVictorySequence(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::IBatterPhysical> opponentBatter)
+    : Service("Game Victory Sequence"), _humanPlayerView(humanPlayerView), _opponentBatter(std::move(opponentBatter)) {}
+
+void GameVictorySequence::DoGameVictory(bool playerWon) {
+    auto& view = *_humanPlayerView;
+    if (_opponentBatter) _opponentBatter->SetActive(true);
+    view.GameCam->ResetCamera(false);
+    view.SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
+    view.HitBall()->ResetBall(true, true);
+    view.BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+    auto& stadium = *StadiumSceneReferences::Instance;
+    stadium.ResetEffects();
+    stadium.ResetOpponentEffects();
+    stadium.TurnStarted();
+    view.Batter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWon);
+    if (_opponentBatter) _opponentBatter->BatterAnimatorController().DoVictoryAnimation(!playerWon);
+    stadium.DoVictoryEffects(playerWon);
+    NewCoroutine(waitForEnd());
+}
+
+Tech::Routine GameVictorySequence::waitForEnd() {
+    const auto celebration = NewTimerInSeconds(3.5f);
+    co_yield celebration;
+    PlayerVictoryComplete.Raise();
+    if (!_humanPlayerView) co_return;
+    _humanPlayerView->SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
+}
+
+}

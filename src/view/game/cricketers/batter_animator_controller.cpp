@@ -1,0 +1,125 @@
+#include "view/game/cricketers/batter_animator_controller.h"
+#include "engine/core/app.h"
+#include "logic/game/ball/batting_action.h"
+#include "tech/general/random.h"
+
+namespace View {
+
+namespace Log = Tech::Log;
+using Tech::Random::RandomItem;
+
+namespace {
+
+const std::vector<int> menuIdleAnimationIDs{702, 801, 701, 703}, gameIdleAnimationIDs{301, 302, 303}, gameWinAnimationIDs{601, 602, 603, 604},
+    gameLossAnimationIDs{701, 702, 703, 704};
+
+const char* text(bool value) { return value ? "True" : "False"; }
+
+}
+
+void BatterAnimatorController::UpdateLeaningPreparation(float currentBallTime, float ballPerfectTime) {
+    _lastTiming = currentBallTime - ballPerfectTime;
+    _animator->SetLayerWeight(1, 1 - std::abs(_lastTiming));
+}
+
+void BatterAnimatorController::ResetAnimation() {
+    _doingWrongShotAnimation = false;
+    _animator->Set("OverStartCelebrate", false);
+    _animator->Set("SwingID", 0);
+    for (const char* trigger : {"Swing", "NoShot", "Idle"}) _animator->ResetTrigger(trigger);
+    _animator->SetTrigger("Ready");
+    _animator->SetLayerWeight(1, 0);
+    _lastTiming = 0;
+}
+
+float BatterAnimatorController::SwingSpeedFor(float lastTiming) {
+    const float speed = 30 / (0.25f - lastTiming) / 60;
+    return speed < 1 ? 1 : std::min(speed, 100.f);
+}
+
+void BatterAnimatorController::AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
+    AnimateReplayShot(battingAction, forcedSwingSpeed);
+    SelectRandomGameIdle();
+}
+
+void BatterAnimatorController::AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
+    _animator->ResetTrigger("Ready");
+    if (forcedSwingSpeed == 0) {
+        Log::Info("Animated shot " + std::to_string(battingAction.TimingID) + " with timing " + Engine::ToText(_lastTiming));
+        forcedSwingSpeed = SwingSpeedFor(_lastTiming);
+    }
+    _animator->Set("SwingSpeed", forcedSwingSpeed);
+    _animator->Set("SwingID", battingAction.swingAnimationID);
+    _animator->SetTrigger("Swing");
+}
+
+void BatterAnimatorController::AnimateWrongShot(const Logic::BowlingAction& delivery) {
+    using enum Logic::BattingStrikeVerticalZone;
+    _animator->ResetTrigger("Ready");
+    _animator->ResetTrigger("Idle");
+    const auto height = delivery.BattingStrikeZone.verticalZone;
+    if (height != None) {
+        _animator->SetTrigger("BodyBlow");
+        _animator->Set("SwingID", height == Top ? 403 : height == Middle ? 402 : 401);
+    }
+    _doingWrongShotAnimation = true;
+}
+
+void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
+    if (_doingWrongShotAnimation) return;
+    _animator->ResetTrigger("Ready");
+    _animator->SetTrigger("NoShot");
+    SelectRandomGameIdle();
+}
+
+void BatterAnimatorController::SelectRandomGameIdle() {
+    _animator->SetTrigger("Idle");
+    _animator->Set("IdleID", RandomItem(gameIdleAnimationIDs));
+}
+
+void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
+    _animator->SetTrigger("NoShot");
+    _animator->SetTrigger(didWin ? "Win" : "Loss");
+    _animator->Set(didWin ? "WinID" : "LossID", RandomItem(didWin ? gameWinAnimationIDs : gameLossAnimationIDs));
+}
+
+void BatterAnimatorController::SelectMenuIdle(int tierID, bool doAnimationDelay) {
+    const int count = static_cast<int>(menuIdleAnimationIDs.size());
+    while (tierID > count) tierID -= count;
+    _animator->Set("ID", menuIdleAnimationIDs.at(static_cast<std::size_t>(tierID - 1)));
+    if (doAnimationDelay) NewCoroutine(holdStill(0.5f), true, "BatterAnimatorController.SelectMenuIdle");
+}
+
+Tech::Routine BatterAnimatorController::holdStill(float seconds) {
+    _animator->Speed = 0;
+    while (seconds > 0) {
+        seconds -= Engine::App::FrameSeconds();
+        co_yield Tech::NextFrame();
+    }
+    if (_animator) _animator->Speed = 1;
+}
+
+void BatterAnimatorController::MirrorAnimation(bool doMirror) {
+    Log::Info(std::string("Set mirror to ") + text(doMirror));
+    if (_animator) _animator->Set("MirrorBatter", doMirror);
+}
+
+void BatterAnimatorController::ResetReplayBatter() {
+    Log::Info("Reset replay!");
+    ResetAnimation();
+    _animator->Stop();
+    _animator->Play("Idle to Brace", 0, 1);
+    _animator->Play("Brace", 0, 1);
+}
+
+void BatterAnimatorController::AnimateOverIntro(int introAnimationID) {
+    _animator->Set("OverStartCelebrate", true);
+    _animator->Set("CinematicID", introAnimationID);
+}
+
+void BatterAnimatorController::SetAnimatorPaused(bool setPaused) {
+    Log::Info(std::string("Set animator paused to ") + text(setPaused));
+    _animator->Speed = setPaused ? 0.f : 1.f;
+}
+
+}

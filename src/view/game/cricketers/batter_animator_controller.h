@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/world/animator.h"
+#include "logic/game/ball/match_physicals.h"
+#include "tech/flow/flow.h"
+
+namespace View {
+
+/// Tells a batter's figure what to do, on the field and in the menus.
+class BatterAnimatorController final : public Tech::Transient, public Logic::IBatterAnimatorController {
+public:
+    explicit BatterAnimatorController(Engine::Handle<Engine::Animator> animator) : _animator(std::move(animator)) {}
+
+    void UpdateAnimator(Engine::Ref<Engine::AnimatorController> controller) { _animator->SetController(std::move(controller)); }
+    void UpdateLeaningPreparation(float currentBallTime, float ballPerfectTime) override;
+    void ResetAnimation() override;
+    void AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
+    void AnimateWrongShot(const Logic::BowlingAction& delivery) override;
+    void AnimateNoShot(const Logic::BowlingAction& delivery) override;
+    void SelectRandomGameIdle() override;
+    void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
+    void DoVictoryAnimation(bool didWin) override;
+    void MirrorAnimation(bool doMirror) override;
+    void ResetReplayBatter() override;
+    void AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
+    void AnimateOverIntro(int introAnimationID) override;
+    void SetAnimatorPaused(bool setPaused) override;
+
+    /// How much faster a swing has to be to meet the ball that was tapped so many seconds after the perfect moment.
+    static float SwingSpeedFor(float lastTiming);
+
+private:
+    Tech::Routine holdStill(float seconds);
+
+    Engine::Handle<Engine::Animator> _animator;
+    /// Of the last frame in which the ball came: seconds from the perfect moment.
+    float _lastTiming = 0;
+    bool _doingWrongShotAnimation = false;
+};
+
+}

@@ -1,0 +1,74 @@
+#include "view/game/cricketers/batter_physical.h"
+#include "logic/core/globals.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+
+namespace View {
+
+BatterPhysical::BatterPhysical(Tech::Scope& scope, Engine::Ref<CardCharacterData> card, std::string name)
+    : GamePhysical(scope, std::move(name)), _card(std::move(card)) {}
+BatterPhysical::BatterPhysical(Tech::Scope& scope, std::uint32_t batterCardID, std::string name)
+    : BatterPhysical(scope, GameGlobals::MetaData->CardCharacterData.At(batterCardID), std::move(name)) {}
+BatterPhysical::BatterPhysical(Tech::Scope& scope, const Logic::PlayerData& player, std::string name)
+    : BatterPhysical(scope, player.CardDeck.CharacterDeckCardIDs.front(), std::move(name)) {}
+
+void BatterPhysical::Start() {
+    GamePhysical::Start();
+    _shotTrail = AddDependant(Tech::New<BatTrailPhysical>(*Scope)); // goes with the batter, not with the match
+}
+
+Tech::Routine BatterPhysical::LoadAsync() {
+    co_yield GamePhysical::LoadAsync();
+    co_yield loadDownloadedTemplate("Game/Batter/Characters/");
+    co_yield _shotTrail->LoadAsync();
+}
+
+void BatterPhysical::PostInstantiate() {
+    _layout = SceneObject.Get<BatterObjLayout>();
+    Reset(Logic::BowlerHand::Right);
+    _animatorController = AddDependant(Tech::New<View::BatterAnimatorController>(_layout->BatterAnimator));
+    UpdateBat(CardID());
+    _shotTrail->Instantiate();
+    _shotTrail->SetParent(_layout->ShotTrailParent, false);
+    _shotTrail->SetTrailActive(false);
+}
+
+void BatterPhysical::UpdateBat(std::uint32_t batCardID) {
+    const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(batCardID);
+    _animatorController->MirrorAnimation(card.BattingHand == Logic::BowlerHand::Left);
+}
+
+void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
+    const Team team = isPlayerBatter ? Team::Mine : Team::Theirs;
+    constexpr std::uint32_t PartnerCard = 12; // he only watches
+    _layout->Figure->Dress(CardID(), team);
+    if (const auto partner = _layout->Partner.Get()) partner->Dress(PartnerCard, team);
+    Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
+}
+
+Engine::SceneObject BatterPhysical::GetBatterIntroLookAt(bool playerSide) const {
+    return playerSide ? _layout->BatterIntroLookAt_PlayerSide : _layout->BatterIntroLookAt_OpponentSide;
+}
+
+void BatterPhysical::StopParticleEffects() {
+    _layout->FlashparticleParticlesystem->Stop();
+    _shotTrail->SetTrailActive(false);
+}
+
+void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFromPerfect) {
+    const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
+    const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
+    const float late = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f);
+    const auto flash = _layout->FlashparticleParticlesystem->Object();
+    flash.SetPosition(position);
+    flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * late));
+}
+
+void BatterPhysical::Reset(Logic::BowlerHand handedness) {
+    SceneObject.SetPosition(handedness == Logic::BowlerHand::Left ? BatterSpawnPos_Left : BatterSpawnPos_Right);
+}
+
+void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->ReachFor(ball, seconds); }
+
+}

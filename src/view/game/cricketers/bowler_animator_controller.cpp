@@ -1,0 +1,43 @@
+#include "view/game/cricketers/bowler_animator_controller.h"
+#include "tech/general/log.h"
+
+namespace View {
+
+void BowlerAnimatorController::ResetAnimation(int bowlerAnimationID, bool doMirror) {
+    _animator->Object().SetLocalPosition({});
+    _animator->ResetTrigger("Turn");
+    _animator->ResetTrigger("Celebrate");
+    _animator->Set("BallID", bowlerAnimationID);
+    _animator->SetTrigger("End");
+    _animator->Set("MirrorBowler", doMirror);
+    _animator->Set("OverStartCelebrate", false);
+}
+
+void BowlerAnimatorController::AnimateDelivery(int bowlerAnimationID) {
+    _animator->Set("BallID", bowlerAnimationID);
+    _animator->SetTrigger("Ready");
+    _animator->SetTrigger("Bowl");
+}
+
+void BowlerAnimatorController::AnimateTutorialDemonstrationDelivery(const std::string& stateName, float normalisedAnimationOffsetTime) {
+    _animator->Play(stateName, 0, normalisedAnimationOffsetTime);
+}
+
+void BowlerAnimatorController::ClearTriggers() {
+    for (const char* trigger : {"Bowl", "Ready", "End"}) _animator->ResetTrigger(trigger);
+}
+
+void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
+
+void BowlerAnimatorController::AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) {
+    _animator->Object().SetLocalPosition({bowlerPosition.X, -0.075f, bowlerPosition.Z});
+    _animator->Set("OverStartCelebrate", true);
+    _animator->Set("CinematicID", overIntroID);
+}
+
+void BowlerAnimatorController::SetAnimatorPaused(bool isPaused) {
+    Tech::Log::Info(std::string("Set animator paused to ") + (isPaused ? "True" : "False"));
+    _animator->Speed = isPaused ? 0.f : 1.f;
+}
+
+}

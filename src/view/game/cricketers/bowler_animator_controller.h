@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/world/animator.h"
+#include "logic/game/ball/match_physicals.h"
+
+namespace View {
+
+/// Tells a bowler's figure what to do.
+class BowlerAnimatorController final : public Logic::IBowlerAnimatorController {
+public:
+    explicit BowlerAnimatorController(Engine::Handle<Engine::Animator> animator) : _animator(std::move(animator)) {}
+
+    void ResetAnimation(int bowlerAnimationID, bool doMirror) override;
+    void AnimateDelivery(int bowlerAnimationID) override;
+    void AnimateTutorialDemonstrationDelivery(const std::string& stateName, float normalisedAnimationOffsetTime) override;
+    void ClearTriggers() override;
+    void BallResultReceived(bool isWicket) override;
+    void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
+    void SetAnimatorPaused(bool isPaused) override;
+
+private:
+    Engine::Handle<Engine::Animator> _animator;
+};
+
+}

@@ -1,0 +1,24 @@
+#include "view/game/cricketers/bowler_physical.h"
+
+namespace View {
+
+Tech::Routine BowlerPhysical::LoadAsync() {
+    co_yield GamePhysical::LoadAsync();
+    co_yield loadDownloadedTemplate("Game/Bowler/BowlerCharacters/");
+}
+
+void BowlerPhysical::PostInstantiate() {
+    _layout = SceneObject.Get<BowlerObjLayout>();
+    _animatorController = std::make_unique<View::BowlerAnimatorController>(_layout->BowlerObjAnimator);
+}
+
+void BowlerPhysical::SetBowlerLayer(bool isPlayerBowler) {
+    _layout->Figure->Dress(_cardID, isPlayerBowler ? Team::Theirs : Team::Mine); // who bowls at me is theirs
+    Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBowler));
+}
+
+Engine::SceneObject BowlerPhysical::GetBowlerIntroLookAt(bool playerSide) const {
+    return playerSide ? _layout->BowlerIntroLookAt_PlayerSide : _layout->BowlerIntroLookAt_OpponentSide;
+}
+
+}

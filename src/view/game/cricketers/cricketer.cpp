@@ -1,0 +1,135 @@
+#include "view/game/cricketers/cricketer.h"
+#include "engine/core/app.h"
+#include "engine/scene/assets.h"
+
+namespace View {
+
+using Engine::Assets::LoadNow;
+using Engine::Matrix4;
+
+static const Engine::Components::Known<Cricketer> known("Cricketer");
+
+void Cricketer::OnCreate() {
+    _moves = LoadNow<CricketerMoves>("Figures/Moves");
+    _looks = LoadNow<CricketerLooks>("Figures/Cards");
+    _shape = LoadNow<CricketerShape>("Figures/Cricketer");
+    _rest = _moves->At("rest", 0);
+    _animator = _object.Get<Engine::Animator>();
+    if (!_animator) _animator = _object.Add<Engine::Animator>();
+    _animator->SetController(LoadNow<Engine::AnimatorController>(_role == CricketerRole::Batter ? "Figures/Batter" : "Figures/Bowler"));
+    _renderer = _object.Get<Engine::MeshRenderer>();
+    if (!_renderer) _renderer = _object.Add<Engine::MeshRenderer>();
+    _renderer->CastsShadow = true;
+    _renderer->Outline = 1.5f;
+    _renderer->Shading()->Picture = LoadNow<Engine::Texture>("Figures/Folds");
+    _renderer->Bones = [this] { return bones(); };
+    dress();
+    OnLateFrame();
+}
+
+void Cricketer::Dress(std::uint32_t cardID, Team team) {
+    _card = static_cast<int>(cardID);
+    _team = team;
+    if (_renderer) dress();
+}
+
+void Cricketer::dress() {
+    _isDressedMirrored = isMirrored();
+    _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored);
+}
+
+void Cricketer::PoseForPortrait() {
+    _isPortrayed = true;
+    OnLateFrame();
+}
+
+CricketerBuild Cricketer::build() const {
+    return {look().Height, look().Width, look().Face, _role == CricketerRole::Batter};
+}
+
+// ---- movement
+
+Posture Cricketer::now() const {
+    if (_isPortrayed) return _moves->At(look().Portrait, 0);
+    const auto moveOf = [this](const std::string& state) { return state == "Idle to Brace" ? std::string("idle_to_brace") : Engine::ToLower(state); };
+    Posture posture = _moves->At(moveOf(_animator->Current()), _animator->Time());
+    // States follow each other without a jerk.
+    if (_animator->Blend() < 1 && !_animator->Previous().empty()) {
+        Posture last = _moves->At(moveOf(_animator->Previous()), _animator->PreviousTime());
+        posture = Posture::Mix(last, posture, _animator->Blend());
+    }
+    // He leans towards the coming ball.
+    if (const float lean = _animator->LayerWeight(1); lean > 0 && _animator->Current() == "Brace") posture = Posture::Mix(posture, _moves->At("lean", _animator->Time()), lean);
+    return posture;
+}
+
+void Cricketer::OnLateFrame() {
+    if (!_renderer) return;
+    if (isMirrored() != _isDressedMirrored) dress();
+    _posture = now();
+    if (_posture.Way) _way = *_posture.Way;
+    _posture.HoldsBall = _posture.HoldsBall && _showsBall;
+    _bones.clear();
+    if (!_meeting) return;
+    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
+    if (_meeting->Seconds < -AfterReach) _meeting.reset();
+}
+
+/// Where all joints are is found only for who looks: without drawing hardly anybody does.
+const std::vector<Matrix4>& Cricketer::bones() const {
+    if (!_bones.empty()) return _bones;
+    Posture posture = _posture;
+    if (_meeting) {
+        const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
+        if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
+    }
+    const Matrix4 placed = size();
+    _bones = BonesOf(posture, _rest, build());
+    for (auto& bone : _bones) bone = placed * bone;
+    return _bones;
+}
+
+/// A left-handed bowler is the other way round as in a mirror beside him. A left-handed batter stands on the other side of his bat, and still
+/// has the bowler where he was, except where he only shows himself.
+Matrix4 Cricketer::size() const {
+    Vector3 side{1, 1, 1};
+    if (isMirrored()) {
+        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || _animator->Current().starts_with("batter_intro");
+        side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
+    }
+    const float height = look().Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+    return Matrix4::Placed({0, 0, _way}, {}, side * height);
+}
+
+bool Cricketer::isMirrored() const {
+    return _mirrored || _animator->Get<bool>(_role == CricketerRole::Batter ? "MirrorBatter" : "MirrorBowler");
+}
+
+// ---- bat on ball
+
+void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
+
+/// The same stroke with the blade at the ball: hands first, then hips, the feet a little; what is still missing is in the wrists.
+Posture Cricketer::meeting(Posture posture, Vector3 ball) const {
+    constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f;
+    auto& p = posture.Parts;
+    for (int i = 0; i < 4; ++i) {
+        const Matrix4 bat = BonesOf(posture, _rest, build())[CricketerBone::Bat];
+        const Vector3 missing = ball - bat.Point({0, BladeMiddle, 0});
+        Vector3 hips = missing * HipsShare;
+        hips.Y = std::clamp(p[Posture::Hips].Y + hips.Y, LowestHips, 0.95f) - p[Posture::Hips].Y;
+        p[Posture::Hips] += hips;
+        for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) p[foot] += Vector3{missing.X, 0, missing.Z} * FeetShare;
+        for (const auto hand : {Posture::LeftHand, Posture::RightHand}) p[hand] += missing - hips;
+        const Vector3 grip = BonesOf(posture, _rest, build())[CricketerBone::Bat].Point({});
+        p[Posture::Bat] = (ball - grip).Normalised();
+    }
+    return posture;
+}
+
+float Cricketer::FromBlade(Vector3 place) const {
+    const Vector3 from = at(CricketerBone::Bat, {0, BladeFrom, 0}), way = at(CricketerBone::Bat, {0, BladeTo, 0}) - from;
+    return (place - from - way * std::clamp(Engine::Dot(place - from, way) / Engine::Dot(way, way), 0.f, 1.f)).Length();
+}
+
+}

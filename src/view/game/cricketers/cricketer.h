@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/world/animator.h"
+#include "engine/world/camera.h"
+#include "view/game/cricketers/cricketer_look.h"
+#include "view/game/cricketers/cricketer_moves.h"
+
+namespace View {
+
+/// One jointed cricketer. His `Animator` says what he does; this shows it, dressed as his card wants.
+class Cricketer final : public Engine::Component {
+public:
+    /// As soon as it is known who plays, also while he is hidden.
+    void Dress(std::uint32_t cardID, Team team);
+    /// Bats or bowls with the other hand.
+    void SetMirrored(bool mirrored) { _mirrored = mirrored; }
+    /// Stands still as on his card, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
+    void PoseForPortrait();
+
+    /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
+    /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
+    void ReachFor(Vector3 ball, float seconds);
+    static constexpr float ReachSeconds = 0.2f;
+
+    /// A bowler has the ball in his hand until he lets it go; false: not even then.
+    void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
+    /// Back to where his object stands, after a move has carried him away.
+    void ResetFigure() { _way = 0; }
+
+    /// Where his bowling hand, the middle of his blade, or his face is in the world.
+    Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
+    Vector3 Blade() const { return at(CricketerBone::Bat, {0, BladeMiddle, 0}); }
+    Vector3 Face() const { return at(CricketerBone::Head, {0, 0.15f, 0}); }
+    /// How far the blade is from a place in the world.
+    float FromBlade(Vector3 place) const;
+
+private:
+    struct Meeting {
+        Vector3 Ball;
+        float Seconds; // left; below 0: ago
+    };
+    static constexpr float AfterReach = 0.3f; // seconds until the stroke is its own again
+    static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // from the middle of the handle
+
+    void OnCreate() override;
+    void OnLateFrame() override;
+    void dress();
+    Posture now() const;
+    Posture meeting(Posture posture, Vector3 ball) const;
+    bool isMirrored() const;
+    Engine::Matrix4 size() const;
+    const std::vector<Engine::Matrix4>& bones() const;
+    const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
+    CricketerBuild build() const;
+    Vector3 at(CricketerBone::Place bone, Vector3 inside) const { return _object.ToWorld().Point(bones()[bone].Point(inside)); }
+
+    Engine::Field<CricketerRole> _role{this, "Role", CricketerRole::Batter};
+    Engine::Field<int> _card{this, "Card", 0};
+    Engine::Field<Team> _team{this, "Team", Team::Mine};
+    Engine::Field<bool> _mirrored{this, "Mirrored", false};
+    bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
+    float _way = 0; // metres from where he was placed
+    std::optional<Meeting> _meeting;
+    Posture _posture;
+    mutable std::vector<Engine::Matrix4> _bones; // of `_posture`, once somebody has looked
+    Engine::Ref<CricketerMoves> _moves;
+    Engine::Ref<CricketerLooks> _looks;
+    Engine::Ref<CricketerShape> _shape;
+    Posture _rest;
+    Engine::Handle<Engine::Animator> _animator;
+    Engine::Handle<Engine::MeshRenderer> _renderer;
+};
+
+}

@@ -1,0 +1,153 @@
+#include "view/game/cricketers/cricketer_bones.h"
+
+namespace View {
+
+using Engine::Cross;
+using Engine::Dot;
+using Engine::Matrix4;
+using Engine::Quaternion;
+using Bone = CricketerBone;
+
+namespace {
+
+constexpr float GripSpread = 0.055f; // of each hand from the middle of the handle
+
+/// +y along `up`, +z as near to `front` as that allows.
+Quaternion standing(Vector3 up, Vector3 front) {
+    const Vector3 right = Cross(up, front);
+    return Quaternion::Looking(Cross(right.Length() > 0.001f ? right : Cross(up, Vector3{0, 0.3f, 1}), up), up);
+}
+
+/// The shortest way from one direction to another.
+Quaternion swing(Vector3 from, Vector3 to) {
+    const Vector3 axis = Cross(from, to);
+    const float way = Dot(from, to);
+    if (axis.Length() < 1e-5f) return way > 0 ? Quaternion{} : Quaternion::About({0, 0, 1}, 180);
+    return Quaternion::About(axis, std::atan2(axis.Length(), way) / Engine::DegreesToRadians);
+}
+
+Quaternion between(Quaternion a, Quaternion b, float t) {
+    const float same = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -t : t;
+    const Quaternion sum{a.X * (1 - t) + b.X * same, a.Y * (1 - t) + b.Y * same, a.Z * (1 - t) + b.Z * same, a.W * (1 - t) + b.W * same};
+    const float length = std::sqrt(sum.X * sum.X + sum.Y * sum.Y + sum.Z * sum.Z + sum.W * sum.W);
+    return {sum.X / length, sum.Y / length, sum.Z / length, sum.W / length};
+}
+
+/// Elbow or knee, and where hand or foot really comes to be: a limb doesn't grow.
+struct Limb {
+    Vector3 Joint, Tip, Bend;
+    Limb(Vector3 root, Vector3 end, float upper, float lower, Vector3 hint) {
+        const float reach = (upper + lower) * 0.999f, distance = std::clamp((end - root).Length(), std::abs(upper - lower) + 0.01f, reach);
+        const Vector3 way = (end - root).Normalised();
+        const float before = (upper * upper - lower * lower + distance * distance) / (2 * distance);
+        Bend = (hint - way * Dot(hint, way)).Normalised();
+        Joint = root + way * before + Bend * std::sqrt(std::max(upper * upper - before * before, 0.f));
+        Tip = root + way * distance;
+    }
+};
+
+/// Where each joint is and how it is turned.
+struct Joined {
+    Vector3 At[Bone::Count];
+    Quaternion Turn[Bone::Count];
+
+    Joined(const Posture& posture, float width, bool hasBat) {
+        const auto& p = posture.Parts;
+        put(Bone::Hips, p[Posture::Hips], Quaternion::FromAngles(p[Posture::HipsTurn]));
+        put(Bone::Chest, point(Bone::Hips, {0, Joints::ChestAboveHips, 0}), Turn[Bone::Hips] * Quaternion::FromAngles(p[Posture::ChestTurn]));
+        put(Bone::Head, point(Bone::Chest, {0, Joints::NeckAboveChest, 0}), Turn[Bone::Chest] * Quaternion::FromAngles(p[Posture::HeadTurn]));
+        arms(posture, width, hasBat);
+        leg(-1, p[Posture::LeftFoot], Bone::GroinL, width);
+        leg(1, p[Posture::RightFoot], Bone::GroinR, width);
+    }
+
+    Vector3 point(int bone, Vector3 inside) const { return At[bone] + Turn[bone] * inside; }
+    void put(int bone, Vector3 at, Quaternion turn) {
+        At[bone] = at;
+        Turn[bone] = turn;
+    }
+
+    void arms(const Posture& posture, float width, bool hasBat) {
+        const auto& p = posture.Parts;
+        const auto shoulder = [&](float side) { return point(Bone::Chest, {side * Joints::HalfShoulders * width, Joints::ShouldersAboveChest, 0}); };
+        const Vector3 shoulders[] = {shoulder(-1), shoulder(1)}, bat = p[Posture::Bat].Normalised();
+        Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
+        // Both on the handle as long as they are together, else the bat is in the right one alone. Where an arm is too short, the grip comes nearer.
+        const float together = hasBat ? 1 - posture.HandsApart() : 0;
+        const Vector3 spread = bat * (GripSpread * together);
+        Vector3 grip = hands[1] + (hands[0] - hands[1]) * (0.5f * together);
+        for (int i = 0; i < 4; ++i)
+            for (int side = 0; side < 2; ++side) {
+                if (side == 0 && together <= 0) continue;
+                const Vector3 way = shoulders[side] - (grip + spread * (side ? 1.f : -1.f));
+                const float missing = way.Length() - (Joints::UpperArm + Joints::ForeArm) * 0.998f;
+                if (missing > 0) grip += way.Normalised() * (missing * (side ? 1 : together));
+            }
+        hands[1] = grip + spread;
+        hands[0] += (grip - spread - hands[0]) * together;
+        put(Bone::Bat, grip, standing(bat, Cross(bat, Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0}));
+        arm(-1, shoulders[0], hands[0], Bone::ShoulderL, bat, together);
+        arm(1, shoulders[1], hands[1], Bone::ShoulderR, bat, hasBat ? 1.f : 0.f);
+        put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
+    }
+
+    /// An arm follows its shoulder without a twist of its own. `first` is the bone at the shoulder; the others lie behind it.
+    void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips) {
+        const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * 0.7f, -0.6f, -0.5f});
+        const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
+        const Vector3 upper = (limb.Joint - shoulder).Normalised(), lower = (limb.Tip - limb.Joint).Normalised();
+        put(first + 1, shoulder, Turn[Bone::Chest] * swing(hanging, Turn[Bone::Chest].Inverse() * upper) * swing({0, 1, 0}, hanging));
+        put(first + 3, limb.Joint, Turn[first + 1] * swing({0, 1, 0}, Turn[first + 1].Inverse() * lower));
+        put(first + 4, limb.Tip, between(Turn[first + 3], Quaternion::Looking(bat, lower), grips));
+    }
+
+    void leg(float side, Vector3 foot, int first, float width) {
+        const Quaternion hips = Turn[Bone::Hips];
+        const Vector3 hip = point(Bone::Hips, {side * Joints::HalfHips * width, -Joints::HipJointsBelowHips, 0});
+        const Limb limb(hip, foot + Vector3{0, Joints::Ankle, 0}, Joints::Thigh, Joints::Shin, hips * Vector3{side * 0.25f, 0, 1});
+        put(first + 1, hip, standing((hip - limb.Joint).Normalised(), limb.Bend));
+        put(first + 3, limb.Joint, standing((limb.Joint - limb.Tip).Normalised(), limb.Bend));
+        const Vector3 front = hips * Vector3{side * 0.2f, 0, 1};
+        put(first + 4, limb.Tip - Vector3{0, Joints::Ankle, 0}, Quaternion::FromAngles({std::min(foot.Y * 90, 40.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
+    }
+};
+
+}
+
+std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const CricketerBuild& build) {
+    const Joined now(posture, build.Width, build.HasBat), then(rest, 1, false);
+    std::vector<Matrix4> bones(Bone::Count);
+    const float w = build.Width, round = 0.5f + w / 2;
+    const auto turned = [&](int bone) { return now.Turn[bone] * then.Turn[bone].Inverse(); };
+    const auto skin = [&](int bone, Vector3 size) {
+        bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * Matrix4::Placed(then.At[bone], then.Turn[bone], {1, 1, 1}).Inverse();
+    };
+    const auto helper = [&](int bone, int before, int after, Vector3 size) {
+        bones[bone] = Matrix4::Placed(now.At[after], between(turned(before), turned(after), 0.5f), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
+    };
+    const auto own = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size); };
+    skin(Bone::Hips, {w, 1, round});
+    skin(Bone::Chest, {w, 1, round});
+    helper(Bone::Spine, Bone::Hips, Bone::Chest, {w, 1, round});
+    helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
+    own(Bone::Head, {build.Face, 1, 1});
+    for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
+        helper(first, Bone::Chest, first + 1, {w, w, w});
+        skin(first + 1, {w, 1, w});
+        helper(first + 2, first + 1, first + 3, {w, w, w});
+        skin(first + 3, {w, 1, w});
+        own(first + 4, {1, 1, 1});
+    }
+    for (const int first : {int(Bone::GroinL), int(Bone::GroinR)}) {
+        helper(first, Bone::Hips, first + 1, {w, 1, round});
+        skin(first + 1, {w, 1, w});
+        helper(first + 2, first + 1, first + 3, {w, 1, w});
+        skin(first + 3, {w, 1, w});
+        own(first + 4, {1, 1, 1});
+    }
+    own(Bone::Bat, {1, 1, 1});
+    own(Bone::Ball, Vector3{1, 1, 1} * (posture.HoldsBall ? 1.f : 0.f));
+    return bones;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "view/game/cricketers/cricketer_moves.h"
+
+namespace View {
+
+/// What a cricketer's skin hangs on, in the order of `bones` in his shape. Between two joints that bend, a helper turns half as far: so a skin
+/// with two bones a vertex stays round there.
+struct CricketerBone {
+    enum Place : int {
+        Hips, Spine, Chest, Neck, Head,
+        ShoulderL, UpperArmL, ElbowL, ForeArmL, HandL, GroinL, ThighL, KneeL, ShinL, FootL,
+        ShoulderR, UpperArmR, ElbowR, ForeArmR, HandR, GroinR, ThighR, KneeR, ShinR, FootR,
+        Bat, Ball, Count
+    };
+};
+
+/// 1 is usual.
+struct CricketerBuild {
+    float Height = 1, Width = 1, Face = 1;
+    bool HasBat = true;
+};
+
+/// From his rest to a posture, for each bone. What is drawn around its own joint (head, hands, feet, bat and ball) is only placed.
+std::vector<Engine::Matrix4> BonesOf(const Posture& posture, const Posture& rest, const CricketerBuild& build);
+
+}

@@ -1,0 +1,96 @@
+#include "view/game/cricketers/cricketer_look.h"
+
+namespace View {
+
+using Engine::Colour;
+
+static const bool loads = (Engine::Assets::AddDataLoader<CricketerLooks>(), true);
+
+const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
+    const auto& cards = _cards.Get();
+    if (cards.empty()) throw std::runtime_error("No card has a look");
+    const auto place = std::find_if(cards.begin(), cards.end(), [&](const auto& look) { return look->Card == static_cast<int>(cardID); });
+    return place == cards.end() ? *cards.front() : **place;
+}
+
+namespace {
+
+/// What he has on, as names of parts.
+std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) {
+    const bool bats = role == CricketerRole::Batter;
+    std::string headgear = look.Headgear;
+    if (headgear == "Helmet" && !bats) headgear = "Cap";
+    const bool isCovered = headgear != "None" && headgear != "Headband";
+    std::vector<std::string> parts{"Shirt", "Emblem", "Trousers", "Arms", "Neck", "Head", "Shoes", "Eyes", "Mood " + *look.Mood};
+    parts.push_back("First " + std::to_string(look.Number / 10 % 10));
+    parts.push_back("Second " + std::to_string(look.Number % 10));
+    parts.push_back(*look.HairCut == "Bald" ? "Bald" : (isCovered ? "Covered " : "Hair ") + *look.HairCut);
+    for (const std::string& part : {*look.Beard, *look.Wears, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
+        if (!part.empty()) parts.push_back(part);
+    for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
+    return parts;
+}
+
+using Colours = std::array<Colour, static_cast<std::size_t>(Cloth::Count)>;
+
+Colours coloursOf(const CricketerLook& look, Team team) {
+    const bool isMine = team == Team::Mine;
+    const Colour shirt = isMine ? Colour{0.10f, 0.38f, 1} : Colour{0.96f, 0.20f, 0.16f}, trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
+    const Colour white{0.97f, 0.97f, 0.95f}, dark{0.07f, 0.06f, 0.08f}, skin = look.Skin, hair = look.Hair;
+    const auto second = [&](Kit kit) { return look.Kit == kit ? trim : shirt; };
+    Colours colours;
+    const auto set = [&](Cloth cloth, Colour colour) { colours[static_cast<std::size_t>(cloth)] = colour; };
+    set(Cloth::Skin, skin);
+    set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1, 0.76f, 0.72f}, 0.5f));
+    set(Cloth::Lips, skin * Colour{0.70f, 0.42f, 0.42f});
+    set(Cloth::Hair, hair);
+    set(Cloth::Brow, Colour::Mix(hair, skin * Colour{0.35f, 0.3f, 0.3f}, 0.35f));
+    set(Cloth::White, white);
+    set(Cloth::Iris, {0.30f, 0.17f, 0.09f});
+    set(Cloth::Dark, dark);
+    set(Cloth::Shirt, shirt);
+    set(Cloth::Side, second(Kit::Sides));
+    set(Cloth::Yoke, second(Kit::Yoke));
+    set(Cloth::Band, second(Kit::Band));
+    set(Cloth::Sleeve, second(Kit::Sleeves));
+    set(Cloth::Trim, trim);
+    set(Cloth::Trousers, shirt);
+    set(Cloth::Pad, white);
+    set(Cloth::Accent, look.Accent);
+    set(Cloth::Hat, shirt);
+    set(Cloth::Peak, trim);
+    set(Cloth::Steel, {0.78f, 0.80f, 0.84f});
+    set(Cloth::Wood, {0.93f, 0.77f, 0.50f});
+    set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
+    set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
+    set(Cloth::Seam, white);
+    set(Cloth::Number, look.Kit == Kit::Yoke || look.Kit == Kit::Band ? white : trim);
+    set(Cloth::Lens, {0.09f, 0.10f, 0.20f});
+    return colours;
+}
+
+}
+
+Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored) {
+    const Colours colours = coloursOf(look, team);
+    auto mesh = std::make_shared<Engine::Mesh>();
+    for (const std::string& name : partsOf(look, role)) {
+        const auto* part = shape.Find(name);
+        if (!part) throw std::runtime_error("A cricketer has no part \"" + name + "\"");
+        const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // to be read in the mirror
+        const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
+        for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
+            auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
+            const Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
+            vertex.Tint = vertex.Tint * colour;
+            if (!turns) continue;
+            vertex.Position.X *= -1;
+            vertex.Normal.X *= -1;
+        }
+        for (std::size_t i = 0; i < part->Indices.size(); i += 3)
+            for (const std::size_t corner : {0, turns ? 2 : 1, turns ? 1 : 2}) mesh->Indices.push_back(first + part->Indices[i + corner]);
+    }
+    return mesh;
+}
+
+}

@@ -1,0 +1,134 @@
+#include "view/game/cricketers/cricketer_moves.h"
+#include "engine/core/console.h"
+#include "engine/scene/assets.h"
+
+namespace View {
+
+using Engine::Quaternion;
+
+static const bool known = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
+
+constexpr float ReleaseSeconds = 3.3333f;
+constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0.1 m that the ball begins before him
+
+static float smooth(float t) { return t * t * (3 - 2 * t); }
+
+Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
+    const auto mix = [t](auto from, auto to) { return from + (to - from) * t; };
+    Posture mixed;
+    for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
+    mixed.Way = b.Way;
+    mixed.HoldsBall = b.HoldsBall;
+    const float apart = std::min(a.HandsApart(), b.HandsApart());
+    for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
+        const Vector3 from = a.Parts[hand] - a.Shoulder(side), to = b.Parts[hand] - b.Shoulder(side);
+        const Vector3 round = mixed.Shoulder(side) + mix(from.Normalised(), to.Normalised()).Normalised() * mix(from.Length(), to.Length());
+        mixed.Parts[hand] += (round - mixed.Parts[hand]) * apart;
+    }
+    return mixed;
+}
+
+Vector3 Posture::Shoulder(float side) const {
+    const Vector3 inChest{side * Joints::HalfShoulders, Joints::ShouldersAboveChest, 0};
+    return Quaternion::FromAngles(Parts[HipsTurn]) * (Vector3{0, Joints::ChestAboveHips, 0} + Quaternion::FromAngles(Parts[ChestTurn]) * inChest);
+}
+
+float Posture::HandsApart() const { return std::clamp(((Parts[LeftHand] - Parts[RightHand]).Length() - 0.16f) / 0.14f, 0.f, 1.f); }
+
+void Posture::Turn(float degrees) {
+    const auto turn = Quaternion::About({0, 1, 0}, degrees);
+    Parts[HipsTurn].Y += degrees;
+    for (const Part part : {Hips, LeftHand, RightHand, Bat}) Parts[part] = turn * Parts[part];
+}
+
+const Posture& CricketerMoves::pose(const std::string& name) const {
+    if (const auto place = _read.find(name); place != _read.end()) return place->second;
+    for (const auto& one : _poses.Get()) {
+        if (*one->Name != name) continue;
+        Posture read = one->Like->empty() ? Posture() : pose(one->Like);
+        const Field<Vector3>* fields[] = {&one->Hips, &one->HipsTurn, &one->ChestTurn, &one->HeadTurn, &one->LeftHand,
+                                          &one->RightHand, &one->LeftFoot, &one->RightFoot, &one->Bat};
+        for (int i = 0; i < Posture::Count; ++i)
+            if (fields[i]->IsSet) read.Parts[i] = fields[i]->Get();
+        return _read[name] = read;
+    }
+    Engine::Console::Write(Engine::LogKind::Warning, "There is no pose \"" + name + "\"");
+    return _read[name] = name == "stand" ? Posture() : pose("stand");
+}
+
+Posture CricketerMoves::between(const Move& move, float seconds) const {
+    const auto& keys = move.Keys.Get();
+    if (keys.empty()) return pose("stand");
+    const auto posture = [this](const Key& key) {
+        Posture one = pose(key.Pose);
+        if (key.Turn != 0.f) one.Turn(key.Turn);
+        return one;
+    };
+    std::size_t next = 0;
+    while (next < keys.size() && keys[next]->At <= seconds) ++next;
+    if (next == 0) return posture(*keys.front());
+    if (next == keys.size()) return posture(*keys.back());
+    const float from = keys[next - 1]->At, to = keys[next]->At;
+    return Posture::Mix(posture(*keys[next - 1]), posture(*keys[next]), smooth((seconds - from) / std::max(to - from, 0.001f)));
+}
+
+/// Legs and arms swing against each other, and the body rises with each step.
+Posture CricketerMoves::run(const Move& move, float seconds) const {
+    Posture now = pose("run");
+    const float speed = move.RunMetres / move.RunSeconds, phase = seconds / move.RunSeconds * move.Steps * std::numbers::pi_v<float>;
+    const float stride = std::min(speed * 0.11f, 0.62f), swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
+    const auto foot = [&](float side) { // forward in the air, backward on the ground
+        const float s = side * swing, c = side * std::cos(phase);
+        return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * stride};
+    };
+    now.Parts[Posture::LeftFoot] = foot(1);
+    now.Parts[Posture::RightFoot] = foot(-1);
+    now.Parts[Posture::Hips].Y += std::abs(std::cos(phase)) * 0.05f;
+    now.Parts[Posture::LeftHand] += Vector3{0, std::max(0.f, -swing) * 0.2f, -swing * 0.28f};
+    now.Parts[Posture::RightHand] += Vector3{0, std::max(0.f, swing) * 0.2f, swing * 0.28f};
+    now.Parts[Posture::ChestTurn].Y += swing * 12;
+    return now;
+}
+
+const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const {
+    for (const auto& move : _moves.Get())
+        if (*move->Name == name) return move.get();
+    return nullptr;
+}
+
+/// At full speed when he bowls, then he runs out.
+float CricketerMoves::way(const Move& move, float seconds) {
+    const float speed = move.RunMetres / move.RunSeconds;
+    const auto gone = [&](float at) {
+        const float start = std::min(at / 0.6f, 1.f), after = std::max(0.f, at - move.RunSeconds);
+        return speed * (std::min(at, move.RunSeconds.Get()) - 0.3f * start * (2 - start) + 0.55f * (1 - std::exp(-after / 0.55f)));
+    };
+    return gone(seconds) - gone(ReleaseSeconds) - ReleaseReach;
+}
+
+Posture CricketerMoves::At(const std::string& name, float seconds) const {
+    const Move* move = find(name);
+    if (!move) return pose("stand");
+    Posture now = between(*move, seconds);
+    now.HoldsBall = move->HasBall;
+    if (move->RunSeconds > 0) {
+        const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
+        if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
+        now.Way = way(*move, seconds);
+        now.HoldsBall = seconds < ReleaseSeconds;
+    }
+    if (move->InPlace) now.Way = 0;
+    if (const Move* next = find(move->Before)) {
+        now.Way = way(*next, 0);
+        now.HoldsBall = true;
+    }
+    if (move->Sway > 0) {
+        const float breath = std::sin(seconds * 2.2f) * move->Sway;
+        now.Parts[Posture::Hips].Y += breath;
+        now.Parts[Posture::LeftHand].Y += breath * 0.6f;
+        now.Parts[Posture::RightHand].Y += breath * 0.6f;
+    }
+    return now;
+}
+
+}

@@ -1,0 +1,18 @@
+#include "view/game/cricketers/held_part.h"
+#include "engine/scene/template.h"
+
+namespace View {
+
+static const Engine::Components::Known<HeldPart> known("HeldPart");
+
+void HeldPart::OnLateFrame() {
+    if (!_figure.Get() || !Engine::Render::Current()) return; // only ever seen
+    const Vector3 hand = _figure.Get()->Hand();
+    if (_at == At::Hand) return _object.SetPosition(hand);
+    const Vector3 blade = _figure.Get()->Blade(), way = (blade - hand).Normalised();
+    _object.SetPosition(blade);
+    // Its y runs up the blade.
+    _object.SetRotation(Engine::Quaternion::Looking(way) * Engine::Quaternion::FromAngles({90, 0, 0}));
+}
+
+}

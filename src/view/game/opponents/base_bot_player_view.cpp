@@ -1,0 +1,234 @@
+#include "view/game/opponents/base_bot_player_view.h"
+#include "logic/core/globals.h"
+#include "logic/game/opponents/ai_bowler_selection_algorithm.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
+#include "logic/game/ball/batting_action_helper.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/ball/cricket_batting_calculations.h"
+#include "logic/game/ball/cricket_gameplay_hit_ball.h"
+#include "logic/game/ball/tap_clock.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "tech/general/random.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/ball/hit_ball_physical.h"
+#include "view/game/sides/human_player_view.h"
+
+namespace View {
+
+using Logic::BattingShotResult;
+using Logic::BowlerHand;
+using Logic::ModeType;
+using Logic::RoundScore;
+using Logic::ScoreType;
+using Tech::New;
+using Tech::NextFrame;
+using Tech::Routine;
+namespace Log = Tech::Log;
+
+BaseBotPlayerView::BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, ModeType modeType, std::string name)
+    : WendrockPlayerView(std::move(playerData), server->PacketManager(), std::move(name)), Server(std::move(server)), _modeType(modeType),
+      _selectionData(Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->OpponentSelectionData),
+      _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
+
+Ref<HumanPlayerView> BaseBotPlayerView::human() const { return std::dynamic_pointer_cast<HumanPlayerView>(runner().HumanPlayerView); }
+std::uint32_t BaseBotPlayerView::ballsAnOver() const { return runner().GameModel.Mode().NumberOfRounds; }
+
+Routine BaseBotPlayerView::LoadGame() {
+    co_yield NextFrame();
+    if (_modeType != ModeType::Tutorial) {
+        _localBotHitBall = AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope, HitBallPhysical::Key::HitBallObj_Bot))));
+        const auto content = Scope->Load();
+        co_yield content;
+        _localBotHitBall->Setup();
+    }
+    Server->Send(Logic::ReadyForGame{});
+    Log::Info("BaseBotPlayerView.LoadGame => done");
+}
+
+// ---- picks
+
+Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
+    Log::Info("BaseBotPlayerView.SelectBowlersForOver => Start bowler select");
+    if (over > 1) co_yield Tech::Milliseconds(1500);
+    co_yield NextFrame();
+    const auto& game = runner().GameModel;
+    const auto& deck = PlayerData->CardDeck;
+    if (_modeType == ModeType::Tutorial) {
+        SelectedBowlerID = 37;
+        SelectedBowlerLevel = 1;
+    } else {
+        const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BowlerSelectionTimings, over, 3));
+        if (!thinking->IsDeleted()) co_yield thinking;
+        const auto& order = _selectionData.BowlerSelectionOrderIndicies;
+        const auto& batter = *runner().HumanPlayerView;
+        const auto slot = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()
+                              ? order[over - 1]
+                              : Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
+                                    false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
+                                    GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID, game.Mode().GetRestOversForMode());
+        SelectedBowlerID = deck.CharacterDeckCardIDs[slot];
+        SelectedBowlerLevel = deck.CharacterDeckLevels[slot];
+    }
+    ValidateSelectedBowler(game.Mode());
+}
+
+void BaseBotPlayerView::ValidateSelectedBowler(const Logic::GameMode& mode) {
+    WendrockPlayerView::ValidateSelectedBowler(mode);
+    Server->Send(Logic::BowlerSelectionData{PlayerData->PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel});
+}
+void BaseBotPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
+    WendrockPlayerView::ValidateSelectedBat(mode);
+    Server->Send(Logic::BatSelectionData{PlayerData->PlayerSessionID, SelectedBatterID, SelectedBatterLevel});
+}
+
+void BaseBotPlayerView::chooseBatter(std::uint32_t card, const char* who) {
+    const auto& deck = PlayerData->CardDeck;
+    SelectedBatterID = card;
+    const auto place = std::find(deck.CharacterDeckCardIDs.begin(), deck.CharacterDeckCardIDs.end(), card);
+    if (place != deck.CharacterDeckCardIDs.end()) SelectedBatterLevel = deck.CharacterDeckLevels[static_cast<std::size_t>(place - deck.CharacterDeckCardIDs.begin())];
+    Log::Info(std::string(who) + ".SelectBatForOver => Set opponent bat as " + std::to_string(card));
+    ValidateSelectedBat(runner().GameModel.Mode());
+}
+
+// ---- balls
+
+Routine BaseBotPlayerView::PrepareForStartOfOver(std::uint32_t) {
+    _ballsBegun = 0;
+    _overScores.clear();
+    co_yield NextFrame();
+}
+
+BaseBotPlayerView::Ball BaseBotPlayerView::makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const {
+    Ball ball;
+    ball.Round = round;
+    ball.Source = (runner().GameModel.InSuperBall ? Tech::Random::NextUInt(1, ballsAnOver() + 1) : round) - 1;
+    ball.Delivery = &Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(_currentOverData.BallArray.at(ball.Source)));
+    return ball;
+}
+
+void BaseBotPlayerView::miss(Ball& ball, const Ref<const Logic::BattingAction>& shot, float offset, BattingShotResult result, bool isOut) {
+    Log::Warning("The bot misses: " + Engine::NameOf(result));
+    ball.IsOut = isOut;
+    ball.Launch = Logic::CricketBattingCalculations::GetMissLaunchData(*ball.Delivery, offset, shot, result, isOut);
+}
+
+void BaseBotPlayerView::strikeBall(Ball& ball) {
+    using namespace Logic::CricketBattingCalculations;
+    const auto& over = _currentOverData;
+    const auto& delivery = *ball.Delivery;
+    const float offset = static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds;
+    const bool isRecorded = over.OverFound && !over.BattingActionArray.empty() && over.BattingActionArray[ball.Source] != 0;
+    const auto shot = isRecorded ? Logic::BattingActionHelper::GetBattingActionForID(*GameModel, over.BattingActionArray[ball.Source])
+                                 : Logic::BattingActionHelper::GetBattingAction(*GameModel, SelectedBatter(), delivery.BattingStrikeZone, delivery.BallType);
+    const auto& side = over.ShotSelectionArray[ball.Source];
+    if (side.empty()) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
+    if (!(side == "l" ? delivery.CanHitLeft : delivery.CanHitRight)) return miss(ball, shot, offset, BattingShotResult::WrongDirection, delivery.WrongShotDismissal);
+
+    const int skill = SkillDifference();
+    const int force = ForceSkillDifference();
+    const float half = Logic::BatterStats::GetCurrentTimingRange(skill) * 0.5f;
+    if (std::abs(offset) > half) return miss(ball, shot, offset, offset > 0 ? BattingShotResult::LateMiss : BattingShotResult::EarlyMiss, delivery.LeaveShotDismissal);
+    const auto release = Logic::BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach);
+    const bool isLeftHanded = SelectedBatter().BattingHand == BowlerHand::Left;
+    ball.Launch = isRecorded ? GetLaunchData(*GameModel, delivery, offset, shot, over.ShotAngleArray[ball.Source], release, skill, force)
+                             : GetLaunchData(*GameModel, delivery, offset, shot, isLeftHanded ? BatterPhysical::BatterSpawnPos_Left : BatterPhysical::BatterSpawnPos_Right, release, skill, force);
+    if (ball.Launch.hitForce <= 0) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
+    _localBotHitBall->ResetBall(false, false);
+    _localBotHitBall->LaunchBall(ball.Launch);
+}
+
+void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
+    ++_ballsBegun;
+    const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
+    const auto end = [this, round, future, played = std::weak_ptr(routine)] {
+        if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
+        sendScore(round, {});
+        future->SetValue({});
+    };
+    if (routine->IsDeleted()) end();
+    else On(routine->Deleted, end);
+}
+
+RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
+    if (ball.Launch.hitForce <= 0) return {_scoreGenerator->GenerateScore(ball.IsOut ? ScoreType::Wicket : ScoreType::Zero), ball.IsOut};
+    const int runs = _scoreGenerator->GenerateScore(_localBotHitBall->GetTriggerHitValues());
+    if (runs < 4) _localBotHitBall->ignoreTriggersAfterRoundEnd();
+    return {runs, false};
+}
+
+void BaseBotPlayerView::sendStrike(const Ball& ball) {
+    const auto& over = _currentOverData;
+    Server->Send(Logic::PlayerBallStrike{
+        PlayerData->PlayerSessionID, static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds, ball.Launch.TopDownHitAngle,
+        static_cast<std::uint32_t>(ball.Launch.battingAction ? ball.Launch.battingAction->BatActionID : 0), ball.Delivery->ID,
+        SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
+}
+
+void BaseBotPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {
+    Log::Info("BaseBotPlayerView.RunRound => RoundScore: " + score.ToString());
+    _overScores.push_back(score);
+    Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
+}
+
+Routine BaseBotPlayerView::waitForSecond(int second) {
+    while (true) {
+        const auto player = human();
+        const auto clock = player ? player->TotalOverTimer : nullptr;
+        if (!clock || clock->IsDeleted() || clock->ElapsedTimeInSeconds() >= static_cast<float>(second)) co_return;
+        co_yield NextFrame();
+    }
+}
+
+Routine BaseBotPlayerView::waitForReplay() {
+    while (human() && human()->SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+}
+
+Routine BaseBotPlayerView::waitForSuperBall() {
+    if (!runner().GameModel.InSuperBall) co_return;
+    co_yield waitForReplay();
+    const auto suspense = NewTimerInSeconds(7);
+    co_yield suspense;
+}
+
+void BaseBotPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
+    WendrockPlayerView::OnNetworkMessageReceived(message);
+    if (Logic::TypeOf(*message.Packet) != Logic::PacketType::PlayerBallStrike) return;
+    const auto strike = Logic::Read<Logic::PlayerBallStrike>(*message.Packet);
+    if (strike.PlayerSessionID != PlayerData->PlayerSessionID) return;
+    Log::Info(PlayerData->PlayerName + " => Received PlayerBallStrikeOacket: " + message.Packet->ToString());
+    NotifyListenersOfBallStrike(strike);
+}
+
+// ---- the end of an over
+
+Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
+    if (_modeType == ModeType::Tutorial) co_return;
+    if (runner().GameModel.InSuperBall) {
+        co_yield NextFrame();
+    } else {
+        if (isSilentFrom(over * ballsAnOver())) co_return;
+        co_yield waitForSecond(_currentOverData.OverHitTimings.back());
+        while (human() && !human()->DoingEarlyRoundEnds && human()->SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+    }
+    const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
+    while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_yield Tech::Milliseconds(100);
+    const auto scores = score->GetRoundScoresForOver(over);
+    Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " + std::to_string(scores.size()));
+    Server->Send(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
+}
+
+Routine BaseBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
+    const bool isSuperBall = runner().GameModel.InSuperBall;
+    if (!isSuperBall && isSilentFrom(over * ballsAnOver())) co_return;
+    if (human()) {
+        const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings.back();
+        co_yield waitForSecond(second);
+        co_yield waitForReplay();
+    }
+    const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
+    Server->SendPacket(packet);
+    Log::Info("BaseBotPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
+}
+
+}

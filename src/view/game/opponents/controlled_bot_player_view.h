@@ -1,0 +1,28 @@
+#pragma once
+#include "view/game/opponents/base_bot_player_view.h"
+
+namespace View {
+
+/// A new player's first opponents. Each ball is decided by what the player has just made of the same ball: a little worse, or, in overs that
+/// the script gives to the bot, a little better.
+class ControlledBotPlayerView final : public BaseBotPlayerView {
+public:
+    ControlledBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
+        : BaseBotPlayerView(std::move(playerData), std::move(server), modeType, "Controlled Bot Player View") {}
+
+private:
+    Tech::Routine SelectBatForOver(std::uint32_t over) override;
+    Logic::BallFuture runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round) override;
+    Tech::Routine playBall(Ball ball, Logic::BallFuture future);
+
+    void writeShot(const Ball& ball);
+    bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
+    void prepareMissShot(const HumanPlayerView& player, const Ball& ball);
+    /// Frames off, from those of the player.
+    int worseThan(int frames, std::size_t ball) const;
+    int betterThan(int frames, std::size_t ball) const;
+    int ownRuns() const;
+    int playersRuns() const;
+};
+
+}

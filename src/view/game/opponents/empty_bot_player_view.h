@@ -1,0 +1,20 @@
+#pragma once
+#include "view/game/opponents/base_bot_player_view.h"
+
+namespace View {
+
+/// Plays nothing: the other side of an event that one plays against the score.
+class EmptyBotPlayerView final : public BaseBotPlayerView {
+public:
+    EmptyBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
+        : BaseBotPlayerView(std::move(playerData), std::move(server), modeType, "Empty Bot Player View") {}
+
+private:
+    Tech::Routine SelectBowlersForOver(std::uint32_t) override { co_yield Tech::NextFrame(); }
+    Tech::Routine SelectBatForOver(std::uint32_t) override { co_yield Tech::NextFrame(); }
+    Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t) override;
+    Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
+    Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;
+};
+
+}

@@ -1,0 +1,192 @@
+#include "view/game/opponents/local_bot_player_view.h"
+#include "engine/core/app.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/ball/cricket_gameplay_hit_ball.h"
+#include "logic/game/opponents/ghost_data.h"
+#include "logic/game/player_standings.h"
+#include "logic/game/style_codes.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/maths.h"
+#include "view/game/sides/human_player_view.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::OpponentRunOverData;
+using Logic::RoundScore;
+using Tech::NextFrame;
+using Tech::Routine;
+namespace Log = Tech::Log;
+
+namespace {
+
+/// The longest that a pick takes: the human's clock, which runs meanwhile, ends soon after.
+constexpr float LongestPick = 6.5f;
+
+float recentWinRate() {
+    const auto& results = Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->WinLossResults;
+    const auto count = std::min<std::size_t>(results.size(), static_cast<std::size_t>(Logic::MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount));
+    if (count == 0) return 0;
+    const auto wins = static_cast<float>(std::count(results.end() - static_cast<std::ptrdiff_t>(count), results.end(), true));
+    return std::nearbyint(wins / static_cast<float>(count) * 100);
+}
+
+}
+
+std::vector<std::size_t> LocalBotPlayerView::freeSlots() const {
+    std::vector<std::size_t> slots;
+    const auto used = GetPreviousBatIDs();
+    const auto& cards = PlayerData->CardDeck.CharacterDeckCardIDs;
+    for (std::size_t slot = 0; slot < cards.size(); ++slot)
+        if (cards[slot] != SelectedBowlerID && std::find(used.begin(), used.end(), cards[slot]) == used.end()) slots.push_back(slot);
+    return slots;
+}
+
+std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
+    const auto& data = *Logic::MetaData::Instance;
+    const auto& game = runner().GameModel;
+    const auto& player = *runner().HumanPlayerView;
+    const auto& bowler = player.SelectedBowler();
+    std::vector<std::uint32_t> ids, levels, styles;
+    std::vector<std::string> hands;
+    for (const auto slot : freeSlots()) {
+        const auto& card = *data.CardCharacterData.At(PlayerData->CardDeck.CharacterDeckCardIDs[slot]);
+        ids.push_back(card.ID);
+        levels.push_back(PlayerData->CardDeck.CharacterDeckLevels[slot]);
+        hands.emplace_back(card.BattingHand == Logic::BowlerHand::Left ? "l" : "r");
+        styles.push_back(std::max(Logic::StyleCodes::OfBatter(card), 1u));
+    }
+    const auto highest = std::find_if(data.AllStadiums.begin(), data.AllStadiums.end(),
+                                      [](const auto& stadium) { return static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel(); });
+    const auto& bounds = highest == data.AllStadiums.end() ? *game.Settings->StadiumData : **highest;
+    const auto ownScore = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
+    return Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](OrvaneFramework::ISerialiser& to) {
+        to.WriteUInt(game.Settings->StadiumData->ID, "StadiumID");
+        to.WriteUInt(bowler.ID, "BowlerID");
+        to.WriteUInt(player.SelectedBowlerLevel, "BowlerLevel");
+        to.WriteUIntArray(ids, "BatterIDArray");
+        to.WriteUIntArray(levels, "BatterLevelArray");
+        to.WriteStringArray(hands, "BatterHandArray");
+        to.WriteUIntArray(styles, "BatterStyleArray");
+        to.WriteInt(static_cast<std::int32_t>(bowler.CardCategory), "BowlerCategory");
+        to.WriteUInt(Logic::StyleCodes::OfBowler(bowler), "BowlerStyle");
+        to.WriteInt(player.PlayerData->PlayerTrophiesCount, "TrophyCount");
+        to.WriteUInt(bounds.SearchRangeAbove, "TrophyRangeAbove");
+        to.WriteUInt(bounds.SearchRangeBelow, "TrophyRangeBelow");
+        to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMinPercentage), "WinRateMinPercentage");
+        to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMaxPercentage), "WinRateMaxPercentage");
+        to.WriteFloat(recentWinRate(), "RecentWinRate");
+        to.WriteFloat(Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->WinPercentage, "PlayerWinRate");
+        to.WriteUInt(static_cast<std::uint32_t>(game.Settings->MatchmakingBracketType), "MatchType");
+        to.WriteUInt(over, "CurrentRound");
+        to.WriteUInt(game.Settings->StadiumData->BestOf, "MaxRounds");
+        to.WriteInt(Logic::PlayerGameStandings::getTotalRoundsWon(*ownScore), "OpponentWinCount");
+        to.WriteBool(game.Settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch, "IsManagedMatch");
+        to.WriteString(Engine::App::Version(), "AppVersion");
+    });
+}
+
+Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
+    co_yield NextFrame();
+    const auto thinking = NewTimerInSeconds(std::min(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + 1.5f, LongestPick));
+    const auto patience = NewTimerInSeconds(LongestPick);
+    const auto reply = AddDependant(Logic::RemoteDataWebRequestHelper::MakeGetRequestAsync(buildRequest(over), "over"));
+    while (!reply->IsDeleted() && !patience->IsDeleted()) co_yield NextFrame();
+
+    const auto free = freeSlots();
+    _currentOverData = {};
+    if (reply->HasValueBeenSet && reply->Value.Result == Logic::RemoteDataResult::Success) try {
+            Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [this](OrvaneFramework::IDeserialiser& from) { _currentOverData.Deserialise(from); });
+        } catch (const std::exception& error) {
+            Log::Warning(std::string("The over that came can't be read: ") + error.what());
+            _currentOverData = {};
+        }
+    const auto& deck = PlayerData->CardDeck.CharacterDeckCardIDs;
+    const auto batter = std::find_if(free.begin(), free.end(), [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
+    if (!_currentOverData.CanBePlayed(ballsAnOver()) || batter == free.end())
+        _currentOverData = OpponentRunOverData::Invent(deck[free.empty() ? 0 : free.front()], ballsAnOver());
+    if (!thinking->IsDeleted()) co_yield thinking;
+
+    const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(_currentOverData.SelectedBatterID);
+    _currentOverData.FitTo(card.BattingHand, Tech::VersionChecker::IsVersionGreaterThan("1.6.1", _currentOverData.AppVersion));
+    chooseBatter(card.ID, "BaseBotPlayerView");
+}
+
+Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction*, std::uint32_t round) {
+    Log::Info("LocaBotPlayerView.RunRound => Start round");
+    const auto future = NewFuture<RoundScore>("Future: RunRound");
+    auto ball = makeBall(*bowler, round);
+    // Without a recording the side is the one on which the ball can be struck.
+    if (!_currentOverData.OverFound && !_currentOverData.ShotSelectionArray[ball.Source].empty())
+        _currentOverData.ShotSelectionArray[ball.Source] = ball.Delivery->CanHitLeft ? "l" : "r";
+    play(playBall(std::move(ball), future), round, future);
+    return future;
+}
+
+Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
+    const bool isSuperBall = runner().GameModel.InSuperBall;
+    co_yield waitForSuperBall();
+    if (isSilentFrom(ball.Round + (runner().GameModel.CurrentOver - 1) * ballsAnOver())) co_return;
+    Log::Info("LocalBotPlayerView.runRound => Round " + std::to_string(ball.Round));
+    co_yield NextFrame();
+    const auto player = human();
+    const auto clock = player ? player->TotalOverTimer : nullptr;
+    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // his over is over: he must not win because this side still bats
+        const RoundScore score{_currentOverData.BallScoreArray[ball.Source], false};
+        sendScore(ball.Round, score);
+        if (!future->IsDeleted()) future->SetValue(score);
+        co_return;
+    }
+    int second = _currentOverData.OverHitTimings[ball.Source];
+    strikeBall(ball);
+    RoundScore score{_currentOverData.BallScoreArray[ball.Source], ball.IsOut};
+    if (!isSuperBall && static_cast<float>(second) >= clock->DurationInSecnods() - 5) {
+        Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(clock->DurationInSecnods() - 5));
+    } else {
+        const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
+        co_yield travel;
+        score = scoreOf(ball);
+        if (isSuperBall) second = 10;
+    }
+    co_yield waitForSecond(second);
+    sendStrike(ball);
+    sendScore(ball.Round, score);
+    co_yield waitForRoundScore(ball.Round, future);
+}
+
+Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
+    co_yield BaseBotPlayerView::ValidateEndOfPlayerOver(over);
+    if (!runner().GameModel.InSuperBall && !_currentOverData.OverFound) sendInventedOver(over);
+}
+
+/// The web service learns from it where it had nothing to give.
+void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
+    if (!Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+    const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
+    Logic::GhostOverData data;
+    data.Trophies = static_cast<std::uint32_t>(std::max(PlayerData->PlayerTrophiesCount, 0));
+    data.StadiumID = runner().GameModel.Settings->StadiumData->ID;
+    data.RoundScore = score->GetScoreForOverWithoutSuperBall(over, ballsAnOver());
+    for (const auto& ball : score->GetRoundScoresForOver(over)) data.BallScoreArray.push_back(ball.Score);
+    data.BallScoreArray.resize(ballsAnOver());
+    data.Bowler = &CurrentOpponentBowler();
+    data.BowlerLevel = CurrentOpponentBowlerLevel;
+    data.Batter = &SelectedBatter();
+    data.BatterLevel = SelectedBatterLevel;
+    data.BallArray = _currentOverData.BallArray;
+    data.TimingArray = _currentOverData.BotScoreTimings;
+    data.OverTimingArray = _currentOverData.OverHitTimings;
+    data.ShotSelectionArray = _currentOverData.ShotSelectionArray;
+    data.ShotAngleArray.resize(ballsAnOver());
+    data.BatActionArray.resize(ballsAnOver());
+    data.IsPlayer = false;
+    data.Send();
+}
+
+}

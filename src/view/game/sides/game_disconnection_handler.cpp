@@ -1,0 +1,132 @@
+#include "view/game/sides/game_disconnection_handler.h"
+#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/networking/connectivity.h"
+#include "logic/networking/room_connection_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/screen_types.h"
+#include "view/core/game_globals.h"
+#include "view/game/sides/human_player_view.h"
+
+namespace View {
+
+using Logic::DisconnectionReason;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+namespace Log = Tech::Log;
+
+GameDisconnectionHandler::GameDisconnectionHandler(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::GameScreenModel> gameModel, Engine::Ref<Logic::IServer> server)
+    : Service("Service"), _humanPlayerView(humanPlayerView), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
+
+void GameDisconnectionHandler::SetGameReady() {
+    _gameEnded = false;
+    _gameScreenModel->EarlyDisconnectException = false;
+    if (std::exchange(_isListening, true)) return;
+    On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
+    On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
+}
+
+/// The other side has waited in vain and taken the win, or both would. Only a device that was away believes that.
+void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
+    if (_gameEnded || !_server->HasBeenAway() || Logic::TypeOf(*message.Packet) != Logic::PacketType::PlayerStateChange) return;
+    const auto change = Logic::Read<Logic::PlayerStateChange>(*message.Packet);
+    if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == Logic::PlayerState::Disconnected)
+        DisconnectFromTimeout("The opponent has waited in vain");
+}
+
+void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
+    if (_gameEnded) return;
+    _longestBackgroundTime = std::max(_longestBackgroundTime, backgroundedTime);
+    _totalBackgroundRoundTime += backgroundedTime;
+    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds && _gameScreenModel->GameRunner->GameModel.Mode().Type != Logic::ModeType::FirstMatchMode)
+        DisconnectFromTimeout("Background Time Disconnect");
+}
+
+void GameDisconnectionHandler::DisconnectFromTimeout(const std::string& timeoutReason) {
+    Log::Breadcrumb("Disconnect - Timeout - " + timeoutReason);
+    Log::Error("Disconnect from timeout where background time was " + Engine::ToText(_longestBackgroundTime) + "and reason was " + timeoutReason);
+    _gameScreenModel->EarlyDisconnectException = true;
+    _server->Disconnect(DisconnectionReason::ClientForced);
+}
+
+void GameDisconnectionHandler::DisconnectAndGiveWin(const std::string& timeoutReason) {
+    Log::Breadcrumb("Disconnect - Win " + timeoutReason);
+    Log::Error("Disconnect - Win - " + timeoutReason);
+    _gameScreenModel->EarlyDisconnectException = true;
+    _server->Send(Logic::PlayerStateChange{_gameScreenModel->GameRunner->GetTarvelOpponent()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected});
+    _server->Disconnect(DisconnectionReason::ClientForcedTimeout);
+}
+
+void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reason) {
+    if (_gameEnded || !_humanPlayerView) return;
+    Log::Error("Disconnect with reason " + Engine::NameOf(reason));
+    Log::Breadcrumb("Disconnect - " + Engine::NameOf(reason));
+    _gameEnded = true;
+    const auto runner = _gameScreenModel->GameRunner; // which ends inside this call
+    auto& score = _gameScreenModel->GameScorerModel();
+    if (reason != DisconnectionReason::ClientForcedTimeout) {
+        score.ForceWinForPlayer(*runner->GetTarvelOpponent()->PlayerData);
+        return handleLoss(reason);
+    }
+    score.ForceWinForPlayer(*_gameScreenModel->Player);
+    const auto view = _humanPlayerView.Get();
+    runner->StopGameDueToDisconnect(true, view->PlayerData);
+    if (!view->IsDeleted()) view->DoEarlyAutoVictory(true);
+}
+
+void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
+    if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->OnBoardingState == Logic::OnBoardingStates::Tutorial_Match_Loading) return;
+    if (Globals::PopUps->IsShowing(PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
+    Globals::LoadingScreenPresenter->SetActive(false);
+    const auto runner = _gameScreenModel->GameRunner;
+    const auto winner = runner->GetTarvelOpponent()->PlayerData;
+    _humanPlayerView->DoEarlyAutoVictory(false);
+    runner->StopGameDueToDisconnect(true, winner);
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasDisconnected = true;
+    // Nobody's: the match and all that is its own may be gone by the next frame.
+    Tech::New<Tech::Coroutine>(tellPlayer(reason));
+}
+
+Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
+    const float longest = _longestBackgroundTime;
+    const bool wasAway = (_humanPlayerView && _humanPlayerView->DidDoBackgroundDisconnect) && std::max(longest, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
+    co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
+    if (Logic::CurrentSectionType() != Logic::SectionType::Game) co_return;
+    Log::Info("Disconnect timer at " + Engine::ToText(longest));
+    if (wasAway) Globals::PopUps->Show(PopUpScreenType::NetworkConnectionBackground);
+    else if (reason == DisconnectionReason::ClientForced) Globals::PopUps->Show(PopUpScreenType::NetworkConnection);
+    else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(Logic::GameScreenType::GameRewards), false);
+}
+
+Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidConnection() {
+    const auto isValid = NewFuture<bool>("Future: IsInternetConnectionAvailable");
+    NewCoroutine(checkConnection(isValid));
+    return isValid;
+}
+
+Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future<bool>> isValid) {
+    bool answer = true; // what runs on this device alone needs no network
+    if (_server->ServerType() == Logic::ServerType::RoomService) {
+        answer = _server->IsConnected() && GameGlobals::RoomConnectionManager && GameGlobals::RoomConnectionManager->PlayersInRoomCount() > 0;
+    } else if (_server->ServerType() == Logic::ServerType::Local) {
+        const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
+        if (!status->IsDeleted()) co_yield status;
+        answer = status->Value == Logic::InternetConnectivityStatus::ConnectedToServer;
+    }
+    if (!isValid->IsDeleted()) isValid->SetValue(answer);
+}
+
+bool GameDisconnectionHandler::IsPlayerOnlyOneLeftInGame() const {
+    switch (_server->ServerType()) {
+    case Logic::ServerType::RoomService: return GameGlobals::RoomConnectionManager && GameGlobals::RoomConnectionManager->PlayersInRoomCount() == 1;
+    case Logic::ServerType::Local: return false;
+    default: Log::Error("Backup"); return false;
+    }
+}
+
+}

@@ -1,0 +1,451 @@
+#include "view/game/sides/human_player_view.h"
+#include "engine/core/clock.h"
+#include "logic/core/globals.h"
+#include "logic/core/leagues_manager.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
+#include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
+#include "logic/game/ball/hit_assist.h"
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/networking/room_connection_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/device_capabilities.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/ball/bowled_ball_physical.h"
+#include "view/game/cricketers/bowler_physical.h"
+#include "view/game/cameras/cinematic_views.h"
+#include "view/game/cameras/game_camera_controller.h"
+#include "view/game/sides/game_disconnection_handler.h"
+#include "view/game/ball/hit_ball_physical.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+using Logic::BowlerApproach;
+using Logic::BowlerHand;
+using Logic::Globals;
+using Tech::New;
+using Tech::NextFrame;
+using Tech::Routine;
+using Tech::Seconds;
+namespace Log = Tech::Log;
+
+namespace {
+
+/// Seconds that a match's step may take.
+constexpr float PickSeconds = 7, OverSeconds = 93.2f, StopwatchSeconds = 100;
+/// A camera set-up that stays until the next one.
+constexpr float UntilTheNext = 300;
+
+/// To tenths; halves go to the even one.
+float tenths(float seconds) { return std::nearbyint(seconds * 10) / 10; }
+
+Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
+
+}
+
+HumanPlayerView::HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
+    : WendrockPlayerView(std::move(playerData), server->PacketManager(), "Human Player View"), Server(std::move(server)), _currentGameModeType(modeType),
+      _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
+
+void HumanPlayerView::Start() {
+    WendrockPlayerView::Start();
+    PlayerInput = AddDependant(New<Logic::PlayerGameInput>());
+    PlayerInput->SetEnabled(false);
+    GameModel->GameStarted();
+    On(PlayerInput->HitBallLeft, [this] { _hasHitBallLeft = true; });
+    On(PlayerInput->HitBallRight, [this] { _hasHitBallRight = true; });
+    On(PlayerHasHitBall, [this](const Logic::PlayerBallStrike& strike) {
+        SplitScreenSequence->RunSplitScreen(strike);
+        giveLateOpponentTime();
+    });
+    SplitScreenSequence = AddDependant(New<GameSplitScreenSequence>(*Scope));
+    Globals::LoadingScreenPresenter->ShowLoadingProgress(0.2f, "");
+    NewCoroutine(loadCamera());
+}
+
+void HumanPlayerView::stop(Clock& clock) {
+    if (!clock) return;
+    clock->Elapsed.Clear();
+    clock->Delete();
+    clock = nullptr;
+}
+
+HumanPlayerView::Clock HumanPlayerView::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
+    const auto clock = NewTimerInSeconds(seconds, name);
+    if (elapsed) On(clock->Elapsed, std::move(elapsed));
+    return clock;
+}
+
+void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
+    const auto& section = Globals::SectionController->CurrentSection;
+    if (section) section->TransitionToScreen(static_cast<int>(screen), false);
+}
+
+// ---- loading
+
+/// As soon as there is a stadium to look at.
+Routine HumanPlayerView::loadCamera() {
+    while (!StadiumSceneReferences::Instance) co_yield NextFrame();
+    StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
+    const auto camera = AddDependant(New<GameCameraPhysical>(*Scope, true));
+    co_yield camera->LoadAsync();
+    GameCam = AddDependant(New<GameCameraController>(camera));
+    const auto controller = GameCam;
+    On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
+        if (GameCam && !GameCam->IsDeleted()) GameCam->DoCameraLateUpdate();
+    });
+    GameCam->SetupCamera();
+    GameCam->ResetCamera(false);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+}
+
+Routine HumanPlayerView::LoadGame() {
+    const auto showProgress = [](float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); };
+    showProgress(0.4f);
+    Log::Info("Register for Pause Event", "Networking");
+    On(GameGlobals::EngineMessageProxy->OnPause, &HumanPlayerView::onApplicationPause);
+    while (!StadiumSceneReferences::Instance) co_yield NextFrame();
+    loadPhysicals();
+    showProgress(0.6f);
+    while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) co_yield NextFrame();
+    showProgress(0.8f);
+    const auto content = Scope->Load();
+    co_yield content;
+    co_yield loadAudio();
+    setupGame();
+    showProgress(1);
+    Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
+    // Until the first pick or the intro is on the screen.
+    _keepsLoadingScreen = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
+}
+
+Routine HumanPlayerView::loadAudio() {
+    while (!GameCam) co_yield NextFrame();
+    GameAudio = AddDependant(New<View::GameAudio>(*AudioManager::SectionScope()));
+    co_yield GameAudio->LoadAllContent();
+}
+
+void HumanPlayerView::loadBalls() {
+    const auto& settings = *runner().GameModel.Settings;
+    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*Scope, false, Logic::HitAssist::IsShownAt(*settings.StadiumData)))));
+    for (int i = 0; i < settings.Mode.NumberOfPlayers; ++i)
+        _hitBalls.push_back(AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope)))));
+    Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall(), GameModel));
+    StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
+}
+
+void HumanPlayerView::loadPhysicals() {
+    loadBalls();
+    SplitScreenSequence->LoadPhysicals();
+    _introView = AddDependant(New<CinematicIntroView>(*Scope, _currentGameModeType));
+    _victoryCinematic = AddDependant(New<CinematicVictoryView>(*Scope));
+}
+
+Ref<Logic::CricketGameplayHitBall> HumanPlayerView::HitBall() const { return _hitBalls.front(); }
+
+void HumanPlayerView::setupBalls() {
+    BallMover->Setup();
+    for (const auto& ball : _hitBalls) ball->Setup();
+    On(HitBall()->groundTriggered, [](Vector3 place) { StadiumSceneReferences::Instance->GroundHitPlayer(place); });
+    On(HitBall()->boundaryTriggered, [this](Logic::ScoreType score, Vector3 place) {
+        StadiumSceneReferences::Instance->BoundaryHitPlayer(score, place);
+        GameCam->BoundaryHit();
+        GameAudio->BoundaryTriggered(score);
+    });
+    On(Batter->BatterBallStrike, &HumanPlayerView::sendStrike);
+    On(Batter->BatterStruck, [this] { GameAudio->BatterStruck(); });
+    On(BallMover->BallBounced, [this] { GameAudio->DoBounceSFX(); });
+    On(runner().RoundFinished, [this] { HitBall()->ignoreTriggersAfterRoundEnd(); });
+}
+
+void HumanPlayerView::setupGame() {
+    setupBalls();
+    On(runner().PlayerRoundScoreReceived, [this](const Logic::PlayerData& player, const Logic::RoundScore& score) {
+        if (player == *PlayerData) return;
+        giveLateOpponentTime();
+        SplitScreenSequence->OpponentScoreReceived(score);
+    });
+    SplitScreenSequence->SetupGame();
+    _introView->Instantiate();
+    _victoryCinematic->Instantiate();
+}
+
+void HumanPlayerView::hideLoadingScreen() {
+    if (!std::exchange(_keepsLoadingScreen, false)) return;
+    Globals::LoadingScreenPresenter->SetActive(false);
+    Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
+}
+
+void HumanPlayerView::NotifyReadyForGame() {
+    _isReadyForGame = _gameRunning = true;
+    Server->Send(Logic::ReadyForGame{});
+}
+
+void HumanPlayerView::Reset() {
+    WendrockPlayerView::Reset();
+    if (_batterPhysical) _batterPhysical->Reset(BowlerHand::Right);
+    if (StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->ResetEffects();
+    SplitScreenSequence->Reset();
+}
+
+void HumanPlayerView::Resume() {
+    WendrockPlayerView::Resume();
+    if (TotalCharacterSelectionTimer && !TotalCharacterSelectionTimer->IsDeleted() && TotalCharacterSelectionTimer->ServiceState() == State::Paused)
+        TotalCharacterSelectionTimer->Resume();
+    PlayerResumed.Raise();
+}
+
+// ---- picks
+
+/// Lessons stop the match in these pauses; without one there is none.
+Routine HumanPlayerView::pauseForLesson(int milliseconds) {
+    if (!OverInterstitialPaused.HasListeners()) co_return;
+    co_yield Tech::Milliseconds(milliseconds);
+    OverInterstitialPaused.Raise();
+}
+
+/// The match counts as lost from here on, until it is won: leaving doesn't help.
+void HumanPlayerView::takeFees() {
+    if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<GameDisconnectionHandler>(*this, GameModel, Server));
+    Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
+    // All changes first: the second of these saves.
+    Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddPreGameLost();
+    Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
+    Globals::LeagueManager->SetCurrentPlace();
+    lobby()->ConnectionFailCount = 0;
+    lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
+    GameDisconnectionManager->SetGameReady();
+    if (GameGlobals::RoomConnectionManager) GameGlobals::RoomConnectionManager->UpdateRoomOptionsAfterLobbyCompleted();
+    postMatchLog();
+}
+
+void HumanPlayerView::postMatchLog() const {
+    const auto& opponent = *runner().GetTarvelOpponent()->PlayerData;
+    const auto log = Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](Logic::ISerialiser& to) {
+        to.WriteString(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID, "PlayerId");
+        to.WriteInt(PlayerData->PlayerTrophiesCount, "PlayerTrophies");
+        to.WriteString(opponent.PlayerType == Logic::PlayerType::AI ? std::string() : opponent.PlayerID, "OpponentId");
+        to.WriteInt(opponent.PlayerTrophiesCount, "OpponentTrophies");
+        to.WriteString(Engine::NameOf(runner().GetMatchmakingResult()), "MatchType");
+        to.WriteUInt(runner().GameModel.Settings->StadiumData->ID, "StadiumId");
+    });
+    Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(log, "matchlog");
+}
+
+Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
+    Log::Info("HumanPlayerView.SelectBowlersForOver => Start bowler select");
+    if (over == 1) takeFees();
+    GameDisconnectionManager->RefreshForRoundStart();
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
+    stop(TotalCharacterSelectionTimer);
+    stop(TotalOverTimer);
+    stop(_extraCheck);
+    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+    if (hasTimeLimits()) watchPicks();
+    if (over > 1) {
+        const auto applause = NewTimerInSeconds(5.5f);
+        co_yield applause;
+    }
+    SplitScreenSequence->SetSplitScreenActive(false, 0);
+    SplitScreenSequence->BowlerSelect();
+    if (!hasTimeLimits()) {
+        if (const auto screens = Globals::CurrentScreenController()) screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
+        Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
+    }
+    moveTo(Logic::GameScreenType::OverInterstitial);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+    hideLoadingScreen();
+    lobby()->GameLoading = false;
+    lobby()->GameBackgroundSeconds = 0;
+    _pickStopwatch = start(StopwatchSeconds, "Timer");
+    TotalCharacterSelectionTimer = start(PickSeconds, "Bowler Selection Timer", [this](Tech::Timer&) {
+        if (hasTimeLimits()) checkPick(true);
+    });
+    co_yield pauseForLesson(100);
+}
+
+Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
+    stop(TotalCharacterSelectionTimer);
+    stop(_extraCheck);
+    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+    BowlerSelectionComplete.Raise();
+    const auto wait = hasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    co_yield wait;
+    BatSelectionBegins.Raise();
+    co_yield pauseForLesson(2000);
+    stop(_pickStopwatch);
+    _pickStopwatch = start(StopwatchSeconds, "Timer");
+    TotalCharacterSelectionTimer = start(PickSeconds, "Batter Selection Timer", [this](Tech::Timer&) {
+        if (hasTimeLimits()) checkPick(false);
+    });
+}
+
+void HumanPlayerView::SetNewBowler(std::uint32_t id, std::uint32_t level) {
+    SelectedBowlerID = id;
+    SelectedBowlerLevel = level;
+    runner().IsBowlerSent = false;
+}
+void HumanPlayerView::SetNewBat(std::uint32_t id, std::uint32_t level) {
+    SelectedBatterID = id;
+    SelectedBatterLevel = level;
+    runner().IsBatSent = false;
+}
+
+void HumanPlayerView::recordPick(std::vector<float>& timings, const char* whenMissing) {
+    if (!_pickStopwatch && whenMissing) Log::Warning(whenMissing); // he picked before the screen was up
+    timings.push_back(_pickStopwatch ? tenths(_pickStopwatch->ElapsedTimeInSeconds()) : 0);
+}
+
+void HumanPlayerView::ValidateSelectedBowler(const Logic::GameMode& mode) {
+    WendrockPlayerView::ValidateSelectedBowler(mode);
+    Server->Send(Logic::BowlerSelectionData{PlayerData->PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel});
+    runner().IsBowlerSent = true;
+    recordPick(BowlerSelectionTimings, nullptr);
+}
+void HumanPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
+    WendrockPlayerView::ValidateSelectedBat(mode);
+    Server->Send(Logic::BatSelectionData{PlayerData->PlayerSessionID, SelectedBatterID, SelectedBatterLevel});
+    runner().IsBatSent = true;
+    recordPick(BatterSelectionTimings, nullptr);
+}
+
+void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
+    WendrockPlayerView::OnNetworkMessageReceived(message);
+    const auto& packet = *message.Packet;
+    const auto isOthers = [this](const auto& pick) { return pick.PlayerSessionID != PlayerData->PlayerSessionID; };
+    switch (Logic::TypeOf(packet)) {
+    case Logic::PacketType::BowlerSelection:
+        if (isOthers(Logic::Read<Logic::BowlerSelectionData>(packet))) recordPick(OpponentBowlerSelectionTimings, "Selection timer is null");
+        break;
+    case Logic::PacketType::BatSelection:
+        if (isOthers(Logic::Read<Logic::BatSelectionData>(packet))) recordPick(OpponentBatterSelectionTimings, "Selection timer is null");
+        break;
+    case Logic::PacketType::EmojiMessage: EmojiMessageReceived.Raise(Logic::Read<Logic::EmojiMessage>(packet)); break;
+    default: break;
+    }
+}
+
+void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
+    Server->Send(Logic::EmojiMessage{Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID, emoji});
+}
+
+// ---- the start of an over
+
+/// Loading counts against the over, also while frames stood still.
+void HumanPlayerView::countLoading(int step) const {
+    const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
+    Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
+    if (step > 1 && step < 6 && TotalOverTimer) TotalOverTimer->UpdateTimer(static_cast<float>(seconds * 1000));
+}
+
+Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
+    BatSelectionComplete.Raise();
+    stop(_pickStopwatch);
+    stop(TotalCharacterSelectionTimer);
+    stop(_connectivityCheck);
+    co_yield pauseForLesson(2000);
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
+    if (!runner().GameModel.InSuperBall) {
+        stop(TotalOverTimer);
+        TotalOverTimer = start(OverSeconds, "Total Over Timer", [this](Tech::Timer& clock) {
+            if (hasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
+        });
+    }
+    _overLoadingSince = Engine::Clock::Uptime();
+    const auto atLeast = TotalCharacterSelectionTimer = start(3, "Wait for Over Start Timer");
+    Log::Info("PrepareForStartOfOver: " + std::to_string(over));
+    ++GameModel->StatsTrackingData.OversFaced;
+
+    countLoading(1);
+    _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
+    if (!_bowlerCreation->IsDeleted()) co_yield _bowlerCreation;
+    countLoading(2);
+    _batterCreation = NewCoroutine(createBatter(SelectedBatterID), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
+    if (!_batterCreation->IsDeleted()) co_yield _batterCreation;
+    countLoading(3);
+    _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(SelectedBowlerID, CurrentOpponentBatterID));
+    if (!_splitScreenPreparation->IsDeleted()) co_yield _splitScreenPreparation;
+    countLoading(4);
+    if (!atLeast->IsDeleted()) co_yield atLeast;
+    countLoading(5);
+    _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
+    if (!_intro->IsDeleted()) co_yield _intro;
+    countLoading(6);
+
+    PlayerHitTimings.clear();
+    PlayerOverHitTimings.clear();
+    PlayerHitDirections.clear();
+    PlayerHitAngles.clear();
+    BatActionArray.clear();
+    DoingEarlyRoundEnds = false;
+    SplitScreenSequence->RunRound();
+    _connectionWatch = NewCoroutine(watchConnection());
+}
+
+Routine HumanPlayerView::createBowler(std::uint32_t id) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+    if (_bowlerPhysical) _bowlerPhysical->Delete();
+    if (Bowler) Bowler->Delete();
+    Bowler = nullptr;
+    Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
+    _bowlerPhysical = AddDependant(New<BowlerPhysical>(*Scope, card->GameData->BowlerCharacter, id));
+    co_yield _bowlerPhysical->LoadAsync();
+    Bowler = AddDependant(New<Logic::CricketGameplayBowler>(_bowlerPhysical));
+    Bowler->Setup();
+    BowlerChanged.Raise(id);
+    Bowler->SetBowler(std::stoi(card->Data->BowlerAnimationID), card->Data->BowlingHand);
+    _bowlerPhysical->SetBowlerLayer(true);
+    GameCam->UpdateCamera(card->Data->BowlingHand, SelectedBatter().BattingHand);
+}
+
+Routine HumanPlayerView::createBatter(std::uint32_t id) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+    if (_batterPhysical) _batterPhysical->Delete();
+    Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
+    _batterPhysical = AddDependant(New<BatterPhysical>(*Scope, card));
+    co_yield _batterPhysical->LoadAsync();
+    _batterPhysical->Instantiate();
+    Batter->Setup(_batterPhysical, BallMover->StartPos(), card->Data->BattingHand);
+    _batterPhysical->SetBatterLayer(true);
+}
+
+Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
+    BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);
+    const auto& bowler = CurrentOpponentBowler();
+    const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.front());
+    Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
+    StadiumSceneReferences::Instance->TurnStarted();
+    const auto state = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->OnBoardingState;
+    if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
+        hideLoadingScreen();
+        moveTo(Logic::GameScreenType::Intro);
+        co_yield NextFrame();
+        GameAudio->DoGameIntro();
+        GameCam->ResetCamera(false);
+        GameCam->SetCameraActive(false);
+        _introView->BeginCinematic(_bowlerPhysical, SplitScreenSequence->OpponentBowlerPhysical(), _batterPhysical, SplitScreenSequence->OpponentBatterPhysical(),
+                                   GameCam->CameraPhysical);
+        const auto intro = NewTimerInSeconds(2, "Intro timer");
+        co_yield intro;
+    }
+    endIntro();
+    moveTo(Logic::GameScreenType::Gameplay);
+}
+
+void HumanPlayerView::endIntro() {
+    GameCam->SetCameraActive(true);
+    SplitScreenSequence->OpponentGameCam->SetCameraActive(true);
+    _introView->EndCinematic();
+}
+
+}

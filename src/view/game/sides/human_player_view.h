@@ -1,0 +1,195 @@
+#pragma once
+#include "logic/game/ball/player_game_input.h"
+#include "logic/game/pick_steps.h"
+#include "logic/networking/base_server.h"
+#include "logic/screens/screen_types.h"
+#include "view/core/game_audio.h"
+#include "view/game/sides/game_split_screen_sequence.h"
+#include "view/game/sides/wendrock_player_view.h"
+
+namespace Logic {
+class ClientGameRunner;
+class CricketGameplayBallMover;
+class CricketGameplayBatter;
+class CricketGameplayBowler;
+class CricketGameplayHitBall;
+}
+
+namespace View {
+
+class BatterPhysical;
+class BowlerPhysical;
+class GameCameraController;
+class CinematicIntroView;
+class CinematicVictoryView;
+class GameDisconnectionHandler;
+
+/// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it.
+class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps {
+public:
+    // In the order in which they come in an over, after the picks.
+    /// The opponent's bowler stands on the field: his card.
+    Event<std::uint32_t> BowlerChanged;
+    Event<const Logic::BowlingAction*> StartOfRound;
+    Event<> StartOfSuperBallRound, BallReleased;
+    /// A tap was taken; true is the left half.
+    Event<bool> BatterSwing;
+    /// With the moment that the tap counts for, in seconds since the ball left the hand.
+    Event<const Logic::BowlingAction&, float> BallHitDelegate;
+    Event<> BallHit, PlayerDismissal, BallMissed;
+    Event<const Logic::BowlingAction&> EndOfBallDelivery;
+    Event<> PlayerVictoryBegins, PlayerVictoryComplete;
+    /// True: the connection is in trouble late in an over.
+    Event<bool> PlayerConnectivityIssues;
+    Event<const Logic::EmojiMessage&> EmojiMessageReceived;
+    /// Raised in pauses between the picks, for lessons that stop the match there. With a listener an over takes longer.
+    Event<> OverInterstitialPaused;
+    Event<> PlayerResumed;
+
+    HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
+
+    Ref<Logic::CricketGameplayBowler> Bowler;
+    Ref<Logic::CricketGameplayBatter> Batter;
+    Ref<Logic::CricketGameplayBallMover> BallMover;
+    Ref<GameCameraController> GameCam;
+    Ref<View::GameAudio> GameAudio;
+    Ref<GameSplitScreenSequence> SplitScreenSequence;
+    Ref<GameDisconnectionHandler> GameDisconnectionManager;
+    Ref<Logic::PlayerGameInput> PlayerInput;
+    /// The over's clock, and the one of the pick or of the moment before the over; none, or deleted, while they don't count.
+    Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
+    virtual Ref<Logic::CricketGameplayHitBall> HitBall() const;
+
+    /// The app was away since the last ball began.
+    bool DidDoBackgroundDisconnect = false;
+    /// Every ball of this over that hasn't begun ends with 0 runs.
+    bool DoingEarlyRoundEnds = false;
+    bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
+
+    // Seconds that each pick of the match took; 99 for one that never came.
+    std::vector<float> BowlerSelectionTimings, BatterSelectionTimings, OpponentBowlerSelectionTimings, OpponentBatterSelectionTimings;
+    // The over as it was batted, an entry a ball: frames off, second of the over's clock, side, angle, shot. Emptied as an over starts.
+    std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
+    std::vector<std::string> PlayerHitDirections;
+
+    // The lobby and the screens call these.
+    void NotifyReadyForGame();
+    /// While the player looks through his cards.
+    void SetNewBowler(std::uint32_t id, std::uint32_t level);
+    void SetNewBat(std::uint32_t id, std::uint32_t level);
+    /// The pick is made, or its clock has run out.
+    void ValidateSelectedBowler(const Logic::GameMode& mode) override;
+    void ValidateSelectedBat(const Logic::GameMode& mode) override;
+    void NotifyOpponentOfEmoji(Logic::EmojiType emoji);
+    void ForceInputActive(bool isActive) { _allowInput = isActive; }
+    void DoRoundEnd(bool playerWonLastRound, bool isLastRound);
+    void ClearAllTimeoutTimers();
+    virtual void DoGameVictory(bool hasPlayerWon);
+    /// The connection has decided the match.
+    void DoEarlyAutoVictory(bool didWin);
+    /// Strikes the ball for developers, lessons and the robot.
+    virtual void ForceDevScore(int score);
+
+    /// Ends the ball with 0 runs, and lets the runner go on.
+    void EndRoundEarly(std::uint32_t round);
+
+    void Reset() override;
+    void Resume() override;
+
+protected:
+    void Start() override;
+    Tech::Routine LoadGame() override;
+    Ref<Transient> StartRound(std::uint32_t round) override;
+    Logic::BallFuture runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round) override;
+    Tech::Routine SelectBowlersForOver(std::uint32_t over) override;
+    Tech::Routine SelectBatForOver(std::uint32_t over) override;
+    Tech::Routine PrepareForStartOfOver(std::uint32_t over) override;
+    Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
+    Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;
+    void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) override;
+
+    const Ref<Logic::IServer> Server;
+    const Logic::ModeType _currentGameModeType;
+    bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
+
+    // What every ball needs, also one in a lesson.
+    Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
+    void loadBalls();
+    void setupBalls();
+    Tech::Routine loadAudio();
+    Tech::Routine createBowler(std::uint32_t card);
+    Tech::Routine createBatter(std::uint32_t card);
+    void resetBall(const Logic::BowlingAction* delivery);
+    void strike(const Logic::BowlingAction& delivery, float elapsed);
+    Logic::RoundScore takeScore();
+    Ref<BowlerPhysical> _bowlerPhysical;
+    Ref<BatterPhysical> _batterPhysical;
+    /// Of the ball that the runner waits for.
+    Logic::BallFuture _currentRoundScore;
+    Ref<Tech::Coroutine> _ball;
+
+private:
+    using Clock = Ref<Tech::Timer>;
+    /// In a new player's first match nobody hurries him.
+    bool hasTimeLimits() const { return _currentGameModeType != Logic::ModeType::FirstMatchMode; }
+    /// Ends a clock without its consequences, also in the frame in which it would elapse.
+    static void stop(Clock& clock);
+    Clock start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed = {});
+    void moveTo(Logic::GameScreenType screen);
+
+    // Set-up, picks and the start of an over: human_player_view.cpp
+    Tech::Routine loadCamera();
+    void loadPhysicals();
+    void setupGame();
+    void takeFees();
+    void postMatchLog() const;
+    void recordPick(std::vector<float>& timings, const char* whenMissing);
+    Tech::Routine pauseForLesson(int milliseconds);
+    void hideLoadingScreen();
+    Tech::Routine doGameIntro(std::uint32_t over);
+    void endIntro();
+    void countLoading(int step) const;
+
+    // The ball: human_player_view_ball.cpp
+    Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
+    Tech::Routine waitForReplay(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round);
+    void checkTap(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
+    void passHitInput(const Logic::BowlingAction& delivery, float ballTime);
+    void forceDeveloperScore(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
+    void sendStrike(const Logic::HitBallLaunchData& strike);
+    template <class T> void noteForBall(std::vector<T>& list, T value);
+
+    // The end of over and match: human_player_view_end.cpp
+    void endClocks();
+    void disconnect();
+    Tech::Routine winEarly();
+    void showVictory(bool hasPlayerWon);
+
+    // When the exchange stalls: human_player_view_watchdogs.cpp
+    void checkPick(bool isBowler);
+    void judgePick(bool isBowler);
+    void checkOver(const Tech::Timer& clock, std::uint32_t over);
+    void waitAndJudgeOver(std::uint32_t over, bool isLast = false);
+    void judgeOver(std::uint32_t over, bool isLast);
+    void watchOpponentsOver(std::uint32_t over);
+    void askConnection(std::function<void(bool)> answered);
+    void watchPicks();
+    Tech::Routine watchConnection();
+    void giveLateOpponentTime();
+    void onApplicationPause(bool paused);
+    bool isOverdue(const Clock& clock) const;
+
+    const Ref<Logic::IScoreGenerator> _scoreGenerator;
+    std::vector<Ref<Logic::CricketGameplayHitBall>> _hitBalls;
+    Ref<CinematicIntroView> _introView;
+    Ref<CinematicVictoryView> _victoryCinematic;
+    Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
+    Tech::Link<Tech::Timer> _ballClock;
+    Clock _extraCheck, _connectivityCheck, _pickStopwatch;
+    Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
+    bool _keepsLoadingScreen = false, _isReadyForGame = false, _gameRunning = false, _doneExtraBonusTime = false;
+    /// `Engine::Clock::Uptime`, which no player can set.
+    double _overLoadingSince = 0, _awaySince = 0;
+};
+
+}

@@ -1,0 +1,166 @@
+// The end of the local player's over, of the match, and of a match that the connection has decided.
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
+#include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/game/cameras/cinematic_views.h"
+#include "view/game/cameras/game_camera_controller.h"
+#include "view/game/cameras/game_victory_sequence.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/server_manager.h"
+#include "view/game/sides/game_disconnection_handler.h"
+#include "view/game/sides/human_player_view.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+using Logic::Globals;
+using Tech::NextFrame;
+using Tech::Routine;
+namespace Log = Tech::Log;
+
+namespace {
+
+constexpr float UntilTheNext = 300;
+
+void dismissConnectionPopUp() {
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
+}
+
+}
+
+Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
+    co_yield NextFrame();
+    OversCompleted.push_back(over);
+    const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
+    const auto packet = Logic::ToPacket(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
+    Log::Info("HumanPlayerView.ValidateEndOfPlayerOver => Send end of over packet " + packet->ToString());
+    const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::EndOfPlayerOVer, 500));
+    On(sent->Arrived, [this] { ValidateBallStates(); });
+    SplitScreenSequence->PlayerOverEnded();
+    watchOpponentsOver(over);
+}
+
+/// Only when the opponent's over has been shown.
+Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
+    while (SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+    const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
+    Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
+    Server->SendPacket(packet);
+    GameIsReadyToContinue = true;
+}
+
+void HumanPlayerView::endClocks() {
+    stop(TotalOverTimer);
+    stop(_extraCheck);
+    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+}
+
+void HumanPlayerView::ClearAllTimeoutTimers() {
+    endClocks();
+    if (_connectionWatch) _connectionWatch->Delete();
+}
+
+void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
+    dismissConnectionPopUp();
+    ClearAllTimeoutTimers();
+    StadiumSceneReferences::Instance->DoRoundEndEffects();
+    BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+    if (isLastRound) return;
+    _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);
+    SplitScreenSequence->OpponentBatter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
+    const auto& cameras = *StadiumEnvironmentReferences::Instance;
+    GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, UntilTheNext);
+    SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, UntilTheNext);
+    GameAudio->PlayRoundEndCrowd(playerWonLastRound);
+}
+
+void HumanPlayerView::disconnect() {
+    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Tech::Networking::DisconnectionReason::ClientForced);
+}
+
+void HumanPlayerView::showVictory(bool hasPlayerWon) {
+    const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, SplitScreenSequence->OpponentBatter->BatterPhysical));
+    On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
+    sequence->DoGameVictory(hasPlayerWon);
+    _victoryCinematic->BeginCinematic(_batterPhysical);
+}
+
+void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
+    dismissConnectionPopUp();
+    endClocks();
+    PlayerVictoryBegins.Raise();
+    _batterPhysical->SetBatterLayer(true);
+    SplitScreenSequence->DoGameEndSequence();
+    GameDisconnectionManager->SetGameComplete();
+    if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
+    showVictory(hasPlayerWon);
+    if (!hasTimeLimits()) { // a new player's first match
+        Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
+        if (!Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
+    }
+    _gameRunning = false;
+}
+
+void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
+    _gameRunning = false;
+    dismissConnectionPopUp();
+    ClearAllTimeoutTimers();
+    if (_intro && !_intro->IsDeleted()) {
+        _intro->Delete();
+        endIntro();
+    }
+    if (didWin) { // on its own: the runner that may still own this view ends now
+        Tech::New<Tech::Coroutine>(winEarly());
+        return;
+    }
+    SplitScreenSequence->DoGameEndSequence();
+    GameDisconnectionManager->SetGameComplete();
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
+    disconnect();
+}
+
+/// The match may have ended before there was anybody on the field: whoever is missing comes for the celebration.
+Routine HumanPlayerView::winEarly() {
+    Log::Error("doEarlyAutoVictory");
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
+    // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
+    for (const auto& routine : {_step, _ball})
+        if (routine) routine->Delete();
+    stop(TotalCharacterSelectionTimer);
+    Resume();
+    moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
+    const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
+    if (!_bowlerCreation) {
+        CurrentOpponentBowlerID = mine;
+        _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
+    }
+    while (!IsDeleted() && !_bowlerCreation->IsDeleted()) co_yield NextFrame();
+    if (IsDeleted()) co_return;
+    if (!_batterCreation) {
+        SelectedBatterID = mine;
+        _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
+    }
+    while (!IsDeleted() && !_batterCreation->IsDeleted()) co_yield NextFrame();
+    if (IsDeleted()) co_return;
+    if (!_splitScreenPreparation) {
+        CurrentOpponentBatterID = mine;
+        _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
+    }
+    while (!IsDeleted() && !_splitScreenPreparation->IsDeleted()) co_yield NextFrame();
+    if (IsDeleted()) co_return;
+    PlayerVictoryBegins.Raise();
+    _batterPhysical->SetBatterLayer(true);
+    SplitScreenSequence->DoGameEndSequence();
+    GameDisconnectionManager->SetGameComplete();
+    disconnect();
+    showVictory(true);
+    AudioManager::PlayInSection(AudioKey::cutscene_win);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "logic/game/opponents/base_client_game_creator.h"
+
+namespace View {
+
+/// Makes each participant's side: the local human's at once, the others when they are known.
+class NetworkedPlayerViewFactory final : public Logic::IPlayerViewFactory {
+public:
+    NetworkedPlayerViewFactory(Engine::Ref<Logic::PlayerData> localPlayerData, Engine::Ref<Logic::IServer> server, Engine::Ref<Logic::GameSettings> gameSettings);
+
+    Engine::Ref<Logic::IPlayerView> Create(const Engine::Ref<Logic::PlayerData>& player) override;
+    void ClearData() override;
+
+private:
+    const Engine::Ref<Logic::PlayerData> _localPlayerData;
+    const Engine::Ref<Logic::IServer> _server;
+    const Engine::Ref<Logic::GameSettings> _gameSettings;
+    Engine::Ref<Logic::IPlayerView> _humanPlayerView;
+};
+
+}

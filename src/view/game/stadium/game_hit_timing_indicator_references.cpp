@@ -1,0 +1,75 @@
+#include "view/game/stadium/game_hit_timing_indicator_references.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/scene/template.h"
+#include "logic/core/globals.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+
+namespace View {
+
+static const Engine::Components::Known<GameHitTimingIndicatorReferences> known("GameHitTimingIndicatorReferences");
+
+namespace {
+
+constexpr float BarLength = 3.769457f, HalfWidth = 0.55f;
+
+/// Green in its middle, red at its ends.
+Engine::Ref<Engine::Texture> colours() {
+    static const auto picture = [] {
+        constexpr int Width = 128;
+        const Engine::Colour red{0.82f, 0.21f, 0.18f}, yellow{1, 0.82f, 0.25f}, green{0.27f, 0.77f, 0.35f};
+        Engine::Bytes pixels;
+        for (int x = 0; x < Width; ++x) {
+            const float off = std::abs((static_cast<float>(x) + 0.5f) / Width * 2 - 1);
+            const auto c = off < 0.5f ? Engine::Colour::Mix(green, yellow, off * 2) : Engine::Colour::Mix(yellow, red, off * 2 - 1);
+            for (const float part : {c.R, c.G, c.B, 0.5f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+        }
+        return std::make_shared<Engine::Texture>(Width, 1, std::move(pixels));
+    }();
+    return picture;
+}
+
+}
+
+void GameHitTimingIndicatorReferences::OnCreate() {
+    for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
+        Engine::MeshBuilder b;
+        b.Sheet({-HalfWidth, 0, -BarLength / 2}, {0, 0, BarLength}, {2 * HalfWidth, 0, 0});
+        const auto renderer = bar.Children().front().Add<Engine::MeshRenderer>();
+        renderer->Shape = b.Take();
+        renderer->Shading()->Look = "Soft";
+        renderer->Shading()->Picture = colours();
+    }
+    for (const auto& line : {CentreLine_R.Get(), CentreLine_L.Get()}) {
+        Engine::MeshBuilder b;
+        b.Sheet({-HalfWidth, 0, -0.05f}, {2 * HalfWidth, 0, 0}, {0, 0, 0.1f});
+        const auto renderer = line.Add<Engine::MeshRenderer>();
+        renderer->Shape = b.Take();
+        renderer->Shading()->Look = "Unlit";
+    }
+}
+
+void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingAction& delivery) {
+    CentreLine_R->SetActive(delivery.BatterHand == Logic::BowlerHand::Right);
+    CentreLine_L->SetActive(delivery.BatterHand == Logic::BowlerHand::Left);
+    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
+    const auto placeAt = [&](float seconds) { return startZPos + seconds / timing.BallTravelTime() * 2 * ballDistanceToBat; };
+
+    const auto& runner = *Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    const int difference = runner.GameModel.Settings->Mode.Type == Logic::ModeType::Limited_Attempt ? 0 : runner.HumanPlayerView->SkillDifference();
+    const float half = Logic::BatterStats::GetCurrentTimingRange(difference) * 0.5f, perfect = timing.BallPerfectTime;
+    const float length = (placeAt(perfect + half) - placeAt(perfect - half)) * 0.5f / BarLength;
+    const float share = static_cast<float>(std::abs(difference)) / 100;
+    for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
+        bar.SetActive(true);
+        const auto place = bar.Position();
+        bar.SetPosition({place.X, place.Y, placeAt(perfect)});
+        bar.SetLocalScale({1, 1, length});
+        const auto& look = bar.Children().front().Get<Engine::MeshRenderer>()->Shading();
+        look->TextureScale = {1 - share, 1};
+        look->TextureOffset = {difference == 0 ? 0 : share / 2 + (difference > 0 ? 0.001f : -0.001f), 0};
+    }
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/world/camera.h"
+#include "logic/game/ball/bowling_action.h"
+
+namespace View {
+
+using Engine::Field;
+
+/// The bar on the pitch that shows beginners when to tap: its middle lies where the ball is at the perfect moment, its length is the time
+/// that counts.
+class GameHitTimingIndicatorReferences final : public Engine::Component {
+public:
+    void SetHitTimingActive(bool show) { _object.SetActive(show); }
+    void SetHitTimingBar(const Logic::BowlingAction& delivery);
+
+private:
+    void OnCreate() override;
+
+    Field<Engine::SceneObject> CentreLine_R{this, "CentreLine_R"}, CentreLine_L{this, "CentreLine_L"};
+    Field<Engine::SceneObject> HitTimingBarObject_R{this, "HitTimingBarObject_R"}, HitTimingBarObject_L{this, "HitTimingBarObject_L"};
+    Field<float> startZPos{this, "startZPos", 2.44f}, ballDistanceToBat{this, "ballDistanceToBat", 16.18f};
+};
+
+}

@@ -1,0 +1,218 @@
+#include "view/game/stadium/stadium.h"
+#include "engine/render/text_shaper.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/world/body.h"
+#include "logic/game/ball/pitch.h"
+#include "view/game/game_physical.h"
+#include "view/game/stadium/stadium_building.h"
+#include "view/game/stadium/stadium_stands.h"
+#include "view/game/stadium/stadium_surroundings.h"
+
+namespace View {
+
+using Engine::SceneObject;
+
+static const Engine::Components::Known<Stadium> known("Stadium");
+static const bool loads = (Engine::Assets::AddDataLoader<StadiumDescription>(), true);
+
+static constexpr Colour White{0.98f, 0.98f, 0.96f};
+
+Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
+    const float radius = _description->Boundary + beyond;
+    return {std::sin(degrees * Radians) * radius, 0, std::cos(degrees * Radians) * radius};
+}
+
+Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
+    const auto object = Engine::Scenes::Create(name, Object());
+    const auto renderer = object.Add<Engine::MeshRenderer>();
+    renderer->Shape = builder.Take();
+    renderer->Shading()->Look = look;
+    return renderer;
+}
+
+void Stadium::OnCreate() {
+    _object.SetPosition({0, 0, Middle});
+    light();
+    ground();
+    stumps();
+    stands();
+    boards();
+    around();
+    volumes();
+    match();
+}
+
+void Stadium::light() {
+    const auto sun = Engine::Scenes::Create(Engine::Template::Read("Sun\n  Sun\n", "stadium"), Object());
+    sun.SetAngles(_description->SunTurn);
+    sun.Get<Engine::Sun>()->Set(_description->Sun, _description->Sky, _description->IsNight ? 0.25f : 0.4f);
+    sun.Get<Engine::Sun>()->SetGround(Shade(_description->Sky, 0.85f));
+    sun.Get<Engine::Sun>()->SetAir({_description->Above, _description->Horizon, _description->Clouds, _description->Haze});
+}
+
+/// All that lies flat is one mesh.
+void Stadium::ground() {
+    MeshBuilder b;
+    field(b);
+    pitch(b);
+    water(b);
+    const auto& look = add("Ground", b, "Ground")->Shading();
+    look->Set("_Rough", 0.11f);
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, 0.1f});
+    for (int i = 0; i < 120; ++i) {
+        const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;
+        b.Place = Matrix4::Placed(from + way * 0.5f + Vector3{0, 0.14f, 0}, Quaternion::Looking(way), {1, 1, 1});
+        b.Box({0.26f, 0.26f, way.Length() * 1.02f});
+    }
+    add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
+}
+
+/// Mown in stripes, each cut to the round field.
+void Stadium::field(MeshBuilder& b) const {
+    const auto& d = *_description;
+    const float outer = d.Boundary + 7;
+    b.Tint = d.Land;
+    b.Place = Placed({0, -0.06f, 0});
+    b.Turned({{420, 0}, {outer - 2, 0}}, 48);
+    b.Place = {};
+    constexpr int Stripes = 26, Parts = 10, Rings = 14;
+    const auto edge = [outer](float along) { return std::sqrt(std::max(outer * outer - along * along, 0.f)); }; // half the field's width there
+    const std::string kind = d.Stripes;
+    if (kind == "rings") {
+        const auto radius = [&](int ring) { return outer * static_cast<float>(ring) / Rings; };
+        for (int ring = 0; ring < Rings; ++ring) {
+            b.Tint = ring % 2 ? d.Mown : d.Grass;
+            b.Turned({{radius(ring + 1), 0}, {radius(ring), 0}}, 72);
+        }
+    } else {
+        const bool across = kind == "across";
+        for (int stripe = 0; stripe < Stripes; ++stripe) {
+            b.Tint = stripe % 2 ? d.Grass : d.Mown;
+            for (int part = 0; part < Parts; ++part) {
+                const auto at = [&](int step) { return outer * (2 * (static_cast<float>(stripe) + static_cast<float>(step) / Parts) / Stripes - 1); };
+                const float from = at(part), to = at(part + 1), near = edge(from), far = edge(to);
+                if (across) b.Face({-near, 0, from}, {-far, 0, to}, {far, 0, to}, {near, 0, from});
+                else b.Face({from, 0, -near}, {from, 0, near}, {to, 0, far}, {to, 0, -far});
+            }
+        }
+    }
+    // The inner ring.
+    b.Tint = {0.95f, 0.96f, 0.95f};
+    for (int i = 0; i < 60; ++i) {
+        const float angle = static_cast<float>(i) * 6;
+        b.Place = Placed({std::sin(angle * Radians) * 27.4f, 0.012f, std::cos(angle * Radians) * 27.4f}, angle);
+        b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
+    }
+    b.Place = {};
+}
+
+void Stadium::pitch(MeshBuilder& b) const {
+    b.Tint = _description->Pitch;
+    b.Sheet({-Logic::Pitch::HalfWidth, 0.010f, -11.6f}, {2 * Logic::Pitch::HalfWidth, 0, 0}, {0, 0, 23.2f});
+    b.Tint = White;
+    for (const auto& [stumps, crease] : {std::pair(Logic::Pitch::BowlersStumpsZ, Logic::Pitch::CreaseToStumps), std::pair(Logic::Pitch::StumpsZ, -Logic::Pitch::CreaseToStumps)}) {
+        b.Place = Placed({0, 0.022f, stumps + crease - Middle});
+        b.Sheet({-1.83f, 0, -0.035f}, {3.66f, 0, 0}, {0, 0, 0.07f});
+        b.Place = Placed({0, 0.022f, stumps - Middle});
+        b.Sheet({-1.32f, 0, -0.035f}, {2.64f, 0, 0}, {0, 0, 0.07f});
+        for (const float side : {-1.32f, 1.32f}) {
+            b.Place = Placed({side, 0.022f, stumps - Middle});
+            b.Sheet({-0.035f, 0, -1.22f}, {0.07f, 0, 0}, {0, 0, 2.44f});
+        }
+    }
+    b.Place = {};
+}
+
+/// The bowler's: the batter's can fall, so a match brings them.
+void Stadium::stumps() {
+    MeshBuilder b;
+    for (int stump = -1; stump <= 1; ++stump) {
+        b.Tint = {0.96f, 0.80f, 0.30f};
+        b.Place = Placed({static_cast<float>(stump) * (Logic::Pitch::StumpsHalfWidth - Logic::Pitch::StumpRadius), 0, Logic::Pitch::BowlersStumpsZ - Middle});
+        b.Tube(Logic::Pitch::StumpRadius, Logic::Pitch::StumpRadius, Logic::Pitch::StumpsHeight, 8);
+    }
+    b.Tint = {0.90f, 0.25f, 0.20f};
+    for (const float side : {-0.05f, 0.05f}) {
+        b.Place = Matrix4::Placed({side, Logic::Pitch::StumpsHeight + 0.01f, Logic::Pitch::BowlersStumpsZ - Middle}, {}, {1, 1, 1});
+        b.Box({0.10f, 0.022f, 0.022f});
+    }
+    add("Stumps", b, "Lit")->CastsShadow = true;
+}
+
+void Stadium::stands() {
+    StadiumStands built(*this);
+    add("Stands", built.Solid, "Lit");
+    const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
+    crowd->Picture = StadiumStands::PictureOfPeople();
+    crowd->Set("_Amplitude", 0.06f);
+    if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
+    if (_description->Floodlights == 0) return;
+    add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
+    add("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+}
+
+void Stadium::boards() {
+    MeshBuilder b;
+    for (int i = 0; i < 60; ++i) {
+        const float angle = static_cast<float>(i) * 6;
+        const Vector3 a = AtBoundary(angle, 3), z = AtBoundary(angle + 6, 3);
+        const float from = static_cast<float>(i % 3) / 3;
+        b.Sheet(a, z - a, {0, 1.05f, 0}, {from, 0}, {from + 1.f / 3, 1});
+    }
+    const auto& look = add("Boards", b, "Board")->Shading();
+    look->Set("_Colour", _description->Boards);
+    look->Set("_TextColour", Colour{1, 0.85f, 0.3f});
+    look->Picture = Engine::PictureOfTexts({"WENDROCK  TARVEL", "FOUR!", "SIX!", "OUT!", "YOU WIN!", "", "", ""}, 1024, 64);
+    look->Set("_TimeTest", 1.f);
+}
+
+void Stadium::water(MeshBuilder& b) const {
+    if (!_description->Water.IsSet) return;
+    b.Tint = _description->Water;
+    const Vector2 side = _description->WaterSide;
+    constexpr float Step = 5, Shore = 34, Far = 350;
+    const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, -0.03f, 0}; };
+    for (float angle = side.X; angle < side.Y; angle += Step) b.Face(at(angle, Shore), at(angle, Far), at(angle + Step, Far), at(angle + Step, Shore));
+}
+
+void Stadium::around() {
+    StadiumSurroundings built(*this);
+    // Screens before the boards at both ends, so that the ball is seen against them from the hand on.
+    for (const float angle : {0.f, 180.f}) {
+        built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : White;
+        built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.4f, 0});
+        built.Shining.Box({12, 4.8f, 0.4f});
+    }
+    add("Around", built.Lit, "Lit");
+    add("Lights", built.Shining, "Unlit");
+}
+
+/// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.
+void Stadium::volumes() {
+    constexpr float Height = 60; // no ball flies over a volume
+    const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
+        const std::string radius = Engine::ToText(_description->Boundary * share), text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape +
+                                   "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n" + more;
+        Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
+    };
+    const auto area = [&](const std::string& tag, float share, const std::string& tint) {
+        std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
+        for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
+            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n";
+        more += "  + Ring\n    position 0 0.03 0\n    GroundMark\n      Radius = " + Engine::ToText(_description->Boundary * share) + "\n      Ring = 0.22\n      Tint = #FFFFFF2E\n";
+        volume(tag, "Cylinder", share, more);
+    };
+    area("Two Detection", 0.40f, "#FFFFFF");
+    area("Three Detection", 0.68f, "#7CE08A");
+    volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
+    Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
+}
+
+/// What answers to a match: targets, cameras, waves on the grass, stumps that fall.
+void Stadium::match() {
+    const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
+    for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
+}
+
+}

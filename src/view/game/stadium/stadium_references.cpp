@@ -1,0 +1,128 @@
+#include "view/game/stadium/stadium_references.h"
+#include "logic/core/globals.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/ball/hit_assist.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "view/game/game_physical.h"
+
+namespace View {
+
+static const Engine::Components::Known<StadiumSceneReferences> scene("StadiumSceneReferences");
+static const Engine::Components::Known<StadiumEnvironmentReferences> environment("StadiumEnvironmentReferences");
+static const Engine::Components::Known<StadiumTargetReferences> targets("StadiumTargetReferences");
+
+// ---- what happens
+
+void StadiumSceneReferences::OnCreate() {
+    Instance = Self(this);
+    victoryEffectsObj->SetActive(false);
+}
+void StadiumSceneReferences::OnDestroy() {
+    if (Instance == Self(this)) Instance = nullptr; // the next stadium may be open already
+}
+
+void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
+    for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != 0);
+}
+
+void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
+    for (const auto& object : tutorialOffObjects.Get()) object.SetActive(true);
+    _isShowingTutorialObjects = false;
+    if (mode != Logic::ModeType::Limited_Attempt) {
+        const auto& played = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel.Settings->StadiumData;
+        _isShowingTutorialObjects = Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
+    }
+    gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+}
+
+void StadiumSceneReferences::ResetEffects() {
+    victoryEffectsObj->SetActive(false);
+    scoringEffects->SetDefaults();
+}
+void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->SetDefaults(); }
+
+void StadiumSceneReferences::TurnStarted() {
+    StopRoutines(); // stumps that were still to fall
+    stumpsEffectPlayer->ResetStumps();
+    stumpsEffectOpponent->ResetStumps();
+    boundaryHitPlayer = boundaryHitOpponent = false;
+    gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+}
+
+/// Who is no longer shown when to tap has no line either: it was never made.
+void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
+    if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
+}
+
+void StadiumSceneReferences::BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer) {
+    (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerHitEffect(battingAction, hitForce);
+}
+
+void StadiumSceneReferences::BatterDismissal(float delayToStumps, bool isPlayer) { Run(dismiss(delayToStumps, isPlayer)); }
+
+Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
+    if (delay > 0) co_yield Engine::Seconds(delay);
+    (isPlayer ? stumpsEffectPlayer : stumpsEffectOpponent)->BowlStumps();
+    (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerOutEffect();
+}
+
+void StadiumSceneReferences::GroundHitPlayer(Vector3 position) { scoringEffects->BallHitsGroundEffect(true, boundaryHitPlayer, position); }
+void StadiumSceneReferences::GroundHitOpponent(Vector3 position) { opponentScoringEffects->BallHitsGroundEffect(false, boundaryHitOpponent, position); }
+
+void StadiumSceneReferences::BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position) {
+    if (scoreType == Logic::ScoreType::Six) boundaryHitPlayer = true;
+    scoringEffects->BoundaryEffect(scoreType, position, true);
+}
+void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position) {
+    if (scoreType == Logic::ScoreType::Six) boundaryHitOpponent = true;
+    opponentScoringEffects->BoundaryEffect(scoreType, position, false);
+}
+
+void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
+    const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
+    if (runs < 4) effects->SetDefaults();
+    else effects->ScoreEffect(runs, true);
+}
+
+void StadiumSceneReferences::DoRoundEndEffects() { gameHitTimingReferences->SetHitTimingActive(false); }
+
+void StadiumSceneReferences::DoVictoryEffects(bool didWin) {
+    gameHitTimingReferences->SetHitTimingActive(false);
+    victoryEffectsObj->SetActive(true);
+    Tech::SceneObjectUtility::SetLayerRecursively(victoryEffectsObj, MatchLayers::OfSide(didWin));
+    scoringEffects->DoVictoryCrowd(didWin);
+    opponentScoringEffects->DoVictoryCrowd(!didWin);
+}
+
+// ---- where it is seen from
+
+void StadiumEnvironmentReferences::OnCreate() { Instance = Self(this); }
+void StadiumEnvironmentReferences::OnDestroy() {
+    if (Instance == Self(this)) Instance = nullptr;
+}
+
+Engine::Handle<CameraBehaviourSetup> StadiumEnvironmentReferences::GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const {
+    Tech::Log::Info("Get stadium camera for a force of " + Engine::ToText(force));
+    return (isPlayerSide ? cameraDataSetup : splitScreenCameraDataSetup)->SelectCamera(hitZone, force);
+}
+
+// ---- what is aimed at
+
+void StadiumTargetReferences::OnCreate() {
+    Instance = Self(this);
+    IStadiumTargets::Instance = this;
+}
+void StadiumTargetReferences::OnDestroy() {
+    if (IStadiumTargets::Instance != this) return;
+    IStadiumTargets::Instance = nullptr;
+    Instance = nullptr;
+}
+
+std::optional<Vector3> StadiumTargetReferences::GetTargetForHittingZone(Logic::BattingHitZone zone) const {
+    for (const auto& target : allStadiumTargets.Get())
+        if (target->targetHitZone == zone) return target->targetObjRef->Position();
+    return {};
+}
+
+}

@@ -1,0 +1,89 @@
+#pragma once
+// What a match asks of the stadium that is open. Each `Instance` is none while no stadium is; ask before calling.
+#include "logic/game/ball/stadium_targets.h"
+#include "logic/game/game_mode.h"
+#include "logic/game/round_score.h"
+#include "view/game/cameras/camera_behaviour_setup.h"
+#include "view/game/stadium/game_hit_timing_indicator_references.h"
+#include "view/game/stadium/stadium_scoring_effects.h"
+#include "view/game/stadium/stumps_bowled_effect.h"
+
+namespace View {
+
+/// How the place answers to what happens: crowd, boards, rope, stumps, fireworks. Each side of the split screen has its own effects.
+class StadiumSceneReferences final : public Engine::Component {
+public:
+    static inline Engine::Handle<StadiumSceneReferences> Instance;
+
+    void SetStadiumForQuality(int capabilityLevel);
+    void SetStadiumForGameMode(Logic::ModeType mode);
+    void ResetEffects();
+    void ResetOpponentEffects();
+    /// Before each ball.
+    void TurnStarted();
+    /// Shows beginners where on the pitch a perfect tap falls.
+    void AlignTimingLine(const Logic::BowlingAction& delivery);
+    /// The crowd feels how good a strike is before it knows what becomes of it.
+    void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
+    /// The stumps fall after so many seconds: when the ball passes them.
+    void BatterDismissal(float delayToStumps, bool isPlayer);
+    void GroundHitPlayer(Vector3 position);
+    void GroundHitOpponent(Vector3 position);
+    void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
+    void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
+    void BallResult(int runs, bool isPlayer);
+    void DoRoundEndEffects();
+    void DoVictoryEffects(bool didWin);
+
+private:
+    void OnCreate() override;
+    void OnDestroy() override;
+    Engine::Routine dismiss(float delay, bool isPlayer);
+
+    Field<Engine::Handle<StumpsBowledEffect>> stumpsEffectPlayer{this, "stumpsEffectPlayer"}, stumpsEffectOpponent{this, "stumpsEffectOpponent"};
+    Field<Engine::Handle<StadiumScoringEffects>> scoringEffects{this, "scoringEffects"}, opponentScoringEffects{this, "opponentScoringEffects"};
+    Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"};
+    Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
+    Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
+    Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
+    /// A six has crossed the rope in this ball.
+    bool boundaryHitPlayer = false, boundaryHitOpponent = false;
+    bool _isShowingTutorialObjects = false;
+};
+
+/// The stadium's camera set-ups.
+class StadiumEnvironmentReferences final : public Engine::Component {
+public:
+    static inline Engine::Handle<StadiumEnvironmentReferences> Instance;
+
+    Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
+    Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"}, splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup"};
+    Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
+        roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
+
+    /// The one that follows a struck ball.
+    Engine::Handle<CameraBehaviourSetup> GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const;
+
+private:
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+struct StadiumTargetData : Engine::Record {
+    Field<Logic::BattingHitZone> targetHitZone{this, "targetHitZone"};
+    Field<Engine::SceneObject> targetObjRef{this, "targetObjRef"};
+};
+
+class StadiumTargetReferences final : public Engine::Component, public Logic::IStadiumTargets {
+public:
+    static inline Engine::Handle<StadiumTargetReferences> Instance;
+
+    Field<std::vector<StadiumTargetData>> allStadiumTargets{this, "allStadiumTargets"};
+    std::optional<Vector3> GetTargetForHittingZone(Logic::BattingHitZone zone) const override;
+
+private:
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+}

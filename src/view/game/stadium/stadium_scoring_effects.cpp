@@ -1,0 +1,184 @@
+#include "view/game/stadium/stadium_scoring_effects.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/world/body.h"
+#include "tech/general/log.h"
+#include "view/core/audio_manager.h"
+#include "view/core/vibration_manager.h"
+#include "view/game/game_physical.h"
+
+namespace View {
+
+static const Engine::Components::Known<GroundRipple> ripple("GroundRipple");
+static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
+static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
+
+// ---- waves on the grass
+
+void GroundRipple::OnCreate() {
+    Engine::MeshBuilder b;
+    b.Disc(_radius * 1.2f);
+    _renderer = _object.Add<MeshRenderer>();
+    _renderer->Shape = b.Take();
+    _renderer->Tint = _tint;
+    _renderer->Shading()->Look = "Ring";
+    _renderer->Shading()->Set("_Radius", _radius.Get());
+}
+
+void GroundRipple::Show(Vector3 place, float seconds) {
+    _object.SetActive(true);
+    _object.SetPosition({place.X, 0.04f, place.Z});
+    _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
+    _time = 0;
+    _seconds = seconds;
+    OnFrame(0);
+}
+
+void GroundRipple::OnFrame(float seconds) {
+    _time += seconds;
+    _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
+}
+
+// ---- what one side's balls make of the place
+
+void StadiumScoringEffects::SetDefaults() {
+    ++_reset;
+    for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
+        for (const auto& particles : *all) particles->Stop();
+    lightRope({}, 0);
+    showOnBoards(defaultLEDEffects);
+    for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect, &playerSixRippleEffect, &opponentSixRippleEffect})
+        if (one->Exists()) (*one)->Hide();
+    updateCrowd(defaultCrowdAmplitudeValue, false);
+    _doneRipple = _doneOpponentRipple = false;
+}
+
+void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce) {
+    if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null");
+    const float lost = battingAction->HitForce - hitForce;
+    if (lost < 25 && hitForce > 0) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
+}
+
+void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
+    const bool isSix = scoreType == Logic::ScoreType::Six, isFour = scoreType == Logic::ScoreType::Four;
+    const auto& wave = isPlayer ? (isSix ? playerSixRippleEffect : playerFourRippleEffect) : (isSix ? opponentSixRippleEffect : opponentFourRippleEffect);
+    if ((isSix || isFour) && wave.Exists()) wave->Show(position, sixRippleDuration);
+    if (isFour) (isPlayer ? _doneRipple : _doneOpponentRipple) = true;
+    if (!isPlayer) return;
+    if (isSix || isFour) {
+        showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) { // where everybody looks; once more with the score
+            particles->Object().SetPosition({position.X, 5, position.Z});
+            particles->Play();
+        }
+    }
+    lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
+    AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
+    if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePop();
+}
+
+void StadiumScoringEffects::BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position) {
+    bool& isDone = isPlayer ? _doneRipple : _doneOpponentRipple;
+    const auto& wave = isPlayer ? playerSixBounceEffect : opponentSixBounceEffect;
+    if (!isBoundary || isDone || !wave.Exists()) return;
+    isDone = true;
+    wave->Show(position, sixRippleDuration);
+    if (!isPlayer) return;
+    AudioManager::PlayInSection(AudioKey::fx_zone_6_hit);
+    if (GameGlobals::VibrationManager) GameGlobals::VibrationManager->VibratePeek();
+}
+
+void StadiumScoringEffects::ScoreEffect(int runs, bool resetToDefaults) {
+    const bool isSix = runs == 6, isFour = runs == 4;
+    if (isSix || isFour) {
+        AudioManager::PlayInSection(AudioKey::fx_firework_spray);
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
+        showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
+    }
+    if (isSix)
+        for (const auto& [key, delay] : {std::pair(AudioKey::fx_firework_small, 0.f), std::pair(AudioKey::fx_firework_big, 0.3f),
+                                         std::pair(AudioKey::fx_firework_small, 0.8f), std::pair(AudioKey::fx_firework_big, 1.5f)})
+            AudioManager::PlayInSection(key, delay);
+    lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
+    if (resetToDefaults) Run(resetAfter(isSix ? sixEffectDuration : isFour ? fourEffectDuration : 0));
+}
+
+void StadiumScoringEffects::PlayerOutEffect() {
+    showOnBoards(outLEDEffects);
+    updateCrowd(wicketCrowdAmplitudeValue, true);
+    Run(resetAfter(5));
+}
+
+/// Unless something newer has happened by then.
+Engine::Routine StadiumScoringEffects::resetAfter(float seconds) {
+    const int mine = ++_reset;
+    if (seconds > 0) co_yield Engine::Seconds(seconds);
+    if (mine == _reset) SetDefaults();
+}
+
+void StadiumScoringEffects::DoVictoryCrowd(bool isWin) {
+    StopRoutines();
+    updateCrowd(VictoryCrowdAmplitudeValue, true);
+    showOnBoards(isWin ? VictoryLEDEffects : LossLEDEffects);
+}
+
+void StadiumScoringEffects::updateCrowd(float amplitude, bool celebrate) {
+    const auto& crowd = crowdMeshRenderer.Get();
+    if (crowd.empty()) return;
+    for (const auto& renderer : crowd) {
+        renderer->Shading()->Set("_FlipbookSpeed", celebrate ? celebrateFlipbookSpeed.Get() : defaultFlipbookSpeed.Get());
+        renderer->Shading()->Set("_Celebrate", celebrate ? 1 : 0);
+    }
+    Run(moveCrowd(crowd.front()->Shading()->Number("_Amplitude"), amplitude));
+}
+
+Engine::Routine StadiumScoringEffects::moveCrowd(float from, float to) {
+    const int mine = ++_crowdMove;
+    for (float share = 0; mine == _crowdMove;) {
+        for (const auto& renderer : crowdMeshRenderer.Get()) renderer->Shading()->Set("_Amplitude", from + (to - from) * share);
+        if (share >= 1) co_return;
+        co_yield Engine::NextFrame();
+        share = std::min(share + Tech::Service::DeltaTimeInSeconds / 0.5f, 1.f);
+    }
+}
+
+void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup>& setup) {
+    if (!setup || !ledMeshRenderer.Exists()) return;
+    const auto& board = ledMeshRenderer->Shading();
+    board->Set("_Tile", setup->tileID.Get());
+    if (setup->primaryColour.IsSet) board->Set("_Colour", setup->primaryColour.Get()); // else the stadium's own
+    board->Set("_TextColour", setup->textColour.Get());
+    board->Set("_Flames", setup->doFlames ? 1 : 0);
+    board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
+    board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
+    ++_textMove;
+    if (setup->tileID != 0) Run(letTextIn());
+}
+
+Engine::Routine StadiumScoringEffects::letTextIn() {
+    const int mine = _textMove;
+    for (float time = 0; time < 1 && mine == _textMove; time += Tech::Service::DeltaTimeInSeconds) {
+        ledMeshRenderer->Shading()->Set("_TimeTest", time);
+        co_yield Engine::NextFrame();
+    }
+    if (mine == _textMove) ledMeshRenderer->Shading()->Set("_TimeTest", 1.f);
+}
+
+void StadiumScoringEffects::lightRope(Colour colour, float brightness) {
+    if (!boundaryRopeMeshRenderer.Exists()) return;
+    boundaryRopeMeshRenderer->Shading()->Set("_Brightness", brightness);
+    boundaryRopeMeshRenderer->Shading()->Set("_Tint", colour);
+}
+
+// ---- the two- and three-run areas
+
+void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
+    if (other.Object().Tag() != "Player Hit Ball") return;
+    const bool isPlayer = other.Object().Layer() == MatchLayers::PlayerHitBall;
+    if (!isPlayer && other.Object().Layer() != MatchLayers::OpponentHitBall) return;
+    const auto& wave = isPlayer ? rippleMeshRenderer_Player : rippleMeshRenderer_Opponent;
+    if (!wave.Exists()) return;
+    if (isPlayer) AudioManager::PlayInSection(wave->Object().Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);
+    wave->Show(other.Object().Position(), rippleDuration);
+}
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+#include "engine/world/effects.h"
+#include "engine/world/camera.h"
+#include "logic/game/ball/batting_action.h"
+#include "logic/game/round_score.h"
+
+namespace View {
+
+using Engine::Colour;
+using Engine::Field;
+using Engine::Handle;
+using Engine::MeshRenderer;
+using Engine::Vector3;
+
+/// What stands on the boards round the field.
+struct StadiumEffectLEDSetup : Engine::Record {
+    Field<int> tileID{this, "tileID", 0};
+    Field<Colour> primaryColour{this, "primaryColour", Engine::Optional}, textColour{this, "textColour", Colour{1, 0.85f, 0.3f}};
+    Field<bool> doFlames{this, "doFlames", false}, doWideDisplay{this, "doWideDisplay", false};
+};
+
+/// A wave that runs over the grass from a place, once.
+class GroundRipple final : public Engine::Component {
+public:
+    void Show(Vector3 place, float seconds);
+    void Hide() { _object.SetActive(false); }
+
+private:
+    void OnCreate() override;
+    void OnFrame(float seconds) override;
+
+    Field<float> _radius{this, "Radius", 4.f};
+    Field<Colour> _tint{this, "Tint", Colour{}};
+    Handle<MeshRenderer> _renderer;
+    float _time = 0, _seconds = 1;
+};
+
+/// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
+/// waves on the grass.
+class StadiumScoringEffects final : public Engine::Component {
+public:
+    void SetDefaults();
+    void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
+    void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
+    void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
+    void ScoreEffect(int runs, bool resetToDefaults);
+    void PlayerOutEffect();
+    void DoVictoryCrowd(bool isWin);
+
+private:
+    void OnCreate() override { SetDefaults(); }
+    void updateCrowd(float amplitude, bool celebrate);
+    Engine::Routine moveCrowd(float from, float to);
+    void showOnBoards(const Engine::Ref<StadiumEffectLEDSetup>& setup);
+    Engine::Routine letTextIn();
+    void lightRope(Colour colour, float brightness);
+    Engine::Routine resetAfter(float seconds);
+
+    Field<Handle<MeshRenderer>> ledMeshRenderer{this, "ledMeshRenderer", Engine::Optional}, boundaryRopeMeshRenderer{this, "boundaryRopeMeshRenderer", Engine::Optional};
+    Field<std::vector<Handle<MeshRenderer>>> crowdMeshRenderer{this, "crowdMeshRenderer", Engine::Optional};
+    Field<Handle<GroundRipple>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional}, opponentSixBounceEffect{this, "opponentSixBounceEffect", Engine::Optional},
+        playerFourRippleEffect{this, "playerFourRippleEffect", Engine::Optional}, opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
+        playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional}, opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
+    Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
+    Field<StadiumEffectLEDSetup> defaultLEDEffects{this, "defaultLEDEffects", Engine::Optional};
+    Field<Colour> fourEffectColour{this, "fourEffectColour", Colour{0.4f, 0.8f, 1}};
+    Field<float> fourEffectDuration{this, "fourEffectDuration", 2.5f};
+    Field<std::vector<Handle<Engine::Particles>>> fourPFX{this, "fourPFX", Engine::Optional};
+    Field<float> fourCrowdAmplitudeValue{this, "fourCrowdAmplitudeValue", 0.3f};
+    Field<StadiumEffectLEDSetup> fourLEDEffects{this, "fourLEDEffects", Engine::Optional};
+    Field<Colour> sixEffectColour{this, "sixEffectColour", Colour{1, 0.5f, 0.2f}};
+    Field<float> sixEffectDuration{this, "sixEffectDuration", 3.f}, sixRippleDuration{this, "sixRippleDuration", 1.2f};
+    Field<std::vector<Handle<Engine::Particles>>> sixPFX{this, "sixPFX", Engine::Optional};
+    Field<float> sixCrowdAmplitudeValue{this, "sixCrowdAmplitudeValue", 0.55f};
+    Field<StadiumEffectLEDSetup> sixLEDEffects{this, "sixLEDEffects", Engine::Optional};
+    Field<float> wicketCrowdAmplitudeValue{this, "wicketCrowdAmplitudeValue", 0.25f};
+    Field<StadiumEffectLEDSetup> outLEDEffects{this, "outLEDEffects", Engine::Optional};
+    Field<float> VictoryCrowdAmplitudeValue{this, "VictoryCrowdAmplitudeValue", 0.6f};
+    Field<StadiumEffectLEDSetup> VictoryLEDEffects{this, "VictoryLEDEffects", Engine::Optional}, LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
+    Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
+    bool _doneRipple = false, _doneOpponentRipple = false;
+    // Only the newest of each may go on.
+    int _crowdMove = 0, _textMove = 0, _reset = 0;
+};
+
+/// On the volumes of two and three runs: a wave where a struck ball leaves them.
+class StadiumRippleTriggerEffects final : public Engine::Component {
+private:
+    void OnTriggerExit(Engine::Collider& other) override;
+
+    Field<Handle<GroundRipple>> rippleMeshRenderer_Player{this, "rippleMeshRenderer_Player", Engine::Optional},
+        rippleMeshRenderer_Opponent{this, "rippleMeshRenderer_Opponent", Engine::Optional};
+    Field<float> rippleDuration{this, "rippleDuration", 1.6f};
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "view/game/stadium/stadium.h"
+
+namespace View {
+
+/// Stands with their crowd, and the masts behind them.
+class StadiumStands {
+public:
+    explicit StadiumStands(const Stadium& stadium);
+
+    /// Steps, roofs and masts; people; lamps, and the light around those.
+    Engine::MeshBuilder Solid, Crowd, Lamps, Glow;
+
+    /// People in a row, sitting in the left half and cheering in the right.
+    static Engine::Ref<Engine::Texture> PictureOfPeople();
+    static Engine::Ref<Engine::Texture> PictureOfLamps();
+    static Engine::Ref<Engine::Texture> PictureOfGlow();
+
+private:
+    /// How far a stand goes beyond the boundary, and how high.
+    struct Reach {
+        float From, To, Depth, Height;
+    };
+    /// One piece of a stand, between two angles.
+    struct Piece {
+        float From, To;
+    };
+    void build(const StadiumDescription::Stand& stand);
+    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light);
+    void seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light);
+    void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
+    void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
+    void buildMasts();
+
+    const Stadium& _stadium;
+    std::vector<Reach> _reaches;
+    std::uint32_t _people = 11;
+};
+
+}

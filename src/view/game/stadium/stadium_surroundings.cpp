@@ -1,0 +1,149 @@
+#include "view/game/stadium/stadium_surroundings.h"
+#include "view/game/stadium/stadium_building.h"
+
+namespace View {
+
+namespace {
+
+void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
+    b.Tint = trunk;
+    b.Place = at;
+    b.Tube(0.45f, 0.3f, 3.4f, 7);
+    for (int i = 0; i < 4; ++i) {
+        b.Tint = Shade(leaves, chance(0.8f, 1.15f));
+        b.Place = at * Matrix4::Placed({chance(-1.5f, 1.5f), chance(4, 6.4f), chance(-1.5f, 1.5f)}, {}, {1, 0.85f, 1});
+        b.Ball(chance(1.7f, 2.6f), 8);
+    }
+}
+
+void palm(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
+    b.Tint = trunk;
+    const float height = chance(7, 10);
+    b.Place = at * Matrix4::Placed({}, Quaternion::FromAngles({chance(-7, 7), 0, chance(-7, 7)}), {1, 1, 1});
+    b.Tube(0.32f, 0.2f, height, 7);
+    const Matrix4 top = b.Place * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
+    for (int i = 0; i < 8; ++i) {
+        b.Tint = Shade(leaves, i % 2 ? 0.85f : 1.1f);
+        b.Place = top * Matrix4::Placed({}, Quaternion::FromAngles({62 + static_cast<float>(i % 3) * 12, static_cast<float>(i) * 45, 0}), {1, 1, 0.16f});
+        b.Turned({{0, 0}, {0.5f, 1.2f}, {0.42f, 2.6f}, {0, 4.2f}}, 6);
+    }
+}
+
+void pine(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
+    b.Tint = trunk;
+    b.Place = at;
+    b.Tube(0.3f, 0.25f, 2, 6);
+    for (int i = 0; i < 3; ++i) {
+        b.Tint = Shade(leaves, chance(0.8f, 1.1f));
+        b.Place = at * Matrix4::Placed({0, 1.5f + static_cast<float>(i) * 2, 0}, {}, {1, 1, 1});
+        b.Turned({{2.3f - static_cast<float>(i) * 0.55f, 0}, {0, 3.4f}}, 8);
+    }
+}
+
+void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& chance) {
+    const float width = chance(5, 9), height = chance(3, 5.5f);
+    b.Tint = Shade(wall, chance(0.9f, 1.08f));
+    b.Place = at * Matrix4::Placed({0, height / 2, 0}, {}, {1, 1, 1});
+    b.Box({width, height, 6});
+    b.Tint = roof;
+    b.Place = at * Matrix4::Placed({0, height, 0}, Quaternion::FromAngles({0, 45, 0}), {1, 1, 1});
+    b.Turned({{width * 0.74f, 0}, {0, 2.8f}}, 4);
+    for (int i = -1; i <= 1; ++i) {
+        b.Tint = {0.20f, 0.22f, 0.28f};
+        b.Place = at * Matrix4::Placed({static_cast<float>(i) * width * 0.28f, height * 0.55f, 3.02f}, {}, {1, 1, 1});
+        b.Box({0.9f, 1.2f, 0.08f});
+    }
+}
+
+void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
+    const float width = chance(9, 16), height = chance(24, 62), depth = width * chance(0.7f, 1.1f);
+    b.Tint = Shade(wall, chance(0.8f, 1.1f));
+    b.Place = at * Matrix4::Placed({0, height / 2, 0}, {}, {1, 1, 1});
+    b.Box({width, height, depth});
+    b.Place = at;
+    const float pane = width / 6;
+    for (float y = 2.4f; y < height - 2; y += 3.2f)
+        for (int i = 0; i < 4; ++i) { // here and there somebody is at home
+            if (chance(0, 1) < 0.35f) continue;
+            b.Tint = Shade(light, chance(0.55f, 1));
+            b.Sheet({(static_cast<float>(i) - 1.5f) * pane * 1.4f + pane / 2, y, depth / 2 + 0.05f}, {-pane, 0, 0}, {0, 1.4f, 0});
+        }
+}
+
+/// A fort's round tower with a domed top.
+void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& chance) {
+    const float height = chance(9, 15);
+    b.Tint = Shade(wall, chance(0.92f, 1.05f));
+    b.Place = at;
+    b.Tube(4, 3.4f, height, 12);
+    b.Place = at * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
+    b.Tube(3.9f, 3.9f, 1, 12);
+    b.Tint = top;
+    b.Place = at * Matrix4::Placed({0, height + 1, 0}, {}, {1, 1, 1});
+    b.Turned({{3, 0}, {3.2f, 1.1f}, {2.4f, 2.8f}, {0.5f, 4.2f}, {0, 5.4f}}, 12);
+}
+
+void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
+    b.Tint = Shade(stone, chance(0.9f, 1.05f));
+    b.Place = at * Matrix4::Placed({0, 2.6f, 0}, {}, {1, 1, 1});
+    b.Box({19, 5.2f, 2});
+    for (int i = -4; i <= 4; ++i) {
+        b.Place = at * Matrix4::Placed({static_cast<float>(i) * 2.1f, 5.8f, 0}, {}, {1, 1, 1});
+        b.Box({1.1f, 1.3f, 2});
+    }
+}
+
+void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& chance) {
+    const float height = chance(16, 40), width = chance(1.4f, 2.4f);
+    b.Tint = Shade(grass, chance(0.85f, 1.1f));
+    b.Place = at * Matrix4::Placed({0, -2, 0}, Quaternion::FromAngles({0, chance(0, 90), 0}), {width, 1, width * chance(0.7f, 1.1f)});
+    b.Turned({{height * 1.05f, 0}, {height * 0.82f, height * 0.3f}, {height * 0.45f, height * 0.72f}, {height * 0.16f, height * 0.95f}, {0, height}}, 9);
+    if (snow == Colour{} || height < 26) return;
+    b.Tint = snow;
+    b.Place = b.Place * Matrix4::Placed({0, height * 0.74f, 0}, {}, {1.02f, 1, 1.02f});
+    b.Turned({{height * 0.43f, 0}, {height * 0.17f, height * 0.22f}, {0, height * 0.275f}}, 9);
+}
+
+void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Chance& chance) {
+    b.Tint = hull;
+    b.Place = at * Matrix4::Placed({0, 0.2f, 0}, {}, {1, 0.6f, 2.6f});
+    b.Turned({{0, 0}, {1.2f, 0.4f}, {1.7f, 1.8f}, {0, 1.9f}}, 10);
+    b.Tint = {0.5f, 0.36f, 0.24f};
+    b.Place = at * Matrix4::Placed({0, 1, 0}, {}, {1, 1, 1});
+    b.Tube(0.12f, 0.08f, 8, 6);
+    b.Tint = Shade(sail, chance(0.9f, 1.05f));
+    b.Place = at * Matrix4::Placed({0, 2, -0.2f}, {}, {0.08f, 1, 1});
+    b.Turned({{2.6f, 0}, {0, 6.4f}}, 8);
+}
+
+void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
+    b.Tint = {0.3f, 0.22f, 0.16f};
+    b.Place = at;
+    b.Tube(0.1f, 0.08f, 3.4f, 6);
+    b.Tint = light;
+    b.Place = at * Matrix4::Placed({0, 3.6f, 0}, {}, {1, 1.3f, 1});
+    b.Ball(chance(0.4f, 0.6f), 8);
+}
+
+}
+
+StadiumSurroundings::StadiumSurroundings(const Stadium& stadium) {
+    using Maker = void (*)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
+    static const std::map<std::string, Maker> makers{{"tree", tree}, {"palm", palm}, {"pine", pine}, {"house", house}, {"tower", tower}, {"dome", dome},
+                                                     {"wall", wall}, {"hill", hill}, {"boat", boat}, {"lantern", lantern}};
+    std::uint32_t seed = 1;
+    for (const auto& scatter : stadium.Description()->Around.Get()) {
+        const std::string what = scatter->What;
+        const auto maker = makers.find(what);
+        if (maker == makers.end()) throw std::runtime_error("Nothing is known of \"" + what + "\" around a stadium");
+        Chance chance(++seed * 97);
+        for (int i = 0; i < scatter->Count; ++i) {
+            const float angle = scatter->From + (scatter->To - scatter->From) * (static_cast<float>(i) + chance(0.15f, 0.85f)) / static_cast<float>(scatter->Count);
+            const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
+            const float turn = std::atan2(-place.X, -place.Z) / Radians + (what == "wall" ? 0 : chance(-18, 18)), size = scatter->Size * chance(0.85f, 1.2f);
+            maker->second(what == "lantern" ? Shining : Lit, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
+        }
+    }
+}
+
+}

@@ -1,0 +1,55 @@
+#include "view/game/stadium/stumps_bowled_effect.h"
+#include "engine/render/mesh_builder.h"
+#include "engine/scene/scenes.h"
+#include "logic/game/ball/pitch.h"
+
+namespace View {
+
+static const Engine::Components::Known<StumpsBowledEffect> known("StumpsBowledEffect");
+
+void StumpsBowledEffect::OnCreate() {
+    using namespace Logic::Pitch;
+    constexpr float apart = StumpsHalfWidth - StumpRadius;
+    for (const float side : {-apart, 0.f, apart})
+        add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
+    for (const float side : {-apart / 2, apart / 2}) add("Bail", {side, StumpsHeight + 0.012f, 0}, {apart / 2, 0.011f, 0.011f}, {0.90f, 0.25f, 0.20f});
+    ResetStumps();
+}
+
+void StumpsBowledEffect::add(const std::string& name, Vector3 place, Vector3 half, Engine::Colour tint) {
+    const auto size = Engine::ToText(half.X) + " " + Engine::ToText(half.Y) + " " + Engine::ToText(half.Z);
+    const auto piece = Engine::Scenes::Create(
+        Engine::Template::Read(name + "\n  Collider\n    Size = " + size + "\n  RigidBody\n    Group = Loose\n    Mass = 0.4\n    Kinematic = yes\n  MeshRenderer\n", "stumps"), _object);
+    piece.SetLayer(_object.Layer());
+    piece.SetLocalPosition(place);
+    Engine::MeshBuilder b;
+    b.Tint = tint;
+    b.Box(half * 2);
+    const auto renderer = piece.Get<Engine::MeshRenderer>();
+    renderer->Shape = b.Take();
+    renderer->CastsShadow = true;
+    _pieces.push_back({piece.Get<Engine::RigidBody>(), renderer, place});
+}
+
+void StumpsBowledEffect::ResetStumps() {
+    for (const auto& piece : _pieces) {
+        piece.Body->SetVelocity({});
+        piece.Body->SetAngularVelocity({});
+        piece.Body->SetKinematic(true);
+        piece.Body->SetGravity(false);
+        piece.Body->Object().SetLocalPosition(piece.Place);
+        piece.Body->Object().SetLocalRotation({});
+        piece.Renderer->Shading()->Set("_Zing", 0);
+    }
+}
+
+void StumpsBowledEffect::BowlStumps() {
+    for (const auto& piece : _pieces) {
+        piece.Body->SetKinematic(false);
+        piece.Body->SetGravity(true);
+        piece.Body->Explode(stumpsBowlForce, _object.ToWorld().Point(forceFromLocalPosition), stumpsBowlRadius);
+        piece.Renderer->Shading()->Set("_Zing", 1); // they light up
+    }
+}
+
+}
