@@ -28,6 +28,7 @@ class WendrockSectionController;
 struct ILeaguesManager;
 struct ILocalNotificationHandler;
 struct IOnAppPauseUtility;
+struct IPurchaseManager;
 struct IScenePopUps;
 struct ProcessDeepLinkManager;
 
@@ -60,6 +61,7 @@ struct Globals {
     static inline Engine::Ref<OrvaneFramework::UserLoginManager> UserLoginManager;
     static inline Engine::Ref<OrvaneFramework::IPushNotificationHandler> PushNotificationHandler;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
+    static inline Engine::Ref<IPurchaseManager> PurchaseManager;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
     static inline Engine::Ref<GachaManager> GachasManager;
