@@ -1,0 +1,41 @@
+#include "logic/screens/popups/account_pop_ups.h"
+
+namespace Logic {
+
+ProfileSelectPopUpPresenter::ProfileSelectPopUpPresenter(Ref<IProfileSelectPopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
+    On(_view->CurrentProfileSelected, [this] { choose(_currentProfileSelected); });
+    On(_view->OtherProfileSelected, [this] { choose(_otherProfileSelected); });
+}
+
+/// `chosen` by value: who hears that the pop-up has gone may set it up anew.
+void ProfileSelectPopUpPresenter::choose(Chosen chosen) {
+    DismissPopUp();
+    if (chosen) chosen();
+}
+
+void ProfileSelectPopUpPresenter::setup(Chosen currentProfileSelected, Chosen otherProfileSelected) {
+    resetDismissedEvent();
+    _currentProfileSelected = std::move(currentProfileSelected);
+    _otherProfileSelected = std::move(otherProfileSelected);
+}
+
+void ProfileSelectPopUpPresenter::SetPopUp(const std::string& otherName, int otherTrophies, DateTime otherDateTime, Chosen currentProfileSelected,
+                                           Chosen otherProfileSelected) {
+    setup(std::move(currentProfileSelected), std::move(otherProfileSelected));
+    _view->SetUI(otherName, otherTrophies, otherDateTime);
+}
+
+void ProfileSelectPopUpPresenter::SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
+                                                       Chosen currentProfileSelected, Chosen otherProfileSelected) {
+    setup(std::move(currentProfileSelected), std::move(otherProfileSelected));
+    _view->SetupPopup(playerDataModel, walletDataModel, otherDateTime);
+}
+
+UserMigrationPopUpScreenPresenter::UserMigrationPopUpScreenPresenter(Ref<IUserMigrationPopUpScreenView> view)
+    : PopUpScreenPresenter(view), _view(std::move(view)) {
+    On(_view->DoMigrationButtonPressed, [this] { DoMigration.Raise(); });
+    On(_view->CancelMigrationButtonPressed, [this] { CancelMigration.Raise(); });
+    On(GoingBack, [this] { _view->CheckGoBackState(); });
+}
+
+}
