@@ -8,7 +8,6 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -48,12 +47,15 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
 }
 
+/// As he entered the match: when his save was read again since, the profile there has another session id.
+const PlayerData& localPlayer(const GameScreenModel& screen) { return *screen.GameRunner->HumanPlayerView->PlayerData; }
+
 void settleMatch(const GameModel& game, GameScreenModel& screen) {
-    const auto player = saved<PlayerDataModel>()->GetPlayerData();
+    const auto& player = localPlayer(screen);
     const auto& stadium = *game.Settings->StadiumData;
     auto& stats = screen.StatsTrackingData;
-    stats.TotalRoundsWon = PlayerGameStandings::getTotalRoundsWon(*game.ScoreModel->GetScoreForPlayer(*player));
-    if (PlayerStandingsUtility::GetPositionForPlayer(*game.ScoreModel->GameStandings(), *player) == 1) reward(stadium, screen);
+    stats.TotalRoundsWon = PlayerGameStandings::getTotalRoundsWon(*game.ScoreModel->GetScoreForPlayer(player));
+    if (PlayerStandingsUtility::GetPositionForPlayer(*game.ScoreModel->GameStandings(), player) == 1) reward(stadium, screen);
     saved<PlayerLostMatchDataModel>()->SetMatchCompleted();
     saved<LeagueDataModel>()->AddMatchStats(stats);
     saved<StatsDataModel>()->HandleData(stats);
@@ -62,8 +64,8 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     if (stats.WasWin) saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
 }
 
-void settleAttempt(const GameModel& game) {
-    const auto score = game.ScoreModel->GetScoreForPlayer(*saved<PlayerDataModel>()->GetPlayerData());
+void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
+    const auto score = game.ScoreModel->GetScoreForPlayer(localPlayer(screen));
     if (score) saved<LimitedAttemptDataModel>()->UpdateHighestScore(score->TotalScore);
 }
 
@@ -72,8 +74,9 @@ void settleAttempt(const GameModel& game) {
 Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
     const auto mode = gameModel->Mode().Type;
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->LastGameMode = mode;
-    if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *Globals::ScreenModels->GetDataModel<GameScreenModel>());
-    else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel);
+    const auto screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+    if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *screen);
+    else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel, *screen);
     else throw std::logic_error("Game mode " + Engine::NameOf(mode));
 
     const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(7.5f);

@@ -98,6 +98,17 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
     }
 }
 
+/// As in the lobby, when the service knows a new player only then.
+TEST_F(RewardsTest, AMatchIsWonAlsoWhenTheSaveWasReadAgainMeanwhile) {
+    enter();
+    const auto before = coins();
+    Globals::RemotePlayerData->SetDataModel(std::make_shared<PlayerDataModel>()); // another session id
+    const auto rewards = end(true);
+    EXPECT_FALSE(rewards->HasBrokenOff());
+    EXPECT_EQ(coins(), before + Ground.Prize);
+    EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+}
+
 /// The app may end after any write: a part of what a match costs or brings must never be the newest that the disk holds.
 TEST_F(RewardsTest, AResultIsWrittenWhole) {
     setTrophies(9); // a win opens the next stadium

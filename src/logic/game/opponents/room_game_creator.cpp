@@ -26,7 +26,7 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
     const auto own = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
-    own->Payload = localPlayer()->ToBytes();
+    own->Payload = Players().front()->ToBytes(); // not read again: his packets go by the session id that he came with
     Server->SendPacket(own);
 }
 

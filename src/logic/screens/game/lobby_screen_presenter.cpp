@@ -86,9 +86,8 @@ Routine LobbyScreenPresenter::showOpponent() {
 
 void LobbyScreenPresenter::updatePlayers() {
     if (!_clientGameCreator || !Model->GameSettings->Mode.UsesHeadToHeadRules()) return;
-    const auto own = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->GetPlayerData();
     for (const auto& player : _clientGameCreator->Players())
-        if (!(*player == *own)) View->SetPlayer(player, 1);
+        if (!PlayerData::AreEqual(player, match()->Player)) View->SetPlayer(player, 1);
 }
 
 // ---- into the match

@@ -162,8 +162,8 @@ void GameplayScreenView::sendGhostData() const {
 // ---- the end
 
 void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
-    const bool hasPlayerWon = data.Winner && *data.Winner == *saved<PlayerDataModel>()->GetPlayerData();
     const auto runner = Model->GameRunner;
+    const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
     // Its first step gives the rewards, in here.
     NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
     if (!Model->EarlyDisconnectException) {
