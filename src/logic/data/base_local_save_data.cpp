@@ -48,6 +48,7 @@ void BaseLocalSaveData::write(ISerialiser& serialiser) {
         serialiser.WriteString(DataModelType::Find(typeid(model)).FullName, "");
         held->Serialise(serialiser);
     }
+    writeEnd(serialiser);
 }
 
 PlayerDataFuture BaseLocalSaveData::LoadAsync() {
@@ -91,6 +92,7 @@ void BaseLocalSaveData::read(IDeserialiser& deserialiser) {
         model->Deserialise(deserialiser);
         if (type->Type != typeid(LocalSaveDataModel)) SetDataModel(model);
     }
+    readEnd(deserialiser);
 }
 
 std::string BaseLocalSaveData::GetSaveDataAsText() const {

@@ -22,6 +22,9 @@ public:
 
 protected:
     virtual bool usesBinaryForm() const = 0;
+    /// What a kind of file keeps behind its records, where older versions don't look.
+    virtual void writeEnd(ISerialiser&) const {}
+    virtual void readEnd(IDeserialiser&) {}
 
 private:
     void write(ISerialiser& serialiser);

@@ -234,12 +234,73 @@ TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     // A part that can't be read spoils the whole reply.
     Service.Today = StandIns::WebService::Mood::Well;
     Service.Serve("data/get", [](const Engine::Json&) {
-        return Engine::Json::Parse(R"({"wallet":{"PlayerId":"x","DataVersion":1,"SoftCurrency":5,"HardCurrency":5,"Trophies":5},)"
-                                   R"("stadiums":{"PlayerId":"x","DataVersion":"soon"}})");
+        const auto id = R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(",)";
+        return Engine::Json::Parse(R"({"wallet":)" + id + R"("DataVersion":1,"SoftCurrency":5,"HardCurrency":5,"Trophies":5},)" + R"("cards":)" + id +
+                                   R"("DataVersion":"soon"}})");
     });
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 77);
     EXPECT_TRUE(save().DidSucceed) << "a failed load must not block saving";
+}
+
+TEST_F(RemoteSaveTest, AnotherPlayersReplyIsRefused) {
+    becomeKnown();
+    coins() = 100000;
+    ASSERT_TRUE(save().DidSucceed);
+    Service.Serve("data/get", [](const Engine::Json&) {
+        return Engine::Json::Parse(R"({"wallet":{"PlayerId":"somebody","DataVersion":1,"SoftCurrency":11,"HardCurrency":0,"Trophies":0},)"
+                                   R"("cards":{"PlayerId":"somebody","DataVersion":2}})");
+    });
+    EXPECT_FALSE(load().DidSucceed);
+    EXPECT_FALSE(restart().DidSucceed);
+    EXPECT_NE(coins(), 11);
+}
+
+TEST_F(RemoteSaveTest, AnotherPlayersBackUpIsNeitherReadNorSent) {
+    struct Case {
+        const char* Owner;
+        bool IsOwn;
+    };
+    becomeKnown();
+    const std::string own = local<LocalPlayerDataModel>()->PlayerID;
+    for (const auto& [owner, isOwn] : {Case{"somebody", false}, Case{"", true}, Case{own.c_str(), true}}) {
+        SCOPED_TRACE(owner);
+        coins() = 500;
+        ASSERT_TRUE(save().DidSucceed);
+        coins() = 3;
+        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(remoteStore(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        file->Initialise();
+        file->PlayerID = owner;
+        ASSERT_TRUE(file->SaveAsync()->Value.DidSucceed);
+        EXPECT_TRUE(restart().DidSucceed);
+        EXPECT_EQ(coins(), isOwn ? 3 : 500);
+        EXPECT_EQ(coinsAtTheService(), isOwn ? 3 : 500);
+        EXPECT_TRUE(save().DidSucceed);
+        EXPECT_FALSE(hasBackUp());
+    }
+}
+
+/// A file from before the disk was full would be sent over all that the service has confirmed since.
+TEST_F(RemoteSaveTest, AFileThatAFullDiskKeepsOldGoesWithTheNextConfirmedSave) {
+    becomeKnown();
+    Service.Seconds = 1;
+    coins() = 100;
+    std::vector<PlayerDataFuture> saves{Globals::RemotePlayerData->SaveAsync()}; // writes the file
+    Engine::Files::OnStep([](std::string_view step, const std::string&) {
+        if (step == "write") throw Engine::FileError("No space left on device");
+    });
+    for (const int amount : {200, 300, 400}) {
+        step(5);
+        coins() = amount;
+        saves.push_back(Globals::RemotePlayerData->SaveAsync());
+    }
+    EXPECT_TRUE(finish(saves.at(1)).DidSucceed);
+    EXPECT_FALSE(hasBackUp());
+    Service.Seconds = 0;
+    Engine::Files::OnStep({});
+    EXPECT_EQ(coinsAtTheService(), 400);
+    ASSERT_TRUE(restart().DidSucceed);
+    EXPECT_EQ(coins(), 400);
 }
 
 TEST_F(RemoteSaveTest, AnErrorInASaveBlocksNoLaterOne) {

@@ -4,12 +4,20 @@
 
 namespace Logic {
 
-Ref<BaseSavePlayerData> RemoteSaveBackUpHandler::CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) {
+void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
+    try {
+        PlayerID = ReadText(deserialiser, "PlayerID");
+    } catch (const std::exception&) { // a file of an older version ends here
+        PlayerID = "";
+    }
+}
+
+Ref<RemoteSaveBackUpFile> RemoteSaveBackUpHandler::CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) {
     return Tech::Flow::New<RemoteSaveBackUpFile>(BackUpFilePath(), dataModelTypes);
 }
 
-Ref<BaseSavePlayerData> RemoteSaveBackUpHandler::CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
-                                                                  const std::vector<DataModelType>& dataModelTypes) {
+Ref<RemoteSaveBackUpFile> RemoteSaveBackUpHandler::CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                                                    const std::vector<DataModelType>& dataModelTypes) {
     auto file = CreateBackUpData(dataModelTypes);
     file->Clone(remotePlayerData);
     return file;

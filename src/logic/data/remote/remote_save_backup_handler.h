@@ -3,21 +3,11 @@
 
 namespace Logic {
 
-/// Keeps the last save that the web service has not confirmed yet.
-struct IRemoteSaveBackUpHandler {
-    virtual ~IRemoteSaveBackUpHandler() = default;
-    virtual bool HasBackUpFile() const = 0;
-    /// To read the file. Delete the store when done with it, also the other one.
-    virtual Ref<BaseSavePlayerData> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) = 0;
-    /// To write it: shares the models of the remote store.
-    virtual Ref<BaseSavePlayerData> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
-                                                     const std::vector<DataModelType>& dataModelTypes) = 0;
-    virtual void DestroyBackUpFile() = 0;
-};
-
 class RemoteSaveBackUpFile : public BaseLocalSaveData {
 public:
     const std::string FilePath;
+    /// Whose save it is. Empty: saved before he had an id, or by an older version.
+    std::string PlayerID;
 
     RemoteSaveBackUpFile(std::string filePath, std::vector<DataModelType> dataModelTypes)
         : BaseLocalSaveData(std::move(dataModelTypes), "RemoteSaveBackUpFile"), FilePath(std::move(filePath)) {}
@@ -25,6 +15,20 @@ public:
 
 protected:
     bool usesBinaryForm() const override { return true; }
+    void writeEnd(ISerialiser& serialiser) const override { serialiser.WriteString(PlayerID, "PlayerID"); }
+    void readEnd(IDeserialiser& deserialiser) override;
+};
+
+/// Keeps the last save that the web service has not confirmed yet.
+struct IRemoteSaveBackUpHandler {
+    virtual ~IRemoteSaveBackUpHandler() = default;
+    virtual bool HasBackUpFile() const = 0;
+    /// To read the file. Delete the store when done with it, also the other one.
+    virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) = 0;
+    /// To write it: shares the models of the remote store.
+    virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                                       const std::vector<DataModelType>& dataModelTypes) = 0;
+    virtual void DestroyBackUpFile() = 0;
 };
 
 class RemoteSaveBackUpHandler : public IRemoteSaveBackUpHandler {
@@ -32,9 +36,9 @@ public:
     static std::string BackUpFilePath() { return "RemoteSaveBackUp.sav"; }
 
     bool HasBackUpFile() const override { return Engine::Files::Exists(BackUpFilePath()); }
-    Ref<BaseSavePlayerData> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) override;
-    Ref<BaseSavePlayerData> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
-                                             const std::vector<DataModelType>& dataModelTypes) override;
+    Ref<RemoteSaveBackUpFile> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) override;
+    Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
+                                               const std::vector<DataModelType>& dataModelTypes) override;
     void DestroyBackUpFile() override { Engine::Files::Delete(BackUpFilePath()); }
     /// In Base64, for a report; empty when it can't be read.
     static std::string GetBackUpFileAsText();

@@ -96,17 +96,21 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
+    if (localPlayer()->HasPlayerID()) file->PlayerID = _playerIDQuery();
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
-    if (didSucceed)
+    if (didSucceed) {
+        _isFileNewer = true;
         noteSave(true);
-    else
-        Error("Failed to save remote backup file!");
+    } else {
+        Error("Failed to save remote backup file!"); // an older one may lie there still
+    }
     return didSucceed;
 }
 
 RemoteDataFuture RemoteSavePlayerData::sendChanges() {
+    _isFileNewer = false;
     auto models = GetAllDataModels();
     // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
     std::erase_if(models, [](const auto& model) {
@@ -123,7 +127,8 @@ RemoteDataFuture RemoteSavePlayerData::sendChanges() {
 PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response) {
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
-    if (_waitingSaves == 0 && HasBackUpFile()) _backUpHandler->DestroyBackUpFile(); // else the file holds what they will send
+    // A save that waits may have written the file meanwhile. One that the disk had no room for has not: the old file would win at the next start.
+    if (!_isFileNewer && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
     _savePlayerDataCache.PushLocalCacheToSavedData();
     return {true, false, "", 0};
 }
@@ -155,25 +160,23 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
         while (_isSaveInProgress) co_yield Engine::NextFrame();
         Info("RemoteSavePlayerData => Start load");
         bool readsFromService = true;
-        if (HasBackUpFile()) {
+        const auto backUp = readBackUp();
+        if (backUp == BackUp::Broken) {
+            readsFromService = goesOnAfterBadBackUp();
+            result.ErrorMessage = "Failed to Load Backup File";
+        } else if (backUp == BackUp::Own) {
             _isLoadInProgress = false; // the save below has to run
-            // In the middle of a run the store is never older than the file.
-            if (!SaveDataInitiallyLoaded && !readBackUp()) {
-                readsFromService = goesOnAfterBadBackUp();
-                result.ErrorMessage = "Failed to Load Backup File";
-            } else {
-                const auto push = SaveAsync(true);
-                // At once: another save may begin before this routine goes on, and must count.
-                On(push->Arrived, [this](const PlayerDataResult& pushed) {
-                    if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
-                });
-                co_yield push;
-                result = push->Value;
-                readsFromService = result.DidSucceed;
-                if (!result.DidSucceed) {
-                    Warning("Failed to save loaded back up file. Preserving local back up file.");
-                    result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
-                }
+            const auto push = SaveAsync(true);
+            // At once: another save may begin before this routine goes on, and must count.
+            On(push->Arrived, [this](const PlayerDataResult& pushed) {
+                if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
+            });
+            co_yield push;
+            result = push->Value;
+            readsFromService = result.DidSucceed;
+            if (!result.DidSucceed) {
+                Warning("Failed to save loaded back up file. Preserving local back up file.");
+                result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
             }
         }
         if (readsFromService && !localPlayer()->HasPlayerID()) {
@@ -190,11 +193,14 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
     future->SetValue(result);
 }
 
-/// The file's models take the place of the store's.
-bool RemoteSavePlayerData::readBackUp() {
+/// At the start the file's models take the place of the store's. In the middle of a run the store is never older than the file.
+RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
+    if (!HasBackUpFile()) return BackUp::None;
+    if (SaveDataInitiallyLoaded) return BackUp::Own;
     const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
     const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
-    if (didSucceed) {
+    const bool isOwn = file->PlayerID.empty() || !localPlayer()->HasPlayerID() || file->PlayerID == _playerIDQuery();
+    if (didSucceed && isOwn) {
         if (!file->HasDateModel(typeid(MetaDataModel))) {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
@@ -205,7 +211,8 @@ bool RemoteSavePlayerData::readBackUp() {
         Info("RemoteSavePlayerData => End load");
     }
     file->Delete();
-    return didSucceed;
+    if (didSucceed && !isOwn) Warning("RemoteSavePlayerData => The backup file is another player's"); // the next save replaces it
+    return !didSucceed ? BackUp::Broken : isOwn ? BackUp::Own : BackUp::AnotherPlayers;
 }
 
 /// The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
@@ -230,15 +237,16 @@ bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
 }
 
 /// Of a player who got an id and never saved the service has no more than a name.
-static bool holdsSave(const std::string& reply) {
-    const auto parts = Engine::Json::Parse(reply);
+static bool holdsSave(const Engine::Json& parts) {
     return parts.Find("wallet") && parts.Find("cards");
 }
 
 PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
     const bool didSucceed = response.Result == RemoteDataResult::Success;
+    const auto parts = didSucceed ? Engine::Json::Parse(response.JsonData) : Engine::Json();
+    requireOwn(parts);
     const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
-    const bool isSave = didSucceed && holdsSave(response.JsonData);
+    const bool isSave = didSucceed && holdsSave(parts);
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (didSucceed && !isSave && localPlayer()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
     if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
@@ -254,6 +262,15 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     }
     Info("RemoteSavePlayerData => End load");
     return {didSucceed, !response.DidConnectToServer, error, response.AttemptNumber};
+}
+
+/// A reply that went astray must not become the player's save, and through his next one the service's.
+void RemoteSavePlayerData::requireOwn(const Engine::Json& parts) const {
+    const auto own = _playerIDQuery();
+    for (const auto& [name, part] : parts.Members) {
+        const auto* id = part.Find("PlayerId");
+        if (id && id->Text != own) throw std::runtime_error("The reply is about another player");
+    }
 }
 
 /// All models of the reply or none: what can't be read throws before the store changes.

@@ -5,12 +5,16 @@
 #include "logic/data/remote/remote_save_backup_handler.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
 
+namespace Engine {
+class Json;
+}
+
 namespace Logic {
 
 /// The save that the web service keeps.
 ///
 /// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service has
-/// confirmed the newest one, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads
+/// confirmed what the file holds, or something newer, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads
 /// anything. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is merged: a
 /// load's reply that comes after a newer save was asked for is ignored.
 class RemoteSavePlayerData : public BaseSavePlayerData {
@@ -50,10 +54,12 @@ private:
     void noteSave(bool exists);
 
     Tech::Flow::Routine load(PlayerDataFuture future);
-    bool readBackUp();
+    enum class BackUp { None, Own, AnotherPlayers, Broken };
+    BackUp readBackUp();
     void leaveTheRestToTheService(const BaseSavePlayerData& file);
     bool goesOnAfterBadBackUp();
     PlayerDataResult finishLoad(const RemoteDataResponse& response);
+    void requireOwn(const Engine::Json& parts) const;
     void takeOver(const std::string& reply);
 
     std::string buildGetJsonPayload(const std::string& playerID) const;
@@ -61,6 +67,8 @@ private:
     void tryAutoSave();
 
     bool _isLoadInProgress = false, _isSaveInProgress = false;
+    /// The backup file holds a save that is newer than the last request.
+    bool _isFileNewer = false;
     int _waitingSaves = 0;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
