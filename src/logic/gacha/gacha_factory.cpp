@@ -61,9 +61,10 @@ static IDs possibleCards(CardRarity rarity, int level) {
     return ids;
 }
 
+/// A card without upgrades never comes out of a bag.
 static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
-    const auto& upgrades = *MetaData::Instance->CardCharacterUpgradesData.At(id);
-    return static_cast<int>(upgrades.GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability);
+    const auto* upgrades = MetaData::Instance->CardCharacterUpgradesData.Find(id);
+    return upgrades ? static_cast<int>((*upgrades)->GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability) : 0;
 }
 
 /// Takes one card out of the candidates, a heavier one more often. None when no candidate has any weight.

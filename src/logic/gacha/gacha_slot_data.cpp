@@ -79,31 +79,33 @@ void GachaSlotData::SpeedUp() {
 void GachaSlotData::InstantOpen() {
     requireBox("GachaSlotData.InstantOpen => No gacha to unlock");
     const int cost = GetFastTrackCost();
+    const auto rewards = draw();
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost))
         throw std::logic_error("GachaSlotData.InstantOpen => Not enough gems");
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, CurrencyBurnType::Bag_Fast_Track, cost);
     changeState(GachaSlotState::Empty);
-    grantBox();
+    grant(rewards);
 }
 
 void GachaSlotData::OpenGacha() {
     requireBox("GachaSlotData.OpenGacha => No gacha to unlock");
     requireState(GachaSlotState::BoxReadyToOpen, "GachaSlotData.OpenGacha => Gacha slot not in right state to open : ");
+    const auto rewards = draw();
     SlotState = GachaSlotState::Empty;
-    grantBox();
+    grant(rewards);
     StateChanged.Raise(SlotState);
 }
 
-void GachaSlotData::grantBox() {
-    const auto opened = *GachaData;
-    const auto& box = opened.Box();
+GachaRewardsData GachaSlotData::draw() const {
+    const auto& box = GachaData->Box();
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const auto level = StadiumsDataModel::PlayerLevel();
-    const auto rewards =
-        box.BoxType == BoxTypes::Starter ? GachaFactory::OpenStarterGacha(box, 0, *cards) : GachaFactory::GetRewards(box, level, *cards);
-    GachaRewardsData::GiveRewards(rewards, "Match_Win_" + Engine::NameOf(box.BoxType), true, "");
+    return box.BoxType == BoxTypes::Starter ? GachaFactory::OpenStarterGacha(box, 0, *cards) : GachaFactory::GetRewards(box, level, *cards);
+}
 
-    GachaData.reset();
+void GachaSlotData::grant(const GachaRewardsData& rewards) {
+    const auto opened = *std::exchange(GachaData, {});
+    GachaRewardsData::GiveRewards(rewards, "Match_Win_" + Engine::NameOf(opened.Box().BoxType), true, "");
     InstantBox::Show({opened, rewards});
 }
 

@@ -5,6 +5,8 @@
 
 namespace Logic {
 
+struct GachaRewardsData;
+
 enum class GachaSlotState : std::uint32_t { Empty = 0, HasBoxNotUnlocking = 1, UnlockingGacha = 2, BoxReadyToOpen = 3 };
 
 /// One of the four places for boxes. A box is put in, unlocks over time, and is opened. A step in the wrong state is an error and
@@ -39,7 +41,9 @@ private:
     void changeState(GachaSlotState state);
     void requireState(GachaSlotState state, const char* complaint) const;
     void requireBox(const char* complaint) const;
-    void grantBox();
+    /// Whatever can fail comes before anything is taken.
+    GachaRewardsData draw() const;
+    void grant(const GachaRewardsData& rewards);
 };
 
 }

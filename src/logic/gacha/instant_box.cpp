@@ -22,6 +22,7 @@ void Show(const Opened& opened, FrontEndScreenType from) {
     screen->GachaOpenings.push_back(opened.Box);
     screen->GachaOpeningRewards.push_back(opened.Rewards);
     screen->FromScreen = from;
+    Globals::RemotePlayerData->SaveAsync(); // before the screen opens: a save that is read back meanwhile must hold it
     GotoFrontEndScreen(FrontEndScreenType::GachaReward);
 }
 

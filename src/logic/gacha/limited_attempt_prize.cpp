@@ -14,8 +14,9 @@ void LimitedAttemptPrize::Give(FrontEndScreenType next) {
     const auto attempts = Globals::RemotePlayerData->GetDataModel<LimitedAttemptDataModel>();
     auto event = attempts->GetCurrentActiveLimitedAttemptData();
     if (!event) event = attempts->GetLastActiveLimitedAttemptData();
-    const auto earned = std::exchange(attempts->RewardIDReadyToCollect, 0u);
-    if (!event) return;
+    const auto earned = attempts->RewardIDReadyToCollect;
+    if (!event) attempts->RewardIDReadyToCollect = 0; // its table is gone
+    if (!event || earned == 0) return;
 
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const int level = StadiumsDataModel::PlayerLevel();
@@ -28,6 +29,7 @@ void LimitedAttemptPrize::Give(FrontEndScreenType next) {
         boxes.push_back(MetaData::Instance->Boxes.At(bag.BoxID));
     }
     const auto rewards = GachaFactory::GetCombinedRewards(boxes, level, *cards);
+    attempts->RewardIDReadyToCollect = 0;
     GachaRewardsData::GiveRewards(rewards, "Limited_Attempt_Bag_" + Engine::NameOf(boxes.back()->BoxType), true, "");
     screen->GachaOpeningRewards.push_back(rewards);
     screen->FromScreen = next;

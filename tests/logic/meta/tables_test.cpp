@@ -247,6 +247,7 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     load();
     const auto builtIn = MetaData::Instance;
     std::string untilTwelve, withoutTrophies;
+    const std::string oneCard = R"(,{"ID":1,"DeliveryIDs":[1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1]})";
     for (const auto& stadium : builtIn->AllStadiums) {
         const auto id = std::to_string(stadium->ID), row = "{\"ID\":" + id + ",\"Order\":" + id;
         withoutTrophies += "," + row + "}";
@@ -257,6 +258,9 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
                                                                                     {"stadiums", withoutTrophies},
                                                                                     {"boxes", ""},
                                                                                     {"boxCycles", ""},
+                                                                                    {"cardCharacters", oneCard},
+                                                                                    {"cardCharacterUpgrades", oneCard},
+                                                                                    {"cardCharacterStatsData", oneCard},
                                                                                     {"constants", ""},
                                                                                     {"constants", R"(,{"Name":"web_request_timeout","Data":"soon"})"}}) {
         SCOPED_TRACE(key + rows);
@@ -266,6 +270,9 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
         EXPECT_EQ(tables.StadiumData.At(13)->MaxTrophies, builtIn->StadiumData.At(13)->MaxTrophies);
         EXPECT_EQ(tables.AllBoxes.size(), builtIn->AllBoxes.size());
         EXPECT_EQ(tables.AllBoxCycles.size(), 100u);
+        EXPECT_EQ(tables.AllCardCharacterData.size(), builtIn->AllCardCharacterData.size());
+        EXPECT_EQ(tables.AllCardCharacterUpgradesData.size(), builtIn->AllCardCharacterUpgradesData.size());
+        EXPECT_EQ(tables.AllCardCharacterStatsData.size(), builtIn->AllCardCharacterStatsData.size());
         EXPECT_EQ(tables.ParsedConstantData->SoftCurrencyStartingValue, 350);
         EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, builtIn->ParsedConstantData->WebRequestTimeout);
     }
