@@ -19,4 +19,7 @@ inline bool BringWithinToday(DateTime& saved) {
     return true;
 }
 
+/// Each frame of the menus: brings back what the player waits for there, and saves it.
+void MendSavedTimes();
+
 }

@@ -3,6 +3,7 @@
 #include "logic/core/navigation.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/saved_time.h"
 #include "logic/meta/meta_data.h"
 
 namespace Logic {
@@ -45,6 +46,7 @@ void GachaManager::setUpGachaManagers() {
 void GachaManager::Update() {
     Service::Update();
     if (CurrentSectionType() != SectionType::FrontEnd) return;
+    MendSavedTimes();
     GachaSlotManager->Update();
     FreeGachaManager->Update();
     RoundsGachaManager->Update();

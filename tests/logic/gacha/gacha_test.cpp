@@ -1,6 +1,8 @@
 #include "logic/core/local_notifications.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/gacha_factory.h"
@@ -221,6 +223,73 @@ TEST_F(GachaTest, RoundsAddUpToABoxAndTheDayEndsAtLocalMidnight) {
     waitMinutes(6.5 * 60 + 1);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
     EXPECT_TRUE(rounds.CanCollectAnotherGacha());
+}
+
+/// Who plays with his clock waits no longer than each thing takes, and the wait passes, also when the app is closed meanwhile.
+TEST_F(GachaTest, AClockThatWasAheadLocksNobodyOut) {
+    struct Wait {
+        const char* Name;
+        std::function<TimeSpan()> Left;
+        double Hours;
+    };
+    becomeKnown();
+    remote<StatsDataModel>()->TotalWins = 10;
+    slots().AddGacha(1);
+    const auto& row = remote<DailyRewardsDataModel>()->GetCurrentRewardData();
+    const std::vector<Wait> waits{
+        {"bag", [] { return slots().Slots()[0]->GetTimeUntilOpened(); }, slots().Slots()[0]->GachaData->Box().UnlockMinutes / 60},
+        {"free bag", [] { return Globals::GachasManager->FreeGachaManager->NextGachaTime() - UtcNow(); }, 4},
+        {"crown bag", [] { return Globals::GachasManager->RoundsGachaManager->ResetTime() - LocalNow(); }, 24},
+        {"free coins", [] { return remote<DailyRewardsDataModel>()->FreeRewardRefreshTime - UtcNow(); }, row.FreeRewardCooldown / 60.},
+        {"stack", [] { return remote<DailyRewardsDataModel>()->RewardStackRefreshTime - UtcNow(); }, row.StackReset / 60.},
+        {"videos", [] { return remote<DailyRewardsDataModel>()->ResetTime - LocalNow(); }, 24},
+        {"shop", [] { return remote<ShopDataModel>()->ResetTime - LocalNow(); }, 24},
+    };
+    constexpr double ahead = 365 * 24 * 60;
+    waitMinutes(ahead);
+    slots().StartUnlockingGacha(0);
+    Globals::GachasManager->FreeGachaManager->Open();
+    remote<DailyRewardsDataModel>()->Reset();
+    remote<DailyRewardsDataModel>()->CollectFreeRewards();
+    remote<DailyRewardsDataModel>()->StackRewardEarned();
+    remote<ShopDataModel>()->GetCardsforSale();
+    step(20);
+    waitMinutes(-ahead);
+    step(20);
+    std::map<std::string, double> left;
+    for (const auto& wait : waits) {
+        SCOPED_TRACE(wait.Name);
+        left[wait.Name] = wait.Left().TotalHours();
+        EXPECT_GT(left[wait.Name], 0);
+        EXPECT_LE(left[wait.Name], wait.Hours);
+    }
+    restart();
+    waitMinutes(30);
+    for (const auto& wait : waits) EXPECT_NEAR(wait.Left().TotalHours(), left[wait.Name] - 0.5, 0.01) << wait.Name;
+}
+
+TEST_F(GachaTest, ABagThatCantBeDrawnCostsNothing) {
+    remote<StatsDataModel>()->TotalWins = 10;
+    slots().AddGacha(1);
+    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+    remote<LeagueDataModel>()->LeagueID = 99; // no table knows it
+    EXPECT_THROW(slots().InstantUnlock(0), std::exception);
+    slots().StartUnlockingGacha(0);
+    waitMinutes(60 * 24);
+    EXPECT_THROW(slots().OpenGacha(0), std::exception);
+    EXPECT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems);
+}
+
+TEST_F(GachaTest, WhatABagHeldOutlivesASaveReadBackBeforeItsScreenOpens) {
+    becomeKnown();
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    waitMinutes(16);
+    Globals::GachasManager->FreeGachaManager->Open();
+    const auto rewards = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpeningRewards.at(0);
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed);
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins + rewards.SoftCurrencyAmount);
+    for (const auto& card : rewards.Cards) EXPECT_TRUE(remote<CardsDataModel>()->OwnedCards.Has(card.CardID));
 }
 
 // Coins and gems lie within the row's bounds and even over them, cards come by the row's promise.
