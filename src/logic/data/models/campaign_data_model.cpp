@@ -15,23 +15,14 @@ static DateTime endOf(const CampaignData& campaign) {
     return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.EndDate);
 }
 
-void CampaignDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteBool(HasShownInitialCampaignLaunch, "HasShownInitialCampaignLaunch");
-    serialiser.WriteInt(CurrentTotalRuns, "CurrentTotalRuns");
-    serialiser.WriteInt(LastMatchRuns, "LastMatchRuns");
-    serialiser.WriteUIntArray(LevelRewardIDsReceived, "LevelRewardIDsReceived");
-    serialiser.WriteUInt(ActiveCampaignID, "CampaignId");
+void CampaignDataModel::Fields(StoredFields& fields) {
+    fields("HasShownInitialCampaignLaunch", HasShownInitialCampaignLaunch)("CurrentTotalRuns", CurrentTotalRuns)("LastMatchRuns", LastMatchRuns);
+    fields("LevelRewardIDsReceived", LevelRewardIDsReceived);
+    fields.Since(2)("CampaignId", ActiveCampaignID);
 }
 
 void CampaignDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    HasShownInitialCampaignLaunch = deserialiser.ReadBool("HasShownInitialCampaignLaunch");
-    CurrentTotalRuns = deserialiser.ReadInt("CurrentTotalRuns");
-    LastMatchRuns = deserialiser.ReadInt("LastMatchRuns");
-    LevelRewardIDsReceived = deserialiser.ReadUIntArray("LevelRewardIDsReceived");
-    if (DeserialisedVersion > 1) ActiveCampaignID = deserialiser.ReadUInt("CampaignId");
-
+    StoredModel::Deserialise(deserialiser);
     const auto active = GetCurrentActiveCampaign();
     if (!active || active->ID == ActiveCampaignID) return;
     ActiveCampaignID = active->ID;

@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -8,7 +8,7 @@ struct CampaignLevelsData;
 struct StatsTrackingData;
 
 /// The player's progress in the running campaign: runs scored add up, and each milestone gives a box.
-class CampaignDataModel : public BaseDataModel {
+class CampaignDataModel : public StoredModel {
 public:
     std::uint32_t ActiveCampaignID = 1;
     /// Runs count only after the campaign was announced to the player.
@@ -20,7 +20,6 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "campaign"; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     // Each gives none when there is none.
@@ -46,6 +45,7 @@ public:
     void HandleData(const StatsTrackingData& match);
 
 private:
+    void Fields(StoredFields& fields) override;
     bool isReceived(const CampaignLevelsData& level) const;
     void scheduleReminders() const;
 };

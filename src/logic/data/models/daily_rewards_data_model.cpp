@@ -9,28 +9,11 @@
 
 namespace Logic {
 
-void DailyRewardsDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteBool(HasCollectedFreeRewards, "HasCollectedFreeReward");
-    serialiser.WriteInt(CurrentNumberOfWatches, "CurrentWatches");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(ResetTime), "ResetTime");
-    serialiser.WriteInt(CurrentNumberOfMinutes, "CurrentMinutes");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(FreeRewardRefreshTime), "FreeRewardRefreshTime");
-    serialiser.WriteUInt(CurrentRewardStackNumber, "CurrentRewardStackNumber");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(RewardStackRefreshTime), "RewardStackRefreshTime");
-}
-
-void DailyRewardsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    HasCollectedFreeRewards = deserialiser.ReadBool("HasCollectedFreeReward");
-    CurrentNumberOfWatches = deserialiser.ReadInt("CurrentWatches");
-    ResetTime = ReadDate(deserialiser, "ResetTime");
-    if (DeserialisedVersion < 2) return;
-    CurrentNumberOfMinutes = deserialiser.ReadInt("CurrentMinutes");
-    if (DeserialisedVersion < 3) return;
-    FreeRewardRefreshTime = ReadDate(deserialiser, "FreeRewardRefreshTime");
-    CurrentRewardStackNumber = deserialiser.ReadUInt("CurrentRewardStackNumber");
-    RewardStackRefreshTime = ReadDate(deserialiser, "RewardStackRefreshTime");
+void DailyRewardsDataModel::Fields(StoredFields& fields) {
+    fields("HasCollectedFreeReward", HasCollectedFreeRewards)("CurrentWatches", CurrentNumberOfWatches)("ResetTime", ResetTime);
+    fields.Since(2)("CurrentMinutes", CurrentNumberOfMinutes);
+    fields.Since(3)("FreeRewardRefreshTime", FreeRewardRefreshTime);
+    fields("CurrentRewardStackNumber", CurrentRewardStackNumber)("RewardStackRefreshTime", RewardStackRefreshTime);
 }
 
 std::string DailyRewardsDataModel::GetTimeLeft() const {

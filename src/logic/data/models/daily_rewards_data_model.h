@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/core/event.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
 struct FreeRewardsData;
 
 /// The small rewards of the main menu: ads watched today, the free coins, and the stack of up to four ad rewards in a window of time.
-class DailyRewardsDataModel : public BaseDataModel {
+class DailyRewardsDataModel : public StoredModel {
 public:
     /// A daily limit was reached, or the day began anew.
     Engine::Event<> StateChanged;
@@ -24,8 +24,6 @@ public:
 
     int Version() const override { return 3; }
     std::string DataModelName() const override { return "dailyrewards"; }
-    void Serialise(ISerialiser& serialiser) override;
-    void Deserialise(IDeserialiser& deserialiser) override;
 
     std::string GetTimeLeft() const;
     void IncreaseWatches(int dailyLimit);
@@ -41,6 +39,9 @@ public:
     bool CheckStackReset();
     void StackReset() { CurrentRewardStackNumber = 0; }
     void ResetFreeRewardsTimers();
+
+private:
+    void Fields(StoredFields& fields) override;
 };
 
 }

@@ -17,39 +17,11 @@ GachaDataModel::GachaDataModel() : NextFreeGachaTime(UtcNow() + TimeSpan::FromMi
     for (int i = 0; i < TotalSlots; ++i) Slots.push_back(std::make_shared<GachaSlotData>());
 }
 
-void GachaDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteUInt(_currentGachaCycleIndex, "CurrentGachaCycleIndex");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(NextFreeGachaTime), "NextFreeGachaTime");
-    serialiser.WriteUInt(CurrentRoundsTally, "CurrentRoundsTally");
-    serialiser.WriteUInt(CurrentRoundsNeeded, "CurrentRoundsNeeded");
-    serialiser.WriteUInt(NumberOfRoundGachasOpened, "NumberOfRoundGachasOpened");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(RoundsGachaResetTime), "RoundsGachaResetTime");
-    const auto write = [](const auto& slot, ISerialiser& writer) { slot->Serialise(writer); };
-    WriteRecords(serialiser, Slots, write, "SlotsData");
-    serialiser.WriteUInt(CurrentFreeGachaCount, "CurrentFreeGachaCount");
-    serialiser.WriteIntArray(CurrentRoundsLevels, "CurrentRoundsLevels");
-    serialiser.WriteUInt(GachaHash, "GachaHash");
-}
-
-void GachaDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    _currentGachaCycleIndex = deserialiser.ReadUInt("CurrentGachaCycleIndex");
-    NextFreeGachaTime = ReadDate(deserialiser, "NextFreeGachaTime");
-    CurrentRoundsTally = deserialiser.ReadUInt("CurrentRoundsTally");
-    CurrentRoundsNeeded = deserialiser.ReadUInt("CurrentRoundsNeeded");
-    NumberOfRoundGachasOpened = deserialiser.ReadUInt("NumberOfRoundGachasOpened");
-    RoundsGachaResetTime = ReadDate(deserialiser, "RoundsGachaResetTime");
-    Slots.clear();
-    deserialiser.ReadDeserialisableArray(
-        [this](IDeserialiser& reader) {
-            Slots.push_back(std::make_shared<GachaSlotData>());
-            Slots.back()->Deserialise(reader);
-        },
-        "SlotsData");
-    CurrentFreeGachaCount = deserialiser.ReadUInt("CurrentFreeGachaCount");
-    CurrentRoundsLevels = deserialiser.ReadIntArray("CurrentRoundsLevels");
-    GachaHash = deserialiser.ReadUInt("GachaHash");
+void GachaDataModel::Fields(StoredFields& fields) {
+    fields("CurrentGachaCycleIndex", _currentGachaCycleIndex)("NextFreeGachaTime", NextFreeGachaTime);
+    fields("CurrentRoundsTally", CurrentRoundsTally)("CurrentRoundsNeeded", CurrentRoundsNeeded);
+    fields("NumberOfRoundGachasOpened", NumberOfRoundGachasOpened)("RoundsGachaResetTime", RoundsGachaResetTime);
+    fields("SlotsData", Slots)("CurrentFreeGachaCount", CurrentFreeGachaCount)("CurrentRoundsLevels", CurrentRoundsLevels)("GachaHash", GachaHash);
 }
 
 std::uint32_t GachaDataModel::CurrentGachaCycleIndex() const {

@@ -1,10 +1,11 @@
 #pragma once
+#include "logic/data/stored_model.h"
 #include "logic/gacha/gacha_slot_data.h"
 
 namespace Logic {
 
 /// The player's boxes: four slots, the free boxes and their timer, the daily rounds box, and where the cycle of won boxes stands.
-class GachaDataModel : public BaseDataModel {
+class GachaDataModel : public StoredModel {
 public:
     static constexpr int TotalSlots = 4;
 
@@ -29,8 +30,6 @@ public:
     GachaDataModel();
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "gacha"; }
-    void Serialise(ISerialiser& serialiser) override;
-    void Deserialise(IDeserialiser& deserialiser) override;
 
     std::uint32_t CurrentGachaCycleIndex() const;
     std::uint32_t MaxFreeGachaCount() const { return 2; }
@@ -48,6 +47,7 @@ public:
     void SetNextFreeGachaTime(DateTime time) { NextFreeGachaTime = time; }
 
 private:
+    void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
     std::uint32_t _currentGachaCycleIndex = 0;
 };

@@ -7,31 +7,19 @@
 
 namespace Logic {
 
+void LimitedAttemptDataModel::Fields(StoredFields& fields) {
+    fields("LimitedAttemptID", LimitedAttemptID)("AttemptsRemaining", AttemptsRemaining)("HighestScore", HighestScore);
+    fields("FirstAttempt", FirstAttemptScore)("AllScores", AllScores)("TotalAttempts", TotalAttempts)("PurchaseMade", PurchaseMade);
+    fields("ServerDate", ServerDateString)("RewardIDReadyToCollect", RewardIDReadyToCollect);
+}
+
 void LimitedAttemptDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
     GetCurrentActiveLimitedAttemptData();
-    serialiser.WriteUInt(LimitedAttemptID, "LimitedAttemptID");
-    serialiser.WriteUInt(AttemptsRemaining, "AttemptsRemaining");
-    serialiser.WriteInt(HighestScore, "HighestScore");
-    serialiser.WriteInt(FirstAttemptScore, "FirstAttempt");
-    serialiser.WriteIntArray(AllScores, "AllScores");
-    serialiser.WriteUInt(TotalAttempts, "TotalAttempts");
-    serialiser.WriteBool(PurchaseMade, "PurchaseMade");
-    serialiser.WriteString(ServerDateString, "ServerDate");
-    serialiser.WriteUInt(RewardIDReadyToCollect, "RewardIDReadyToCollect");
+    StoredModel::Serialise(serialiser);
 }
 
 void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    LimitedAttemptID = deserialiser.ReadUInt("LimitedAttemptID");
-    AttemptsRemaining = deserialiser.ReadUInt("AttemptsRemaining");
-    HighestScore = deserialiser.ReadInt("HighestScore");
-    FirstAttemptScore = deserialiser.ReadInt("FirstAttempt");
-    AllScores = deserialiser.ReadIntArray("AllScores");
-    TotalAttempts = deserialiser.ReadUInt("TotalAttempts");
-    PurchaseMade = deserialiser.ReadBool("PurchaseMade");
-    ServerDateString = ReadText(deserialiser, "ServerDate");
-    RewardIDReadyToCollect = deserialiser.ReadUInt("RewardIDReadyToCollect");
+    StoredModel::Deserialise(deserialiser);
     GetCurrentActiveLimitedAttemptData();
 }
 

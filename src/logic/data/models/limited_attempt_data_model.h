@@ -1,12 +1,12 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
 struct LimitedAttemptData;
 
 /// The player's state in the running event: a few tries, more can be bought, the best score decides the reward.
-class LimitedAttemptDataModel : public BaseDataModel {
+class LimitedAttemptDataModel : public StoredModel {
 public:
     /// 0: no event yet.
     std::uint32_t LimitedAttemptID = 0;
@@ -46,6 +46,7 @@ public:
     bool CanSellCardInShop();
 
 private:
+    void Fields(StoredFields& fields) override;
     bool isRunning(const LimitedAttemptData& event) const;
     void beginEvent(const LimitedAttemptData& event);
 };

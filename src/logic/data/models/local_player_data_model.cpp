@@ -6,32 +6,17 @@
 
 namespace Logic {
 
-void LocalPlayerDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteString(PlayerID, "PlayerID");
-    serialiser.WriteDateTime(NextProfileUpdateTime, "NextProfileUpdateTime");
-    serialiser.WriteBool(HasSeenLeagueReveal, "HasSeenLeagueReveal");
-    serialiser.WriteLong(AppForegroundSeconds, "AppForegroundSeconds");
-    serialiser.WriteInt(PreviousPlace, "PreviousPlace");
-    serialiser.WriteStringArray(CompletedOnboardingStates, "CompletedOnboardingStates");
-    serialiser.WriteString(LastMatchLogs, "LastMatchLogs");
-    serialiser.WriteBool(RemoteDataSuccessfullySaved, "RemoteDataSuccessfullySaved");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(AccountDeleteDate), "AccountDeleteDate");
+void LocalPlayerDataModel::Fields(StoredFields& fields) {
+    fields("PlayerID", PlayerID).InMonthsFirst("NextProfileUpdateTime", NextProfileUpdateTime)("HasSeenLeagueReveal", HasSeenLeagueReveal);
+    fields("AppForegroundSeconds", AppForegroundSeconds)("PreviousPlace", PreviousPlace)("CompletedOnboardingStates", CompletedOnboardingStates);
+    fields("LastMatchLogs", LastMatchLogs).Since(1, 2)("UseSocialLoginAvatar", UseSocialLoginAvatar);
+    fields.Since(1)("RemoteDataSuccessfullySaved", RemoteDataSuccessfullySaved)("AccountDeleteDate", AccountDeleteDate);
+    fields.Since(2, 2)("LevelUnlockRevealID", LevelUnlockRevealID);
 }
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    SetPlayerID(ReadText(deserialiser, "PlayerID"));
-    NextProfileUpdateTime = deserialiser.ReadDateTime("NextProfileUpdateTime");
-    HasSeenLeagueReveal = deserialiser.ReadBool("HasSeenLeagueReveal");
-    AppForegroundSeconds = deserialiser.Readlong("AppForegroundSeconds");
-    PreviousPlace = deserialiser.ReadInt("PreviousPlace");
-    CompletedOnboardingStates = deserialiser.ReadStringArray("CompletedOnboardingStates");
-    LastMatchLogs = ReadText(deserialiser, "LastMatchLogs");
-    if (DeserialisedVersion <= 2) UseSocialLoginAvatar = deserialiser.ReadBool("UseSocialLoginAvatar");
-    RemoteDataSuccessfullySaved = deserialiser.ReadBool("RemoteDataSuccessfullySaved");
-    AccountDeleteDate = ReadDate(deserialiser, "AccountDeleteDate");
-    if (DeserialisedVersion == 2) LevelUnlockRevealID = deserialiser.ReadUInt("LevelUnlockRevealID");
+    StoredModel::Deserialise(deserialiser);
+    SetPlayerID(PlayerID); // who listens hears it
     if (!std::exchange(_listensToPauses, true)) On(Globals::OnAppPausedUtility->OnAppPaused, &LocalPlayerDataModel::appPaused);
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/core/event.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
 /// What belongs to this install and not to the player's account. Never sent to the web service.
-class LocalPlayerDataModel : public BaseDataModel, public Engine::Listener {
+class LocalPlayerDataModel : public StoredModel, public Engine::Listener {
 public:
     static constexpr const char* NoPlayerID = "XXXX-XXXX-XXXX-XXXX";
 
@@ -27,7 +27,6 @@ public:
     std::uint32_t LevelUnlockRevealID = 0;
 
     int Version() const override { return 3; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
@@ -41,6 +40,7 @@ public:
     void CancelAccountDeletion();
 
 private:
+    void Fields(StoredFields& fields) override;
     void appPaused(bool paused);
 
     DateTime _foregroundSince = UtcNow();

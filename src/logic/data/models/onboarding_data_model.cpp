@@ -10,17 +10,14 @@ namespace Logic {
 
 using enum OnBoardingStates;
 
-void OnBoardingDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteInt(static_cast<int>(OnBoardingState), "CurrentOnboardingState");
-    serialiser.WriteBool(HasPlayerRatedGame, "HasPlayerRatedGame");
-    serialiser.WriteInt(NumberOfTimesRatingPromptShown, "NumberOfTimesRatingPromptShown");
-    serialiser.WriteBool(FirstPlayFriendRewardAwarded, "FirstPlayFriendRewardAwarded");
+void OnBoardingDataModel::Fields(StoredFields& fields) {
+    fields("CurrentOnboardingState", OnBoardingState)("HasPlayerRatedGame", HasPlayerRatedGame);
+    fields("NumberOfTimesRatingPromptShown", NumberOfTimesRatingPromptShown)("FirstPlayFriendRewardAwarded", FirstPlayFriendRewardAwarded);
 }
 
 void OnBoardingDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    int state = deserialiser.ReadInt("CurrentOnboardingState");
+    StoredModel::Deserialise(deserialiser);
+    int state = static_cast<int>(OnBoardingState);
     if (DeserialisedVersion == 1 && state >= 15) state = std::min(state + 5, static_cast<int>(Tutorial_Complete));
     if (state <= static_cast<int>(Tutorial_Match_Gameplay)) {
         state = static_cast<int>(GameStart);
@@ -28,9 +25,6 @@ void OnBoardingDataModel::Deserialise(IDeserialiser& deserialiser) {
     }
     OnBoardingState = static_cast<OnBoardingStates>(state);
     Tech::Log::Info("Loaded onboarding state at " + Engine::NameOf(OnBoardingState));
-    HasPlayerRatedGame = deserialiser.ReadBool("HasPlayerRatedGame");
-    NumberOfTimesRatingPromptShown = deserialiser.ReadInt("NumberOfTimesRatingPromptShown");
-    FirstPlayFriendRewardAwarded = deserialiser.ReadBool("FirstPlayFriendRewardAwarded");
 }
 
 void OnBoardingDataModel::UpdateOnBoardingState() {

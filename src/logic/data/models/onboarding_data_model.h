@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/names.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -31,7 +31,7 @@ enum class OnBoardingStates : std::int32_t {
     Tutorial_Complete = 22
 };
 
-class OnBoardingDataModel : public BaseDataModel {
+class OnBoardingDataModel : public StoredModel {
 public:
     OnBoardingStates OnBoardingState = OnBoardingStates::GameStart;
     bool HasPlayerRatedGame = false;
@@ -40,7 +40,6 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "onboarding"; }
-    void Serialise(ISerialiser& serialiser) override;
     /// Who broke off before the end of the first match starts over.
     void Deserialise(IDeserialiser& deserialiser) override;
 
@@ -58,6 +57,7 @@ public:
     static Ref<OnBoardingDataModel> CreateExampleDataModel();
 
 private:
+    void Fields(StoredFields& fields) override;
     void checkSavePoint() const;
 };
 

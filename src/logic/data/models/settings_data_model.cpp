@@ -12,21 +12,14 @@ SettingsDataModel::SettingsDataModel()
     : CurrentLanguageIndex(
           static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{!BuildInfo::IsKesuBuild() ? 0 : LocalizationManager::IsHindiDeviceLanguage() ? 2 : 1}))) {}
 
-void SettingsDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteBool(PlayingSounds, "PlayingSounds");
-    serialiser.WriteBool(PlayingVibrations, "PlayingVibrations");
-    serialiser.WriteInt(CurrentLanguageIndex, "CurrentLanguageIndex");
+void SettingsDataModel::Fields(StoredFields& fields) {
+    fields("PlayingSounds", PlayingSounds)("PlayingVibrations", PlayingVibrations);
+    fields.Since(3)("CurrentLanguageIndex", CurrentLanguageIndex);
 }
 
 void SettingsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    PlayingSounds = deserialiser.ReadBool("PlayingSounds");
-    PlayingVibrations = deserialiser.ReadBool("PlayingVibrations");
-    if (DeserialisedVersion >= 3) {
-        CurrentLanguageIndex = deserialiser.ReadInt("CurrentLanguageIndex");
-        InitializeLocalizationSettings(CurrentLanguageIndex);
-    }
+    StoredModel::Deserialise(deserialiser);
+    if (DeserialisedVersion >= 3) InitializeLocalizationSettings(CurrentLanguageIndex);
     // Reminders of that time had other ids.
     if (DeserialisedVersion == 1 && Globals::LocalNotificationHandler) Globals::LocalNotificationHandler->CancelAll();
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
 /// The player's choices on this device.
-class SettingsDataModel : public BaseDataModel {
+class SettingsDataModel : public StoredModel {
 public:
     bool PlayingSounds = true;
     bool PlayingVibrations = true;
@@ -12,7 +12,6 @@ public:
 
     SettingsDataModel();
     int Version() const override { return 3; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     // Each saves the local store.
@@ -23,6 +22,9 @@ public:
 
     /// Starts or stops the menu music; the view side plays it.
     static inline std::function<void(bool)> PlayBackgroundMusic;
+
+private:
+    void Fields(StoredFields& fields) override;
 };
 
 }

@@ -16,18 +16,14 @@ int StadiumsDataModel::PlayerLevel() {
     return Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
 }
 
-void StadiumsDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteInt(HighestStadiumOrderUnlocked, "HighestStadiumUnlocked");
-    serialiser.WriteIntArray(EarnedTrophiesForStadiums, "EarnedStarsForStadiums");
+void StadiumsDataModel::Fields(StoredFields& fields) {
+    fields("HighestStadiumUnlocked", HighestStadiumOrderUnlocked)("EarnedStarsForStadiums", EarnedTrophiesForStadiums);
 }
 
 void StadiumsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    HighestStadiumOrderUnlocked = deserialiser.ReadInt("HighestStadiumUnlocked");
-    auto stored = deserialiser.ReadIntArray("EarnedStarsForStadiums");
-    stored.resize(std::min(stored.size(), EarnedTrophiesForStadiums.size()));
-    std::ranges::copy(stored, EarnedTrophiesForStadiums.begin());
+    const auto stadiums = EarnedTrophiesForStadiums.size(); // a save of another version may know more or fewer
+    StoredModel::Deserialise(deserialiser);
+    EarnedTrophiesForStadiums.resize(stadiums);
 }
 
 int StadiumsDataModel::RemoveLossTrophiesForStadium(const Stadium& stadium) {

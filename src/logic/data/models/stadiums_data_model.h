@@ -1,12 +1,12 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
 struct Stadium;
 
 /// How far the player has come, and the trophies earned at each stadium.
-class StadiumsDataModel : public BaseDataModel {
+class StadiumsDataModel : public StoredModel {
 public:
     int HighestStadiumOrderUnlocked = 1;
     /// One for each stadium of the table; entry i belongs to the stadium with id i + 1.
@@ -18,7 +18,6 @@ public:
     StadiumsDataModel();
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "stadiums"; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     int GetTrophiesForStadium(std::uint32_t stadiumID) const { return EarnedTrophiesForStadiums.at(stadiumID - 1); }
@@ -33,6 +32,9 @@ public:
     void ResetStadiums();
     std::string ToString() const;
     static Ref<StadiumsDataModel> CreateExampleDataModel();
+
+private:
+    void Fields(StoredFields& fields) override;
 };
 
 }

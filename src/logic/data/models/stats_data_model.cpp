@@ -27,50 +27,20 @@ StatsDataModel::StatsDataModel() {
     _maxWinLossResultsSize = static_cast<std::size_t>(std::max(1, constants.WinRateCalcMatchesCount));
 }
 
-void StatsDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteLong(TotalWinnings, "TotalWinnings");
-    serialiser.WriteInt(TotalMatches, "TotalMatches");
-    serialiser.WriteInt(TotalWins, "TotalWins");
-    serialiser.WriteFloat(WinPercentage, "WinPercentage");
-    serialiser.WriteInt(CurrentWinStreak, "CurrentWinStreak");
-    serialiser.WriteInt(LongestWinStreak, "LongestWinStreak");
-    serialiser.WriteInt(TotalSixes, "TotalSixes");
-    serialiser.WriteInt(TotalBallsFaced, "TotalBallsFaced");
-    serialiser.WriteInt(TotalRuns, "TotalRuns");
-    serialiser.WriteInt(TotalFours, "TotalFours");
-    serialiser.WriteInt(BestTrophyCount, "BestTrophyCount");
-    serialiser.WriteInt(TotalTimesDismissed, "TotalTimesDismissed");
-    serialiser.WriteInt(TotalRoundsWon, "TotalRoundsWon");
-    serialiser.WriteBoolArray(WinLossResults, "WinLossResults");
-    serialiser.WriteInt(MatchesLastRoundsGacha, "MatchesLastRoundsGacha");
-    serialiser.WriteIntArray(BallRecordTimingWindows, "BallRecordTimingWindows");
-    serialiser.WriteBoolArray(BallRecordHitMiss, "BallRecordHitMiss");
+void StatsDataModel::Fields(StoredFields& fields) {
+    fields("TotalWinnings", TotalWinnings)("TotalMatches", TotalMatches)("TotalWins", TotalWins)("WinPercentage", WinPercentage);
+    fields("CurrentWinStreak", CurrentWinStreak)("LongestWinStreak", LongestWinStreak)("TotalSixes", TotalSixes);
+    fields("TotalBallsFaced", TotalBallsFaced)("TotalRuns", TotalRuns)("TotalFours", TotalFours)("BestTrophyCount", BestTrophyCount);
+    fields("TotalTimesDismissed", TotalTimesDismissed)("TotalRoundsWon", TotalRoundsWon)("WinLossResults", WinLossResults);
+    fields("MatchesLastRoundsGacha", MatchesLastRoundsGacha);
+    fields.Since(2)("BallRecordTimingWindows", BallRecordTimingWindows)("BallRecordHitMiss", BallRecordHitMiss);
 }
 
 void StatsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    TotalWinnings = deserialiser.Readlong("TotalWinnings");
-    TotalMatches = deserialiser.ReadInt("TotalMatches");
-    TotalWins = deserialiser.ReadInt("TotalWins");
-    WinPercentage = deserialiser.ReadFloat("WinPercentage");
-    CurrentWinStreak = deserialiser.ReadInt("CurrentWinStreak");
-    LongestWinStreak = deserialiser.ReadInt("LongestWinStreak");
-    TotalSixes = deserialiser.ReadInt("TotalSixes");
-    TotalBallsFaced = deserialiser.ReadInt("TotalBallsFaced");
-    TotalRuns = deserialiser.ReadInt("TotalRuns");
-    TotalFours = deserialiser.ReadInt("TotalFours");
-    BestTrophyCount = deserialiser.ReadInt("BestTrophyCount");
-    TotalTimesDismissed = deserialiser.ReadInt("TotalTimesDismissed");
-    TotalRoundsWon = deserialiser.ReadInt("TotalRoundsWon");
-    WinLossResults = deserialiser.ReadBoolArray("WinLossResults");
-    if (WinLossResults.empty()) WinLossResults.push_back(false);
-    MatchesLastRoundsGacha = deserialiser.ReadInt("MatchesLastRoundsGacha");
     BallRecordTimingWindows.clear();
     BallRecordHitMiss.clear();
-    if (DeserialisedVersion < 2) return;
-    BallRecordTimingWindows = deserialiser.ReadIntArray("BallRecordTimingWindows");
-    BallRecordHitMiss = deserialiser.ReadBoolArray("BallRecordHitMiss");
+    StoredModel::Deserialise(deserialiser);
+    if (WinLossResults.empty()) WinLossResults.push_back(false);
 }
 
 void StatsDataModel::updateWinPercentage() {

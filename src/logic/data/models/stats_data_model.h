@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -17,7 +17,7 @@ struct StatsTrackingData {
 };
 
 /// All matches of the player. A match counts as lost from its first pick on, until it is won: leaving doesn't help.
-class StatsDataModel : public BaseDataModel {
+class StatsDataModel : public StoredModel {
 public:
     static constexpr int MatchThresholdToUseStandardMatchmaking = 4;
     static constexpr int DisplayedWinLossResultsSize = 10;
@@ -40,7 +40,6 @@ public:
     StatsDataModel();
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "stats"; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     // Neither saves: both belong to what a match costs or brings, which is saved as a whole.
@@ -56,6 +55,7 @@ public:
     static Ref<StatsDataModel> CreateExampleDataModel();
 
 private:
+    void Fields(StoredFields& fields) override;
     void updateWinPercentage();
     std::size_t _maxWinLossResultsSize;
     int _cachedWinStreak = 0;

@@ -8,18 +8,9 @@ WalletDataModel::WalletDataModel() {
         Consumables.Add(type, {});
 }
 
-void WalletDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteLong(Consumables.At(ConsumableType::SoftCurrency).Value, SoftCurrencyKey);
-    serialiser.WriteLong(Consumables.At(ConsumableType::HardCurrency).Value, HardCurrencyKey);
-    serialiser.WriteLong(Consumables.At(ConsumableType::Trophies).Value, TrophiesCurrencyKey);
-}
-
-void WalletDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    Consumables.At(ConsumableType::SoftCurrency).Value = deserialiser.Readlong(SoftCurrencyKey);
-    Consumables.At(ConsumableType::HardCurrency).Value = deserialiser.Readlong(HardCurrencyKey);
-    Consumables.At(ConsumableType::Trophies).Value = deserialiser.Readlong(TrophiesCurrencyKey);
+void WalletDataModel::Fields(StoredFields& fields) {
+    fields(SoftCurrencyKey, Consumables.At(ConsumableType::SoftCurrency).Value)(HardCurrencyKey, Consumables.At(ConsumableType::HardCurrency).Value);
+    fields(TrophiesCurrencyKey, Consumables.At(ConsumableType::Trophies).Value);
 }
 
 std::string WalletDataModel::ToString() const {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/names.h"
 #include "engine/core/ordered_map.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -14,7 +14,7 @@ struct Consumable {
 };
 
 /// Coins, gems and trophies. Change them through `ConsumableManager`, which tells the screens.
-class WalletDataModel : public BaseDataModel {
+class WalletDataModel : public StoredModel {
 public:
     static constexpr const char* ModelName = "wallet";
     static constexpr const char* SoftCurrencyKey = "SoftCurrency";
@@ -27,10 +27,11 @@ public:
     WalletDataModel();
     int Version() const override { return 1; }
     std::string DataModelName() const override { return ModelName; }
-    void Serialise(ISerialiser& serialiser) override;
-    void Deserialise(IDeserialiser& deserialiser) override;
     std::string ToString() const;
     static Ref<WalletDataModel> CreateExampleDataModel();
+
+private:
+    void Fields(StoredFields& fields) override;
 };
 
 }

@@ -1,0 +1,101 @@
+#pragma once
+#include "logic/data/model.h"
+
+namespace Logic {
+
+/// Goes through a model's fields, to write them or to read them: each is named once, and both directions keep one order, which is the format.
+class StoredFields {
+public:
+    explicit StoredFields(ISerialiser& writer) : _writer(&writer) {}
+    StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
+
+    /// What follows came with version `first`, and went after `last`. A field that a save doesn't have keeps its value.
+    StoredFields& Since(int first, std::optional<int> last = {}) {
+        _isStored = _writer ? !last : first <= _version && _version <= last.value_or(_version);
+        return *this;
+    }
+
+    StoredFields& operator()(const char* name, std::uint32_t& value) { return each(name, value, &ISerialiser::WriteUInt, &IDeserialiser::ReadUInt); }
+    StoredFields& operator()(const char* name, std::int32_t& value) { return each(name, value, &ISerialiser::WriteInt, &IDeserialiser::ReadInt); }
+    StoredFields& operator()(const char* name, std::int64_t& value) { return each(name, value, &ISerialiser::WriteLong, &IDeserialiser::Readlong); }
+    StoredFields& operator()(const char* name, float& value) { return each(name, value, &ISerialiser::WriteFloat, &IDeserialiser::ReadFloat); }
+    StoredFields& operator()(const char* name, bool& value) { return each(name, value, &ISerialiser::WriteBool, &IDeserialiser::ReadBool); }
+    StoredFields& operator()(const char* name, std::vector<std::uint32_t>& values) { return each(name, values, &ISerialiser::WriteUIntArray, &IDeserialiser::ReadUIntArray); }
+    StoredFields& operator()(const char* name, std::vector<std::int32_t>& values) { return each(name, values, &ISerialiser::WriteIntArray, &IDeserialiser::ReadIntArray); }
+    StoredFields& operator()(const char* name, std::vector<bool>& values) { return each(name, values, &ISerialiser::WriteBoolArray, &IDeserialiser::ReadBoolArray); }
+    StoredFields& operator()(const char* name, std::vector<std::string>& values) {
+        return each(name, values, &ISerialiser::WriteStringArray, &IDeserialiser::ReadStringArray);
+    }
+    StoredFields& operator()(const char* name, std::string& text) {
+        if (_writer && _isStored) _writer->WriteString(text, name);
+        if (_reader && _isStored) text = ReadText(*_reader, name);
+        return *this;
+    }
+    /// As "yyyy-MM-dd HH:mm:ss".
+    StoredFields& operator()(const char* name, DateTime& time) {
+        if (_writer && _isStored) _writer->WriteString(DateTimeUtility::FormatToPHPString(time), name);
+        if (_reader && _isStored) time = ReadDate(*_reader, name);
+        return *this;
+    }
+    template <class T>
+        requires std::is_enum_v<T>
+    StoredFields& operator()(const char* name, T& value) {
+        auto number = static_cast<std::underlying_type_t<T>>(value);
+        (*this)(name, number);
+        value = static_cast<T>(number);
+        return *this;
+    }
+    /// As "MM/dd/yyyy HH:mm:ss"; few do.
+    StoredFields& InMonthsFirst(const char* name, DateTime& time) {
+        if (_writer && _isStored) _writer->WriteDateTime(time, name);
+        if (_reader && _isStored) time = _reader->ReadDateTime(name);
+        return *this;
+    }
+    template <class T> StoredFields& operator()(const char* name, std::vector<Ref<T>>& records) {
+        if (_writer && _isStored) WriteRecords(*_writer, records, [](const Ref<T>& record, ISerialiser& writer) { record->Serialise(writer); }, name);
+        if (!_reader || !_isStored) return *this;
+        records.clear();
+        const auto read = [&records](IDeserialiser& reader) {
+            records.push_back(std::make_shared<T>());
+            records.back()->Deserialise(reader);
+        };
+        _reader->ReadDeserialisableArray(read, name);
+        return *this;
+    }
+
+private:
+    template <class T, class W, class R> StoredFields& each(const char* name, T& value, W write, R read) {
+        if (_writer && _isStored) (_writer->*write)(value, name);
+        if (_reader && _isStored) value = (_reader->*read)(name);
+        return *this;
+    }
+
+    ISerialiser* _writer = nullptr;
+    IDeserialiser* _reader = nullptr;
+    int _version = 0;
+    bool _isStored = true;
+};
+
+/// A model that only lists its fields. One that has to set things right after it was read overrides `Deserialise`, and calls this one first.
+///     void TotalsModel::Fields(StoredFields& fields) {
+///         fields("Wins", Wins)("Losses", Losses);
+///         fields.Since(2)("LastWin", LastWin);
+///     }
+class StoredModel : public BaseDataModel {
+public:
+    void Serialise(ISerialiser& serialiser) override {
+        BaseDataModel::Serialise(serialiser);
+        StoredFields fields(serialiser);
+        Fields(fields);
+    }
+    void Deserialise(IDeserialiser& deserialiser) override {
+        BaseDataModel::Deserialise(deserialiser);
+        StoredFields fields(deserialiser, DeserialisedVersion);
+        Fields(fields);
+    }
+
+protected:
+    virtual void Fields(StoredFields& fields) = 0;
+};
+
+}
