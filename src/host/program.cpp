@@ -10,10 +10,12 @@
 #include "engine/input/window_events.h"
 #include "engine/media/speaker.h"
 #include "engine/render/painter.h"
+#include "engine/services/stand_ins.h"
 #include "engine/ui/text_input.h"
 #include "host/hand.h"
 #include "host/open_screen.h"
 #include "host/pictures.h"
+#include "host/sheet.h"
 #include "host/shows/show.h"
 #include "host/start.h"
 #include "logic/core/globals.h"
@@ -113,6 +115,9 @@ void Program::openPainter() {
     if (Render::Current() && Render::Current()->HasWindow()) {
         _drawing = Drawing::Window;
         App::Use(Input::DesktopCalls());
+        StandIns::Store::AskToPay = [](const StoreProduct& product) {
+            return Sheet{product.Title, {product.PriceText, "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Ask() == 0;
+        };
         Speaker::Open(); // without a device the game is played in silence
         return;
     }

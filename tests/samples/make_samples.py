@@ -110,6 +110,7 @@ pending = [("PendingPurchases", "o", [purchase])]
 write("shop", 1, [version(1)] + stock + pending)
 for number in (2, 3):
     write("shop", number, [version(number)] + stock + offers + pending)
+write("shop", 4, [version(4)] + stock + offers + pending + [("GrantedTransactionIDs", "S", ["GPA.3301-1", "GPA.3301-2"])])
 
 write("stadiums", 1, [version(1), ("HighestStadiumUnlocked", "i", 3), ("EarnedStarsForStadiums", "I", [20, 41, 9] + [0] * 10)])
 

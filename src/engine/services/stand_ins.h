@@ -103,7 +103,9 @@ private:
     std::set<std::string> _ready;
 };
 
-/// script.store.start (ok, failed), script.store.buy (deliver, fail, defer, never, throw), script.store.missing (a product's id)
+/// Prices and names from `config/store.conf`. script.store.start (ok, failed), script.store.delay (seconds), script.store.missing (a product's
+/// id), and script.store.buy: deliver, twice, next_run (paid, but told at the next start only), cancel, decline, defer, never, throw.
+/// Of what was put off: script.store.decides (after so many seconds; else at the next start) and script.store.decision (agree, refuse, wait).
 class Store final : public Engine::Store {
 public:
     Store();
@@ -113,11 +115,16 @@ public:
     void Buy(const StoreProduct& product) override;
     void Confirm(const StoreProduct& product) override;
 
+    /// The sheet on which a player pays; false: he doesn't. Without a window nobody is asked.
+    static inline std::function<bool(const StoreProduct&)> AskToPay;
+
 private:
-    void deliver(const std::string& id);
+    void buy(const std::string& id, std::string outcome);
+    void decide(const std::string& id);
+    void deliver(const std::string& id, const std::string& transaction);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _unconfirmed; // product id -> transaction, over restarts
+    Json _paid, _putOff; // product id -> transaction, over restarts
 };
 
 struct ScheduledNotification {

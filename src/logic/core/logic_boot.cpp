@@ -6,6 +6,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/later_services.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/core/purchase_handler.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -145,6 +146,10 @@ static void makeManagers(const Globals::Settings& settings) {
     Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
     Globals::LeagueManager = std::make_shared<LeaguesManager>();
     if (Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
+    begin(0.95f, "PurchaseManager");
+    Globals::PurchaseManager = settings.PurchaseManager;
+    WendrockPurchaseHandler::Instance = Tech::New<WendrockPurchaseHandler>();
+    Engine::App::Guard([] { Globals::PurchaseManager->InitializePurchasing(); });
     begin(0.95f, "GachasManager");
     Globals::GachasManager = Tech::New<GachaManager>();
     PlayerDataBoot::SaveOnBoxChange();

@@ -8,6 +8,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
+#include "logic/core/purchase_manager.h"
 #include "logic/core/remote_config_manager.h"
 #include "logic/core/scene_pop_ups.h"
 
@@ -16,6 +17,7 @@ namespace Logic {
 /// What the view side brings.
 struct Globals::Settings {
     Engine::Ref<OrvaneFramework::IAnalyticsFactory> AnalyticsFactory;
+    Engine::Ref<IPurchaseManager> PurchaseManager;
     Engine::Ref<OrvaneFramework::IScreenFactory> PopUpsFactory;
     Engine::Ref<IRemoteConfigFactory> RemoteConfigFactory;
     Engine::Ref<OrvaneFramework::IUserLoginFactory> UserLoginFactory;

@@ -42,14 +42,18 @@ static void giveCurrency(ConsumableType type, std::uint32_t amount, const std::s
 
 void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                                    const std::string& placement) {
-    giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement);
-    giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement);
+    Engine::Errors errors; // who watches the purse must not cost the player the rest
+    errors.Attempt([&] { giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
+    errors.Attempt([&] { giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     for (const auto& card : rewards.Cards) {
-        const auto id = MetaData::Instance->CardCharacterData.At(card.CardID)->ID;
-        cards->AddCards(id, static_cast<int>(card.NumberOfCards));
-        if (logAnalytics) AnalyticsUtility::LogEarnCards(id, analyticsBoxName, card.NumberOfCards, placement);
+        errors.Attempt([&] {
+            const auto id = MetaData::Instance->CardCharacterData.At(card.CardID)->ID;
+            cards->AddCards(id, static_cast<int>(card.NumberOfCards));
+            if (logAnalytics) AnalyticsUtility::LogEarnCards(id, analyticsBoxName, card.NumberOfCards, placement);
+        });
     }
+    errors.Rethrow();
 }
 
 void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::string&, FrontEndScreenType fromScreen) {
@@ -63,16 +67,17 @@ void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::s
     if (bundle.SoftCurrency > 0) rewards.SoftCurrencyAmount = static_cast<std::uint32_t>(bundle.SoftCurrency);
     if (bundle.HardCurrency > 0) rewards.HardCurrencyAmount = static_cast<std::uint32_t>(bundle.HardCurrency);
     if (bundle.CardID != 0) rewards.Cards.push_back({bundle.CardID, bundle.CardQuantity});
-    GiveRewards(rewards, "Store_" + Engine::NameOf(bundle.Type), true, "");
+    Engine::Errors errors;
+    errors.Attempt([&] { GiveRewards(rewards, "Store_" + Engine::NameOf(bundle.Type), true, ""); });
+    Globals::RemotePlayerData->GetDataModel<ShopDataModel>()->PurchaseBundle(bundle);
+    Globals::RemotePlayerData->SaveAsync();
 
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
     screen->GachaOpenings.push_back(box);
     screen->GachaOpeningRewards = {rewards};
     screen->FromScreen = fromScreen;
     GotoFrontEndScreen(FrontEndScreenType::GachaReward);
-
-    Globals::RemotePlayerData->GetDataModel<ShopDataModel>()->PurchaseBundle(bundle);
-    Globals::RemotePlayerData->SaveAsync();
+    errors.Rethrow();
 }
 
 }

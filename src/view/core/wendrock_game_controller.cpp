@@ -24,6 +24,7 @@
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/purchase_manager.h"
 #include "view/screens/loading_screen_view.h"
 #include "view/screens/scene_pop_ups.h"
 #include "view/screens/screen_factories.h"
@@ -89,6 +90,7 @@ Globals::Settings WendrockGameController::settings() const {
     };
     Globals::Settings settings;
     settings.AnalyticsFactory = std::make_shared<AnalyticsFactory>();
+    settings.PurchaseManager = Tech::New<PurchaseManager>();
     settings.PopUpsFactory = std::make_shared<PopUpFactory>();
     settings.RemoteConfigFactory = std::make_shared<RemoteConfigFactory>();
     settings.UserLoginFactory = std::make_shared<NoUserLogins>();

@@ -4,6 +4,7 @@
 #include "engine/services/stand_ins.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/data/models/shop_data_model.h"
+#include "logic/data/pending_purchase_data.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "tests/logic/player_fixture.h"
@@ -11,6 +12,7 @@
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/store_purchase_manager.h"
 
 using namespace View;
 using Logic::Globals;
@@ -189,6 +191,57 @@ TEST_F(ServicesTest, InterstitialsArePaced) {
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
     EXPECT_FALSE(pace.CanShowAd(FromGame)) << "who has paid sees none";
     constants = before;
+}
+
+// ---- the store
+
+struct StoreTest : ServicesTest, Engine::Listener {
+    Engine::Ref<GoogleStorePurchaseManager> store = Tech::New<GoogleStorePurchaseManager>();
+    std::optional<bool> opened;
+    std::string transaction;
+    void start() {
+        On(store->Initialised, [this](bool success) { opened = success; });
+        On(store->PurchaseProcessed, [this](const Logic::ProductData& product, bool, const std::string&, const std::string&) { transaction = product.TransactionID; });
+        store->InitializePurchasing();
+        wait(1);
+    }
+};
+
+TEST_F(StoreTest, ADeliveryIsKnownByTheOrderInItsReceipt) {
+    start();
+    EXPECT_EQ(opened, true);
+    const auto& pack = Logic::MetaData::Instance->AllHardCurrency[3]->ProductID;
+    EXPECT_EQ(store->GetPrice(pack), "₹1,799");
+    EXPECT_EQ(store->GetPrice("another"), "N/A");
+    for (const auto& [receipt, expected] : std::map<std::string, std::string>{
+             {R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"GPA.1\\\"}\"}"})", "GPA.1"},
+             {R"({"Payload":"{\"json\":\"{\\\"orderId\\\":\\\"\\\"}\"}"})", "own"},
+             {R"({"Payload":"{\"json\":\"half"})", "own"},
+             {R"({"Payload":{"json":1}})", "own"},
+             {"[]", "own"},
+             {"", "own"}}) {
+        Engine::StoreProduct product;
+        product.Id = pack;
+        product.TransactionId = "own";
+        product.Receipt = receipt;
+        Engine::Services::Get<Engine::Store>().Delivered.Raise(product);
+        EXPECT_EQ(transaction, expected) << receipt;
+    }
+}
+
+TEST_F(StoreTest, WhoCanNotBeAskedSaysSo) {
+    struct Broken final : Engine::Store {
+        Engine::Task<> Start(const std::string&) override { throw std::runtime_error("No such service on this phone"); }
+        void Open(const std::vector<std::string>&) override {}
+        const Engine::StoreProduct* Find(const std::string&) const override { return nullptr; }
+        void Buy(const Engine::StoreProduct&) override {}
+        void Confirm(const Engine::StoreProduct&) override {}
+    };
+    Engine::Services::Use<Engine::Store>(std::make_shared<Broken>());
+    start();
+    EXPECT_EQ(opened, false);
+    EXPECT_TRUE(store->HasFinishedInitialising());
+    EXPECT_FALSE(store->AttemptPurchase({"com.orvane.wendrocktarvel.hard1", 1, "FromStore"}));
 }
 
 // ---- remote configuration

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/names.h"
 #include "engine/core/task.h"
 
 namespace Engine {
@@ -36,3 +37,5 @@ public:
 };
 
 }
+
+NAMES_OF(Engine::PurchaseFailure, Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown);

@@ -5,6 +5,7 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/saved_time.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "tech/general/log.h"
@@ -45,6 +46,7 @@ void ShopDataModel::Serialise(ISerialiser& serialiser) {
     serialiser.WriteString(DateTimeUtility::FormatToPHPString(NextUpsellTime), "NextUpsellTime");
     const auto write = [](const auto& entry, ISerialiser& writer) { entry.second->Serialise(writer); };
     WriteRecords(serialiser, PendingPurchases, write, "PendingPurchases");
+    serialiser.WriteStringArray(GrantedTransactionIDs, "GrantedTransactionIDs");
 }
 
 void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
@@ -77,6 +79,8 @@ void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
             PendingPurchases.Add(purchase->ProductID, purchase);
         },
         "PendingPurchases");
+    GrantedTransactionIDs.clear();
+    if (DeserialisedVersion >= 4) GrantedTransactionIDs = deserialiser.ReadStringArray("GrantedTransactionIDs");
     if (DeserialisedVersion == 1) Globals::RemotePlayerData->SaveAsync();
 }
 
@@ -191,7 +195,9 @@ std::vector<Ref<PendingPurchaseData>> ShopDataModel::GetPurchasesReadyToComplete
 bool ShopDataModel::FailTimedOutPurchases() {
     bool changed = false;
     for (const auto& [product, purchase] : PendingPurchases) {
-        if (purchase->State != PendingPurchaseDataState::Pending || purchase->TimeOutUTCTime > UtcNow()) continue;
+        if (purchase->State != PendingPurchaseDataState::Pending) continue;
+        changed |= BringWithin(TimeSpan::FromMinutes(PendingPurchaseData::DefaultGooglePlayTimeOutTimeInMinutes), purchase->TimeOutUTCTime);
+        if (purchase->TimeOutUTCTime > UtcNow()) continue;
         Tech::Log::Info("ShopDataModel.FailTimedOutPurchases => Fail timed out purchase: " + purchase->ToString());
         purchase->UpdateState(PendingPurchaseDataState::Declined);
         changed = true;
@@ -208,6 +214,17 @@ void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
     Tech::Log::Info("ShopDataModel.ConsumePendingPurchase => Consume purchase: " + (*purchase)->ToString());
     PendingPurchases.Remove(productID);
     OnPurchaseUpdated.Raise();
+}
+
+void ShopDataModel::NoteGranted(const std::string& transactionID) {
+    constexpr std::size_t kept = 20;
+    if (transactionID.empty() || WasGranted(transactionID)) return;
+    GrantedTransactionIDs.push_back(transactionID);
+    if (GrantedTransactionIDs.size() > kept) GrantedTransactionIDs.erase(GrantedTransactionIDs.begin());
+}
+
+bool ShopDataModel::WasGranted(const std::string& transactionID) const {
+    return std::ranges::find(GrantedTransactionIDs, transactionID) != GrantedTransactionIDs.end();
 }
 
 void ShopDataModel::CheckIfPurchaseDisablesAds() {

@@ -35,9 +35,11 @@ public:
     /// By product.
     Engine::OrderedMap<std::string, Ref<PendingPurchaseData>> PendingPurchases;
     int NumberOfCardsCanSell = 3;
+    /// Purchases whose reward the player has, newest last: the store may bring one again, in another run too.
+    std::vector<std::string> GrantedTransactionIDs;
 
     ShopDataModel();
-    int Version() const override { return 3; }
+    int Version() const override { return 4; }
     std::string DataModelName() const override { return "shop"; }
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
@@ -58,8 +60,11 @@ public:
     Ref<PendingPurchaseData> GetPendingPurchase(const std::string& productID) const;
     bool ArePurchasesPending() const { return !PendingPurchases.empty(); }
     std::vector<Ref<PendingPurchaseData>> GetPurchasesReadyToComplete() const;
+    /// True when anything has changed.
     bool FailTimedOutPurchases();
     void ConsumePendingPurchase(const std::string& productID);
+    void NoteGranted(const std::string& transactionID);
+    bool WasGranted(const std::string& transactionID) const;
     void CheckIfPurchaseDisablesAds();
     void PurchaseBundle(const BundleData& bundle);
 

@@ -58,6 +58,7 @@ void RemoteSavePlayerData::Initialise() {
 }
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
+    IsLastSaveOnDisk = false;
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
     NewCoroutine(save(future, isSaveFromBackup));
     return future;
@@ -100,6 +101,7 @@ bool RemoteSavePlayerData::writeBackUp() {
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
+    IsLastSaveOnDisk = didSucceed;
     if (didSucceed) {
         _isFileNewer = true;
         noteSave(true);

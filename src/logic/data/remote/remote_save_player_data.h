@@ -26,6 +26,8 @@ public:
 
     /// Set when a save begins.
     bool SaveCalledSinceLastLoad = false;
+    /// What the last save held lies on this device, whatever becomes of its way to the service.
+    bool IsLastSaveOnDisk = false;
 
     RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
                          Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler);

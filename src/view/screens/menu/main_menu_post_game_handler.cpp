@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "framework/services/ad_manager.h"
 #include "logic/core/leagues_manager.h"
+#include "logic/core/purchase_handler.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
@@ -11,6 +12,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_data_background_loader.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/meta_data.h"
@@ -54,7 +56,10 @@ void MainMenuPostGameHandler::ExitScreen() {
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     auto& loader = *Globals::LoadingScreenPresenter;
-    bool isShown = showUrgent();
+    // The menu may be the first screen of a section that still opens.
+    if (!saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
+        while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
+    bool isShown = Logic::WendrockPurchaseHandler::Instance->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false), std::exchange(_model->DidJustUnlockNewStadium, false)};

@@ -1,0 +1,338 @@
+#include "logic/core/purchase_handler.h"
+#include "engine/core/app.h"
+#include "engine/core/device.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/build_info.h"
+#include "logic/core/navigation.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/gacha/gacha_rewards_data.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/popups/store_pop_ups.h"
+
+namespace Logic {
+
+using Engine::App::Guard;
+using State = PendingPurchaseDataState;
+using ResultPopUp = PurchaseConfirmationPopupScreenPresenter;
+
+// Asked for at each step: a load replaces them.
+static Ref<ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<ShopDataModel>(); }
+static Ref<LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<LimitedAttemptDataModel>(); }
+
+static void note(const std::string& product, const std::string& transaction, const char* stage) {
+    AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("WendrockPurchaseHandler_") + stage);
+}
+static void note(const PendingPurchaseData& purchase, const char* stage) { note(purchase.ProductID, purchase.TransactionID, stage); }
+
+// ---- what a product is, and what it gives
+
+namespace {
+
+/// In the order in which ids are tested.
+enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
+
+Kind kindOf(const std::string& productID) {
+    const std::string prefix = BuildInfo::IsKesuBuild() ? "com.wendrock.tarvel" : "com.orvane.wendrocktarvel";
+    int kind = 0;
+    for (const char* word : {".hard", ".bundle", ".reward", ".limitedattempt"}) {
+        if (productID.starts_with(prefix + word)) break;
+        ++kind;
+    }
+    return static_cast<Kind>(kind);
+}
+
+template <class Rows> auto rowOf(const Rows& rows, const std::string& productID) -> typename Rows::value_type {
+    const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one->ProductID == productID; });
+    return row == rows.end() ? nullptr : *row;
+}
+template <class Rows> auto rowOf(const Rows& rows, std::uint32_t id) -> typename Rows::value_type {
+    const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one->ID == id; });
+    return row == rows.end() ? nullptr : *row;
+}
+
+/// The one on sale, else the last one that was: the payment may have taken longer than the offer.
+Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
+    Ref<SpecialOfferData> last;
+    const auto end = [](const SpecialOfferData& offer) { return DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString); };
+    for (const auto& offer : MetaData::Instance->AllSpecialOffers) {
+        if (offer->ProductID != productID) continue;
+        if (offer->IsForSale()) return offer;
+        if (end(*offer) < UtcNow() && (!last || end(*last) < end(*offer))) last = offer;
+    }
+    return last;
+}
+
+Ref<LimitedAttemptData> currentOrLastEvent() {
+    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+    return running ? running : attempts()->GetLastActiveLimitedAttemptData();
+}
+
+/// For a delivery of which the save knows nothing; none when the tables don't either.
+Ref<PendingPurchaseData> rebuild(const std::string& productID) {
+    const auto record = [&](std::uint32_t reward) { return std::make_shared<PendingPurchaseData>(productID, reward, "Unknown"); };
+    const auto bundle = [&](const auto& offer) -> Ref<PendingPurchaseData> {
+        if (!offer) return {};
+        const auto purchase = record(offer->ID);
+        purchase->UpdatePendingPurchaseDataBundle(*offer);
+        return purchase;
+    };
+    switch (kindOf(productID)) {
+    case Kind::HardCurrency: {
+        const auto row = rowOf(MetaData::Instance->AllHardCurrency, productID);
+        if (!row) return {};
+        const auto purchase = record(row->ID);
+        purchase->UpdatePendingPurchaseDataHardCurrency(static_cast<int>(row->Quantity));
+        return purchase;
+    }
+    case Kind::SpecialOffer: return bundle(specialOfferOf(productID));
+    case Kind::RewardOffer: return bundle(rowOf(MetaData::Instance->AllRewardOrders, productID));
+    case Kind::LimitedAttempt: {
+        const auto event = currentOrLastEvent();
+        if (event && productID == event->ExtraAttemptsProductID1) return record(1);
+        if (event && productID == event->ExtraAttemptsProductID2) return record(2);
+        return {};
+    }
+    case Kind::Unknown: break;
+    }
+    return {};
+}
+
+/// As it was when it was bought: the tables may have changed since. Without such a record, the row that it names.
+template <class Offer, class Rows> Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
+    if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
+    const auto offer = std::make_shared<Offer>(purchase.RewardID - idOffset);
+    offer->Type = type;
+    offer->HardCurrency = purchase.HardCurrencyAmount;
+    offer->SoftCurrency = purchase.SoftCurrencyAmount;
+    offer->CardID = purchase.CardID;
+    offer->CardQuantity = purchase.CardQuantity;
+    offer->KitBagType = purchase.KitBagType;
+    offer->KitBagIndex = purchase.DoUseKitBag ? 1 : 0;
+    return offer;
+}
+
+using Reward = std::function<void()>;
+
+/// A part that this version doesn't know can't be given, and half an offer isn't what was paid for.
+bool isKnown(const BundleData& offer) {
+    const auto& tables = *MetaData::Instance;
+    const bool hasBox = offer.KitBagIndex == 0 || std::ranges::any_of(tables.AllBoxes, [&](const auto& box) { return box->BoxType == offer.KitBagType; });
+    return hasBox && (offer.CardID == 0 || tables.CardCharacterData.Has(offer.CardID));
+}
+
+Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& offer) {
+    if (!offer || !isKnown(*offer)) return {};
+    return [offer, from = purchase.PurchaseLocationData] {
+        AnalyticsUtility::SetPurchaser(true);
+        const bool wasOffered = offer->Type == BundleTypes::RewardOffer && shop()->RewardOffersEndUtcTimes.Remove(offer->ID);
+        Guard([&] { GachaRewardsData::SetupBundleRewards(*offer, from, FrontEndScreenType::MainMenu); });
+        if (wasOffered) shop()->BundleRemoved.Raise(*offer);
+    };
+}
+
+/// Changes the player's data. None: nobody knows what was bought.
+Reward rewardOf(const PendingPurchaseData& purchase) {
+    const auto& tables = *MetaData::Instance;
+    switch (kindOf(purchase.ProductID)) {
+    case Kind::HardCurrency:
+        return [amount = purchase.HardCurrencyAmount] {
+            AnalyticsUtility::SetPurchaser(true);
+            Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency, amount, true);
+            AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, CurrencyEarnType::Store_HardCurrency, amount, "");
+        };
+    case Kind::SpecialOffer:
+        return giveBundle(purchase, boughtBundle<SpecialOfferData>(purchase, tables.AllSpecialOffers, SpecialOfferData::IDOffset, BundleTypes::SpecialOffer));
+    case Kind::RewardOffer: return giveBundle(purchase, boughtBundle<RewardOfferData>(purchase, tables.AllRewardOrders, 0, BundleTypes::RewardOffer));
+    case Kind::LimitedAttempt: {
+        const auto event = currentOrLastEvent();
+        if (!event) return {};
+        const auto extra = purchase.RewardID == 1 ? event->ExtraAttempts1 : purchase.RewardID == 2 ? event->ExtraAttempts2 : 0;
+        return [extra] {
+            if (extra > 0) attempts()->AddAttemptsFromPurchase(extra);
+        };
+    }
+    case Kind::Unknown: break;
+    }
+    return {};
+}
+
+std::string whyNothing(const PendingPurchaseData& purchase) {
+    const std::string text = "WendrockPurchaseHandler.handleRewards => ";
+    switch (kindOf(purchase.ProductID)) {
+    case Kind::Unknown: return text + "Unable to find Product: " + purchase.ProductID;
+    case Kind::LimitedAttempt: return text + "No LimitedAttempt is active";
+    default: return text + "Cannot find rewards for ID " + std::to_string(purchase.RewardID);
+    }
+}
+
+bool isOnAcceptableFrontEndScreen() {
+    const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
+    const auto screen = screens ? screens->ActiveScreen() : nullptr;
+    const auto& accepted = WendrockPurchaseHandler::AcceptableScreensToDisplayPopUpsOn;
+    return screen && std::ranges::find(accepted, static_cast<FrontEndScreenType>(screen->ScreenID())) != accepted.end();
+}
+
+}
+
+// ---- what the store tells
+
+WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchaseHandler") {
+    On(Globals::PurchaseManager->Initialised, &WendrockPurchaseHandler::initialised);
+    On(Globals::PurchaseManager->PurchaseProcessed,
+       [this](const ProductData& product, bool isCompleted, const std::string&, const std::string&) { processed(product, isCompleted); });
+    On(Globals::PurchaseManager->PurchaseFailed, &WendrockPurchaseHandler::failed);
+}
+
+void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
+    note(product.ID, product.TransactionID, "onPurchaseProcessed");
+    const auto model = shop();
+    if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
+    auto purchase = model->GetPendingPurchase(product.ID);
+    if (!purchase) {
+        note(product.ID, product.TransactionID, "pendingPurchase_null");
+        Tech::Log::Error("Failed to find pending purchase for product id: " + product.ID);
+        purchase = rebuild(product.ID);
+        if (!purchase) return; // unconfirmed, it comes again: perhaps to a version that knows it
+        Guard([&] { model->AddPendingPurchase(purchase); });
+    }
+    purchase->UpdateState(isCompleted ? State::Authorised : State::Declined);
+    purchase->TransactionID = product.TransactionID;
+    Globals::RemotePlayerData->SaveAsync();
+    note(*purchase, "RemotePlayerData_SaveAsync");
+    tryToHandleCompletedPurchaseData(*purchase);
+}
+
+void WendrockPurchaseHandler::failed(const std::string& productID, const std::string&) {
+    const auto purchase = shop()->GetPendingPurchase(productID);
+    if (!purchase) return Tech::Log::Error("Failed to find pending purchase for product id: " + productID);
+    if (purchase->State != State::Pending)
+        return Tech::Log::Error("Was expecting pending purchase to have pending state but had state: " + Engine::NameOf(purchase->State));
+    purchase->UpdateState(State::Declined);
+    Globals::RemotePlayerData->SaveAsync();
+    tryToHandleCompletedPurchaseData(*purchase);
+}
+
+// ---- what never comes
+
+void WendrockPurchaseHandler::initialised(bool success) {
+    Tech::Log::Info(std::string("WendrockPurchaseHandler.onPurchaseManagerInitialised => Success: ") + (success ? "True" : "False"));
+    checkAgainIn(DelayBetweenPendingPurchaseDataQueryInSeconds);
+}
+
+void WendrockPurchaseHandler::checkAgainIn(int seconds) {
+    const auto timer = NewTimerInSeconds(static_cast<float>(seconds), "Pending purchases");
+    On(timer->Elapsed, &WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases);
+}
+
+void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
+    const auto section = CurrentSectionType();
+    if (section == SectionType::None || section == SectionType::Game) return checkAgainIn(10);
+    Tech::Log::Info("WendrockPurchaseHandler.checkAndRemoveTimedOutPendingPurchases");
+    if (Engine::Device().Platform != Engine::Platform::IPhone) checkAgainIn(DelayBetweenPendingPurchaseDataQueryInSeconds);
+    if (shop()->FailTimedOutPurchases()) Globals::RemotePlayerData->SaveAsync();
+}
+
+// ---- the result, and what was bought
+
+bool WendrockPurchaseHandler::HandleAnyCompletedPurchaseData() {
+    const auto ready = shop()->GetPurchasesReadyToComplete();
+    return !ready.empty() && tryToHandleCompletedPurchaseData(*ready.front());
+}
+
+bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase) {
+    note(purchase, "tryToHandleCompletedPurchaseData");
+    if (!isOnAcceptableFrontEndScreen()) {
+        note(purchase, "isOnAcceptableFrontEndScreen_false");
+        Tech::Log::Info("WendrockPurchaseHandler.handleCompletedPurchaseData => Unable to handle purchase with id: " + purchase.ProductID +
+                        " as not on acceptable screen. Will be handled later.");
+        return false;
+    }
+    note(purchase, "isOnAcceptableFrontEndScreen_true");
+    note(purchase, ("State_" + Engine::NameOf(purchase.State)).c_str());
+    if (purchase.State == State::Pending) {
+        Tech::Log::Error("Purchase Data is still in pending state. ID = " + purchase.ProductID);
+        return false;
+    }
+    showResult(purchase.ProductID);
+    return true;
+}
+
+void WendrockPurchaseHandler::showResult(const std::string& productID) {
+    const auto popUp = Globals::PopUps->GetPopup<ResultPopUp>();
+    On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
+        // Much can have happened while it loaded.
+        const auto* purchase = shop()->PendingPurchases.Find(productID);
+        if (!purchase || (*purchase)->State == State::Pending || !isOnAcceptableFrontEndScreen()) return;
+        const bool isApproved = (*purchase)->State == State::Authorised;
+        // One at a time: the next waits for the menu. Only a refusal gives way, to the same purchase's late approval.
+        if (!_shownProduct.empty() && (_shownProduct != productID || _isShownAsApproved == isApproved)) return;
+        Globals::PopUps->DismissCurrentPopup();
+        result->Setup(isApproved);
+        Globals::PopUps->ShowInFront(result);
+        _shownProduct = productID;
+        _isShownAsApproved = isApproved;
+        On(result->Dismissed, [this, productID, isApproved] { resultClosed(productID, isApproved); });
+    });
+}
+
+void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
+    _shownProduct.clear();
+    const auto* found = shop()->PendingPurchases.Find(productID);
+    if (!found) return;
+    const auto purchase = *found; // by now it may be another one
+    if (wasApproved != (purchase->State == State::Authorised)) return;
+    if (wasApproved && !isOnAcceptableFrontEndScreen()) return; // something else closed it, and the menu shows it once more
+    complete(*purchase);
+}
+
+void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
+    const auto purchase = record;
+    const bool isApproved = purchase.State == State::Authorised;
+    if (isApproved) note(purchase, "PopUp_Dismissed");
+    const auto reward = isApproved ? rewardOf(purchase) : Reward();
+    const auto model = shop();
+    // First: who listens may save, and until the transaction is noted the store would bring it again.
+    Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
+    if (isApproved && !reward) {
+        Tech::Log::Report(Tech::WendrockException(whyNothing(purchase)));
+        Globals::RemotePlayerData->SaveAsync();
+        return; // unconfirmed, it comes again
+    }
+    if (isApproved) {
+        model->NoteGranted(purchase.TransactionID);
+        model->CheckIfPurchaseDisablesAds();
+        Guard(reward);
+    }
+    if (purchase.TransactionID.empty())
+        Globals::RemotePlayerData->SaveAsync(); // nothing of it is open at the store
+    else
+        confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
+}
+
+void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    const auto confirm = [=] { Globals::PurchaseManager->ConfirmPendingPurchase(product, transaction); };
+    const auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get());
+    if (store && store->IsLastSaveOnDisk) return confirm();
+    On(save->Arrived, [confirm](const PlayerDataResult& result) {
+        if (result.DidSucceed) confirm();
+    });
+}
+
+void WendrockPurchaseHandler::ClearBundle(const BundleData& bundle, bool hasExpired) { shop()->RemoveRewardedOfferBundle(bundle, hasExpired); }
+
+std::string IAPHelper::GetProductAnalyticsName(const std::string& productID) {
+    const auto& tables = *MetaData::Instance;
+    if (const auto row = rowOf(tables.AllHardCurrency, productID)) return row->Label;
+    if (const auto row = rowOf(tables.AllSpecialOffers, productID)) return row->BundleName;
+    if (const auto row = rowOf(tables.AllRewardOrders, productID)) return row->BundleName;
+    Tech::Log::Error("Failed to find analytics name for product id: " + productID);
+    return "";
+}
+
+}

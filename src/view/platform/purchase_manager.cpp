@@ -1,0 +1,156 @@
+#include "view/platform/purchase_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/services.h"
+#include "engine/core/services/analytics.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/popups/store_pop_ups.h"
+#include "view/core/game_globals.h"
+#include "view/platform/store_purchase_manager.h"
+
+namespace View {
+
+using Engine::Ref;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using Tech::Log::Info;
+
+static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+
+PurchaseManager::PurchaseManager() : Transient("PurchaseManager") { On(GameGlobals::EngineMessageProxy->OnPause, &PurchaseManager::appPaused); }
+
+void PurchaseManager::Start() {
+    Transient::Start();
+    Manager = AddDependant(Tech::New<GoogleStorePurchaseManager>());
+    On(Manager->Initialised, &PurchaseManager::initialised);
+    On(Manager->SlowPurchasePending, &PurchaseManager::slowPurchasePending);
+    On(Manager->PurchaseProcessed, &PurchaseManager::processed);
+    On(Manager->PurchaseFailed, &PurchaseManager::failed);
+}
+
+void PurchaseManager::InitializePurchasing() {
+    Info("PurchaseManager.InitializePurchasing");
+    Logic::AnalyticsUtility::LogPurchasingInit();
+    _initialisationStartTime = Engine::Clock::UtcNow();
+    Manager->InitializePurchasing();
+}
+
+void PurchaseManager::initialised(bool success) {
+    Info(std::string("PurchaseManager.onManagerInitialised => Success: ") + (success ? "True" : "False"));
+    const double seconds = (Engine::Clock::UtcNow() - _initialisationStartTime).TotalSeconds();
+    Logic::AnalyticsUtility::LogPurchasingInitResult(success ? "Success" : "Failure", static_cast<int>(seconds));
+    _isInitialised = success;
+    Initialised.Raise(success);
+}
+
+// ---- buying
+
+bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase) {
+    if (!_isInitialised) {
+        Tech::Log::Error("PurchaseManager => Trying to attempt a purchase whilse not initialised.");
+        showCannotBuy();
+        return false;
+    }
+    Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
+    const auto model = shop();
+    if (model->ArePurchasesPending()) {
+        if (!_processing) showPending(false); // else a second touch, and he sees that the first one works
+        return false;
+    }
+    Engine::App::Guard([&] { model->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>(purchase)); });
+    Globals::RemotePlayerData->SaveAsync();
+    beginWaiting();
+    if (Manager->AttemptPurchase(purchase)) return true;
+    endWaiting();
+    Engine::App::Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
+    Globals::RemotePlayerData->SaveAsync();
+    showCannotBuy();
+    return false;
+}
+
+void PurchaseManager::ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) {
+    Info("PurchaseManager.ConfirmPendingPurchase => productID: " + productID);
+    Manager->ConfirmPendingPurchase(productID, transactionID);
+}
+
+void PurchaseManager::beginWaiting() {
+    const auto wait = NewTransient("Purchase");
+    const auto longest = wait->NewTimerInSeconds(LongestWaitInSeconds);
+    On(longest->Elapsed, [this] { endWaiting(); });
+    _processing = wait;
+    Logic::RemoteDataBackgroundLoader::SetLoaderActive(false);
+    _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+}
+
+void PurchaseManager::endWaiting() {
+    if (!_processing) return;
+    _processing->Delete();
+    // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
+    On(NewTimerInSeconds(1)->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
+    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting) || !_waitingPopUp->IsDeleted()) Globals::PopUps->DismissCurrentPopup();
+}
+
+/// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
+void PurchaseManager::appPaused(bool isPaused) {
+    if (isPaused || !_processing) return;
+    const auto patience = _processing->NewTimerInSeconds(2);
+    On(patience->Elapsed, [this] { endWaiting(); });
+}
+
+// ---- what the store answers
+
+void PurchaseManager::slowPurchasePending(const std::string& productID) {
+    Info("PurchaseManager.onSlowPurchasePending => product ID: " + productID);
+    const auto moment = NewTimerInSeconds(0.25f);
+    On(moment->Elapsed, [this, productID] {
+        endWaiting();
+        const auto* purchase = shop()->PendingPurchases.Find(productID);
+        const bool isStillPending = purchase && (*purchase)->State == Logic::PendingPurchaseDataState::Pending;
+        // The store may say it again at each start, and a match isn't disturbed.
+        if (isStillPending && Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) showPending(true);
+        SlowPurchasePending.Raise(productID);
+    });
+}
+
+void PurchaseManager::processed(const Logic::ProductData& product, bool isCompleted, const std::string& receipt, const std::string& encodedReceipt) {
+    Logic::AnalyticsUtility::LogInAppPurchaseStage(product.ID, product.TransactionID, "PurchaseManager_onPurchaseProcessed");
+    Info("PurchaseManager.onProcessPurchased => product ID: " + product.ID);
+    endWaiting();
+    if (isCompleted && Engine::Services::Has<Engine::SecondAnalytics>())
+        Engine::Services::Get<Engine::SecondAnalytics>().TrackPurchase("GooglePlay", product.CurrencyCode, product.LocalisedPrice, product.ID, product.LocalisedTitle);
+    PurchaseProcessed.Raise(product, isCompleted, receipt, encodedReceipt);
+}
+
+void PurchaseManager::failed(const std::string& productID, const std::string& reason) {
+    Info("PurchaseManager.onPurchaseFailed => product ID: " + productID + ", failure reason: " + reason);
+    Logic::AnalyticsUtility::LogInAppPurchaseFailed(productID, reason);
+    Engine::Errors errors;
+    errors.Attempt([&] { PurchaseFailed.Raise(productID, reason); });
+    endWaiting();
+    errors.Rethrow();
+}
+
+// ---- what the player is told
+
+void PurchaseManager::showCannotBuy() {
+    On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {
+        popUp->SetUI("error_purchase", "error_purchase_description", "OK");
+        Globals::PopUps->Show(popUp);
+    });
+}
+
+void PurchaseManager::showPending(bool isInitialPurchase) {
+    On(Globals::PopUps->GetPopup<Logic::PendingTransactionPopUpScreenPresenter>()->Arrived,
+       [isInitialPurchase](const Ref<Logic::PendingTransactionPopUpScreenPresenter>& popUp) {
+           popUp->Setup(isInitialPurchase);
+           Globals::PopUps->Show(popUp);
+       });
+}
+
+}

@@ -1,0 +1,70 @@
+// The app ends at any moment of a purchase for money, from the touch until the store has its confirmation. Whatever the player has paid by then
+// he gets, once; what he hasn't paid he doesn't get, and he can buy again.
+//   PURCHASE_KILLS=1000 build/debug/test_journeys --gtest_filter='*KilledPurchase*'    after every frame that left another disk behind
+#include "tests/journeys/kills.h"
+#include "tests/journeys/purchases.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+struct Kind {
+    const char* Name;
+    Ware (*Bought)();
+    const char* AnswersAfter; // the web service
+};
+
+struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {
+    ~KilledPurchase() override { Config::Set(PaceKey, "0"); }
+    static constexpr const char* PaceKey = "script.web_service.seconds";
+};
+
+TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
+    StartInMenu();
+    ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
+    ASSERT_TRUE(Settle());
+    const auto ware = GetParam().Bought();
+    const auto before = ware.Has(), after = before + ware.Gives;
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
+    Wait(1);
+
+    Config::Set(PaceKey, GetParam().AnswersAfter);
+    int paidAt = 0;
+    Moments moments([&](bool) {
+        if (paidAt == 0 && Files::Exists("standin-store.json") && ToString(Files::Read("standin-store.json")).find(ware.Product) != std::string::npos) paidAt = moments.Frames();
+    });
+    ASSERT_TRUE(Buy(ware));
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    Wait(0.5f);
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(3);
+    ASSERT_EQ(ware.Has(), after);
+    ASSERT_GT(paidAt, 0);
+    End();
+    Config::Set(PaceKey, "0");
+
+    const char* wanted = std::getenv("PURCHASE_KILLS");
+    const auto look = [&](const Moment& moment) {
+        if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
+        Pass(1);
+        if (moment.Frame < paidAt) { // nobody paid, so the store is silent
+            Clock::Jump(36 * 60);
+            Pass(75);
+        }
+        if (!Settle()) return 2;
+        const auto has = ware.Has();
+        if (has != (moment.Frame < paidAt ? before : after)) return has == before ? 3 : 4;
+        const auto gems = Wares::Gems();
+        const auto had = gems.Has();
+        return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: it waits for ever, 3: paid and not given, 4: another amount, 5: no next purchase");
+}
+INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
+                         testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"}, Kind{"Offer", Wares::Offer, "0"},
+                                         Kind{"OfferOnASlowNetwork", Wares::Offer, "1"}, Kind{"Attempts", Wares::Attempts, "0"}),
+                         [](const auto& one) { return std::string(one.param.Name); });
+
+}

@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/core/settings.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+/// What can be bought for money: gems, an offer, attempts at an event.
+struct Ware {
+    std::string Product;
+    std::function<Logic::PendingPurchaseData()> Order;
+    std::function<std::int64_t()> Has;
+    std::int64_t Gives = 0;
+};
+
+namespace Wares {
+using Logic::Globals;
+using Logic::PendingPurchaseData;
+
+inline std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
+
+inline Ware Gems() {
+    const auto pack = Logic::MetaData::Instance->AllHardCurrency.at(1);
+    return {pack->ProductID,
+            [pack] {
+                PendingPurchaseData order(pack->ProductID, pack->ID, "FromStore");
+                order.UpdatePendingPurchaseDataHardCurrency(static_cast<int>(pack->Quantity));
+                return order;
+            },
+            gems, pack->Quantity};
+}
+
+/// With a kit bag.
+inline Ware Offer() {
+    const auto offer = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetSpecialOffersForSale().at(0);
+    return {offer->ProductID,
+            [offer] {
+                PendingPurchaseData order(offer->ProductID, offer->ID, "FromPopup");
+                order.UpdatePendingPurchaseDataBundle(*offer);
+                return order;
+            },
+            gems, offer->HardCurrency};
+}
+
+inline Ware Attempts() {
+    const auto attempts = [] { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); };
+    const auto event = attempts()->GetCurrentActiveLimitedAttemptData();
+    return {event->ExtraAttemptsProductID2, [id = event->ExtraAttemptsProductID2] { return PendingPurchaseData(id, 2, "LimitedAttempt2"); },
+            [attempts] { return std::int64_t{attempts()->AttemptsRemaining}; }, event->ExtraAttempts2};
+}
+}
+
+struct BuyingTest : GameTest {
+    ~BuyingTest() override {
+        for (const auto& [key, value] : _scripted) Engine::Config::Set(key, value);
+    }
+    void Script(const std::string& key, const std::string& value) {
+        const auto name = "script." + key;
+        _scripted.try_emplace(name, Engine::Config::Has(name) ? Engine::Config::Get(name) : "");
+        Engine::Config::Set(name, value);
+    }
+    static Logic::ShopDataModel& Shop() { return *Logic::Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+    static bool Buy(const Ware& ware) { return Logic::Globals::PurchaseManager->AttemptPurchase(ware.Order()); }
+    static bool IsStoreOpen() { return Logic::Globals::PurchaseManager && Logic::Globals::PurchaseManager->HasFinishedInitialising(); }
+    /// Long times in few frames.
+    static void Pass(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.1f) Engine::App::Step(0.1f);
+    }
+    static void GoTo(Logic::FrontEndScreenType screen) {
+        const auto active = [] { return Logic::Globals::CurrentScreenController()->ActiveScreen(); };
+        Logic::GotoFrontEndScreen(screen);
+        Engine::Ui::StepUntil([&] { return active() && active()->ScreenID() == static_cast<int>(screen); });
+    }
+    /// Closes what is shown and comes back to the menu, until no purchase is left. False: one is.
+    static bool Settle(int visits = 4) {
+        for (; visits > 0; --visits) {
+            Pass(1);
+            while (const auto popUp = Logic::Globals::PopUps->CurrentPopUp) {
+                popUp->DismissPopUp();
+                Pass(0.5f);
+            }
+            if (!Shop().ArePurchasesPending()) return true;
+            GoTo(Logic::FrontEndScreenType::CardInventory);
+            GoTo(Logic::FrontEndScreenType::MainMenu);
+        }
+        return false;
+    }
+
+private:
+    std::map<std::string, std::string> _scripted;
+};

@@ -1,0 +1,182 @@
+// Whoever pays gets what he paid for: once, always, and whatever happens in between. Who didn't pay gets nothing, and can buy again.
+#include "host/open_screen.h"
+#include "tests/journeys/purchases.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+constexpr double UntilTimeOut = 36 * 60;
+
+struct Story {
+    const char* Name;
+    std::map<std::string, std::string> Store;
+    Ware (*Bought)();
+    std::function<void(BuyingTest&)> Meanwhile;
+    int Deliveries;
+};
+
+/// The next check of old purchases sees that time has passed.
+void waitForTimeOut() {
+    Clock::Jump(UntilTimeOut);
+    BuyingTest::Pass(75);
+}
+
+void startAgain(BuyingTest& test) {
+    test.End();
+    test.Start();
+    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+}
+
+void openSectionOfMatch() {
+    const auto opened = Host::OpenScreen("GameRewards");
+    ASSERT_TRUE(Ui::StepUntil([&] { return opened->IsDeleted(); }));
+    ASSERT_EQ(Logic::CurrentSectionType(), Logic::SectionType::Game);
+}
+
+void comeBackFromMatch() {
+    Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+}
+
+bool shows(Logic::PopUpScreenType popUp) { return Globals::PopUps->IsShowing(popUp); }
+
+const Story stories[] = {
+    {"AtOnce", {}, Wares::Gems, {}, 1},
+    {"AfterAMinute", {{"delay", "70"}}, Wares::Gems,
+     [](auto&) {
+         BuyingTest::Pass(50);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::Waiting));
+         BuyingTest::Pass(15);
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "a silent store holds the player up";
+         BuyingTest::Pass(10);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+     },
+     1},
+    {"InAMatch", {{"delay", "8"}}, Wares::Gems,
+     [](auto&) {
+         openSectionOfMatch();
+         BuyingTest::Pass(12);
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+         comeBackFromMatch();
+         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); })) << "the menu doesn't tell";
+     },
+     1},
+    {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, startAgain, 1},
+    {"Twice", {{"buy", "twice"}}, Wares::Gems, {}, 1},
+    {"TwiceWithTheRewardInBetween", {{"buy", "twice"}}, Wares::Offer,
+     [](auto&) {
+         BuyingTest::Pass(0.7f);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         Globals::PopUps->DismissCurrentPopup();
+     },
+     1},
+    {"Never", {{"buy", "never"}}, Wares::Gems, [](auto&) { waitForTimeOut(); }, 0},
+    {"NeverWithTheClockSetBack", {{"buy", "never"}}, Wares::Gems,
+     [](auto&) {
+         Clock::Jump(-400 * 86400.0);
+         BuyingTest::Pass(75);
+         waitForTimeOut();
+     },
+     0},
+    {"Declined", {{"buy", "decline"}}, Wares::Gems, {}, 0},
+    {"Cancelled", {{"buy", "cancel"}}, Wares::Attempts, {}, 0},
+    {"Refused", {{"buy", "throw"}}, Wares::Gems, {}, 0},
+    {"PutOffAndAgreed", {{"buy", "defer"}, {"decides", "30"}}, Wares::Attempts,
+     [](auto&) {
+         BuyingTest::Pass(3);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PendingTransaction));
+         Globals::PopUps->DismissCurrentPopup();
+         EXPECT_FALSE(BuyingTest::Buy(Wares::Gems())) << "one at a time";
+         BuyingTest::Pass(35);
+     },
+     1},
+    {"PutOffAndRefused", {{"buy", "defer"}, {"decides", "5"}, {"decision", "refuse"}}, Wares::Gems, [](auto&) { BuyingTest::Pass(10); }, 0},
+    {"PutOffAndAgreedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, startAgain, 1},
+    {"AgreedWhileTheRefusalStands", {{"buy", "defer"}, {"decides", "110"}}, Wares::Gems,
+     [](auto&) {
+         waitForTimeOut();
+         Globals::PopUps->DismissCurrentPopup();
+         BuyingTest::GoTo(Logic::FrontEndScreenType::CardInventory);
+         BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+         BuyingTest::Pass(1);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         BuyingTest::Pass(40);
+     },
+     1},
+    {"AgreedWhenTheOfferIsOverAndItsRecordGone", {{"buy", "defer"}, {"decides", "100"}}, Wares::Offer,
+     [](auto&) {
+         Clock::Jump(40 * 86400.0);
+         BuyingTest::Pass(75);
+         EXPECT_TRUE(BuyingTest::Settle());
+         BuyingTest::Pass(30);
+     },
+     1},
+    {"OfferGoneFromTheTables", {{"delay", "5"}}, Wares::Offer,
+     [](auto&) {
+         auto& offers = Logic::MetaData::Instance->AllSpecialOffers;
+         const auto all = std::exchange(offers, {});
+         BuyingTest::Pass(6);
+         EXPECT_TRUE(BuyingTest::Settle());
+         offers = all;
+     },
+     1},
+    {"EventOver", {{"buy", "defer"}, {"decides", "10"}}, Wares::Attempts,
+     [](auto&) {
+         Clock::Jump(2 * 86400.0);
+         BuyingTest::Pass(12);
+     },
+     1},
+    {"ServiceDown", {}, Wares::Offer,
+     [](BuyingTest& test) {
+         test.Script("web_service", "down");
+         EXPECT_TRUE(BuyingTest::Settle());
+         test.End();
+         test.Script("web_service", "");
+         test.Start();
+         ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+     },
+     1},
+    {"DataReadBackMeanwhile", {{"delay", "3"}}, Wares::Gems,
+     [](auto&) {
+         const auto load = [] { return Ui::StepUntil([read = Globals::RemotePlayerData->LoadAsync()] { return read->IsDeleted(); }, 30); };
+         EXPECT_TRUE(load());
+         BuyingTest::Pass(4);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         EXPECT_TRUE(load());
+     },
+     1},
+};
+
+struct Purchases : BuyingTest, testing::WithParamInterface<Story> {};
+
+TEST_P(Purchases, GiveWhatWasPaidOnceAndNothingElse) {
+    const Story& story = GetParam();
+    StartInMenu();
+    ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
+    ASSERT_TRUE(Settle());
+    const Ware ware = story.Bought();
+    const auto before = ware.Has();
+    for (const auto& [key, value] : story.Store) Script("store." + key, value);
+    EXPECT_EQ(Buy(ware), story.Store.empty() || story.Store.begin()->second != "throw");
+    if (story.Meanwhile) story.Meanwhile(*this);
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(ware.Has() - before, ware.Gives * story.Deliveries);
+
+    // The next one, and the store is quiet about what is settled.
+    for (const auto& [key, value] : story.Store) Script("store." + key, "");
+    const auto gems = Wares::Gems();
+    const auto had = gems.Has();
+    EXPECT_TRUE(Buy(gems));
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(gems.Has() - had, gems.Gives);
+    Pass(2);
+    startAgain(*this);
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(gems.Has() - had, gems.Gives);
+    EXPECT_EQ(ToString(Files::Read("standin-store.json")), R"({"paid":{},"put_off":{}})");
+}
+INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
+
+}
