@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "tech/general/tell.h"
 
 namespace Logic {
 
@@ -63,15 +64,6 @@ MatchmakingResult GameRunner::GetMatchmakingResult() const {
     }
 }
 
-/// A listener only shows the match: what goes wrong there is reported, and no ball is lost over it.
-template <class E, class... A> static void tell(E& event, const A&... about) {
-    try {
-        event.Raise(about...);
-    } catch (const std::exception& error) {
-        Tech::Log::Report(error);
-    }
-}
-
 void GameRunner::throwIfBrokenOff(const Steps& steps) {
     for (const auto& step : steps)
         if (const auto* routine = dynamic_cast<const Coroutine*>(step.get())) routine->ThrowIfBrokenOff();
@@ -94,7 +86,7 @@ Ref<Barrier> GameRunner::LoadGame() {
 Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
-    tell(GameStarted, false);
+    Tech::Tell(GameStarted, false);
     const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine"); // an error of its first step ends the match too
     On(match->Deleted, [this] {
         Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
@@ -122,7 +114,7 @@ void GameRunner::StopGameDueToDisconnect(bool isGameFinished, const Ref<PlayerDa
             view->Pause();
             view->ValidateBallStates();
         }
-    if (isGameFinished) tell(GameFinished, EndOfGameData{winningPlayer});
+    if (isGameFinished) Tech::Tell(GameFinished, EndOfGameData{winningPlayer});
     Tech::Log::Error("GameRunner.StopGameDueToDisconnect => GameRunner.Delete");
     Delete();
 }
@@ -153,7 +145,7 @@ Routine GameRunner::runOvers() {
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
-        tell(OverStarted, StartOfOverData{over});
+        Tech::Tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
         const auto balls = NewCoroutine(runOver());
         co_yield balls;
@@ -162,17 +154,17 @@ Routine GameRunner::runOvers() {
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
         Tech::Log::Breadcrumb("over_finished");
-        tell(OverFinished, data);
+        Tech::Tell(OverFinished, data);
         isWon = GameModel.ScoreModel->IsWinConditionMet();
         co_yield Tech::NextFrame();
     }
     GameModel.FinishGame();
     const auto winner = PlayerStandingsUtility::GetPlayerInFirstPlace(*GameModel.ScoreModel->GameStandings());
     Logger->Info("Winner = " + winner->PlayerName);
-    tell(GameFinished, EndOfGameData{winner});
+    Tech::Tell(GameFinished, EndOfGameData{winner});
 }
 
-void GameRunner::startRound() { tell(RoundStarted, StartOfRoundData{GameModel.CurrentTurn}); }
+void GameRunner::startRound() { Tech::Tell(RoundStarted, StartOfRoundData{GameModel.CurrentTurn}); }
 
 Routine GameRunner::runOver() {
     Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
@@ -191,7 +183,7 @@ Routine GameRunner::runOver() {
         co_yield ball;
         Tech::Log::Breadcrumb("round_finished");
         log("runOver => Finish Run Round", GameModel.CurrentTurn);
-        tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
+        Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
     const auto ended = WaitForOverEndMessages();
@@ -212,7 +204,7 @@ Routine GameRunner::runSuperBall() {
     co_yield suspense;
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
-    tell(SuperBall);
+    Tech::Tell(SuperBall);
     Logger->Info("GameRunner.runOver => superBall!");
     Tech::Log::Breadcrumb("superball_started");
     startRound();
@@ -220,7 +212,7 @@ Routine GameRunner::runSuperBall() {
     co_yield ball;
     const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
     Tech::Log::Breadcrumb("superball_finished");
-    tell(RoundFinished, data);
+    Tech::Tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
     co_yield ended;
     throwIfBrokenOff({ended});
@@ -250,7 +242,7 @@ Ref<Barrier> GameRunner::runRound() {
 void GameRunner::setPlayerScore(const PlayerData& player, const RoundScore& roundScore) {
     Logger->Info("Set player score: " + player.ToString() + ", " + roundScore.ToString());
     GameModel.ScoreModel->AddScoreForPlayer(player, roundScore);
-    tell(PlayerRoundScoreReceived, player, roundScore);
+    Tech::Tell(PlayerRoundScoreReceived, player, roundScore);
 }
 
 }

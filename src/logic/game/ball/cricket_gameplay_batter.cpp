@@ -9,6 +9,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tech/general/tell.h"
 
 namespace Logic {
 
@@ -120,7 +121,7 @@ void CricketGameplayBatter::launch() {
 /// The tap was judged long before: the ball has to arrive first.
 void CricketGameplayBatter::dropBall(const BowlingAction& delivery) {
     HitBall->DropBallFromBodyBlow(CricketBattingCalculations::GetDropBallLaunchData(delivery, _ballReleasePosition));
-    BatterStruck.Raise();
+    Tech::Tell(BatterStruck);
 }
 
 void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, BattingShotResult result) {
@@ -151,7 +152,7 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
 /// A listener may already prepare the next ball.
 void CricketGameplayBatter::tell() {
     const auto strike = HitBallLaunchData;
-    BatterBallStrike.Raise(strike);
+    Tech::Tell(BatterBallStrike, strike);
 }
 
 std::string CricketGameplayBatter::inputDirection() const { return _leftInputReceived ? "l" : _rightInputReceived ? "r" : ""; }

@@ -52,7 +52,8 @@ private:
 /// When a set-up may follow a struck ball.
 struct StadiumCameraSelectionData : Engine::Record {
     Field<Engine::Handle<CameraBehaviourSetup>> thisCameraSetup{this, "thisCameraSetup"};
-    Field<std::vector<Logic::BattingHitZone>> cameraStrikeZones{this, "cameraStrikeZones", Engine::Optional};
+    /// All shots, unless the file names some.
+    Field<std::vector<Logic::BattingHitZone>> cameraStrikeZones{this, "cameraStrikeZones", Engine::AllOf<Logic::BattingHitZone>()};
     /// Lowest and highest force of the strike, both included.
     Field<std::vector<Vector2>> forceMinMaxWindows{this, "forceMinMaxWindows", Engine::Optional};
     Field<int> selectionOdds{this, "selectionOdds", 1};

@@ -1,25 +1,18 @@
 #include "view/game/sides/game_split_screen_sequence.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/ball/ball_flight.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
-#include "logic/game/ball/cricket_gameplay_bowler.h"
-#include "logic/game/ball/pitch.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/cricketers/batter_physical.h"
-#include "view/game/ball/bowled_ball_physical.h"
-#include "view/game/cricketers/bowler_physical.h"
 #include "view/game/cameras/game_camera_controller.h"
-#include "view/game/ball/hit_ball_physical.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
 using Engine::Ref;
-using Logic::BattingShotResult;
 using Logic::Globals;
 using Logic::RoundScore;
 using Tech::New;
@@ -36,7 +29,7 @@ bool isRunning(const Ref<Tech::Coroutine>& routine) { return routine && !routine
 }
 
 GameSplitScreenSequence::GameSplitScreenSequence(Tech::Scope& scope)
-    : Service("Service"), _scope(scope), _gameScreenModel(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()) {}
+    : Service("Service"), Wicket(New<View::Wicket>(scope, false)), _gameScreenModel(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()) {}
 
 Logic::ClientGameRunner& GameSplitScreenSequence::runner() const { return *_gameScreenModel->GameRunner; }
 WendrockPlayerView& GameSplitScreenSequence::opponent() const { return dynamic_cast<WendrockPlayerView&>(*runner().GetTarvelOpponent()); }
@@ -56,27 +49,14 @@ bool GameSplitScreenSequence::isBusy() const { return isRunning(_replay) || isRu
 
 // ---- before balls
 
-void GameSplitScreenSequence::LoadPhysicals() {
-    const auto ball = AddDependant(New<BowledBallPhysical>(*_scope, false, false));
-    const auto camera = AddDependant(New<GameCameraPhysical>(*_scope, false));
-    const auto struck = AddDependant(New<HitBallPhysical>(*_scope, HitBallPhysical::Key::HitBallObj_Opponent));
-    _opponentHitBall = AddDependant(New<Logic::CricketGameplayHitBall>(struck));
-    _opponentBallMover = AddDependant(New<Logic::CricketGameplayBallMover>(ball));
-    OpponentBatter = AddDependant(New<Logic::CricketGameplayBatter>(_opponentHitBall, _gameScreenModel));
-    OpponentGameCam = AddDependant(New<GameCameraController>(camera));
-    On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
-        if (!OpponentGameCam->IsDeleted()) OpponentGameCam->DoCameraLateUpdate();
-    });
+void GameSplitScreenSequence::Start() {
+    Service::Start();
+    AddDependant(Wicket);
 }
 
 void GameSplitScreenSequence::SetupGame() {
-    _opponentBallMover->Setup();
-    OpponentGameCam->SetupCamera();
-    OpponentGameCam->ResetCamera(false);
+    Wicket->Setup();
     OpponentGameCam->SetCameraActive(false);
-    _opponentHitBall->Setup();
-    On(_opponentHitBall->groundTriggered, [](Vector3 place) { StadiumSceneReferences::Instance->GroundHitOpponent(place); });
-    On(_opponentHitBall->boundaryTriggered, [](Logic::ScoreType score, Vector3 place) { StadiumSceneReferences::Instance->BoundaryHitOpponent(score, place); });
     // The local side hears of the opponent's whole over.
     const auto human = std::dynamic_pointer_cast<WendrockPlayerView>(runner().HumanPlayerView);
     On(human->EndOfOverPacketReceived, [this] {
@@ -86,12 +66,13 @@ void GameSplitScreenSequence::SetupGame() {
 }
 
 void GameSplitScreenSequence::Reset() {
-    if (_opponentBatterPhysical) _opponentBatterPhysical->Reset(Logic::BowlerHand::Right);
+    if (const auto& batter = OpponentBatterPhysical()) batter->Reset(Logic::BowlerHand::Right);
 }
 
 void GameSplitScreenSequence::endRoutines() {
     for (auto* routine : {&_replay, &_shortForm})
         if (const auto ended = std::exchange(*routine, nullptr)) ended->Delete();
+    Wicket->End();
     _sequenceIsRunning = false;
 }
 
@@ -105,9 +86,9 @@ void GameSplitScreenSequence::BowlerSelect() {
 
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
     OpponentGameCam->ResetCamera(false);
-    const auto bowler = NewCoroutine(createOpponentBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
+    const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
     if (!bowler->IsDeleted()) co_yield bowler;
-    const auto batter = NewCoroutine(createOpponentBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
+    const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
     if (!batter->IsDeleted()) co_yield batter;
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
@@ -115,32 +96,6 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     _currentMainPlayerRound = 0;
     _playerRoundFinished = false;
     opponent().HoldEndOfPlayerPacket = true;
-}
-
-Routine GameSplitScreenSequence::createOpponentBowler(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
-    if (_opponentBowlerPhysical) _opponentBowlerPhysical->Delete();
-    if (OpponentBowler) OpponentBowler->Delete();
-    OpponentBowler = nullptr;
-    Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
-    _opponentBowlerPhysical = AddDependant(New<BowlerPhysical>(*_scope, card->GameData->BowlerCharacter, id));
-    co_yield _opponentBowlerPhysical->LoadAsync();
-    OpponentBowler = AddDependant(New<Logic::CricketGameplayBowler>(_opponentBowlerPhysical));
-    OpponentBowler->Setup();
-    OpponentBowler->SetBowler(std::stoi(card->Data->BowlerAnimationID), card->Data->BowlingHand);
-    _opponentBowlerPhysical->SetBowlerLayer(false);
-    OpponentGameCam->UpdateCamera(card->Data->BowlingHand, runner().HumanPlayerView->CurrentOpponentBatter().BattingHand);
-}
-
-Routine GameSplitScreenSequence::createOpponentBatter(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
-    if (_opponentBatterPhysical) _opponentBatterPhysical->Delete();
-    Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
-    _opponentBatterPhysical = AddDependant(New<BatterPhysical>(*_scope, card));
-    co_yield _opponentBatterPhysical->LoadAsync();
-    _opponentBatterPhysical->Instantiate();
-    OpponentBatter->Setup(_opponentBatterPhysical, _opponentBallMover->StartPos(), card->Data->BattingHand);
-    _opponentBatterPhysical->SetBatterLayer(false);
 }
 
 void GameSplitScreenSequence::RunRound() {
@@ -221,47 +176,18 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
     auto& other = opponent();
     other.SetCurrentBallState(round, GameplayBallState::Replay, false);
     Log::Info("GameSplitScreenSequence.runOpponentSplitScreenRound for round " + std::to_string(round) + " where player is at round " + std::to_string(_currentMainPlayerRound));
-    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().At(strike.BowlingActionID);
-    SplitScreenRoundBegins.Raise(&delivery);
+    const auto* delivery = &Logic::AllBowlingFlights::BowlingFlights().At(strike.BowlingActionID);
+    SplitScreenRoundBegins.Raise(delivery);
     _showConnectionProblemsEffect = false;
-    resetRound(false);
-    const auto& human = *runner().HumanPlayerView;
-    _opponentBallMover->Reset(human.SelectedBowler().BowlingHand, delivery.DeliveryApproach);
-    OpponentBatter->Reset(_opponentBallMover->StartPos(), human.CurrentOpponentBatter().BattingHand, true);
-    _opponentBallMover->PrepareBall();
-    const auto runUp = OpponentBowler->DoOpponentRunUp(delivery);
-    if (!runUp->IsDeleted()) co_yield runUp;
-
-    OpponentBowler->BowlerBallReleased();
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
-    const float strikeTime = timing.BallPerfectTime + strike.BallHitPerfectTimeOffset;
-    const auto flight = _opponentBallMover->BowlBall(delivery);
-    const auto clock = NewTimerInSeconds(timing.BallTravelTime());
-    while (clock->ElapsedTimeInSeconds() < std::min(strikeTime, timing.BallBatTime)) {
-        _opponentBatterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
-        co_yield NextFrame();
-    }
-    OpponentBatter->SplitScreenStartAttempt(delivery, strike);
-    while (clock->ElapsedTimeInSeconds() < timing.BallBatTime) co_yield NextFrame();
-    OpponentBatter->SplitScreenStrikeBall(delivery, strike);
-
-    const auto& launch = OpponentBatter->HitBallLaunchData;
-    if (launch.battingShotResult != BattingShotResult::NoShot) OpponentBallHit.Raise(delivery, strikeTime);
-    const auto stadium = StadiumSceneReferences::Instance;
-    if (stadium && launch.battingAction) stadium->BallHit(launch.battingAction, launch.hitForce, false);
-    if (launch.battingShotResult == BattingShotResult::BallHit) {
-        flight->Delete();
-        const auto ball = std::dynamic_pointer_cast<GamePhysical>(_opponentHitBall->HitBallPhysical);
-        OpponentGameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, false);
-    } else if (OpponentBatter->BatterOut) {
-        if (stadium) stadium->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - clock->ElapsedTimeInSeconds(), false);
-    } else if (OpponentBatter->BatterBodyHit) {
-        flight->Delete();
-    }
-    OpponentBowler->BallResultReceived(OpponentBatter->BatterOut);
-    const auto travel = NewTimerInSeconds(5, "Split Screen Hit Ball Travel Timer");
-    co_yield travel;
-    if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) _opponentHitBall->ignoreTriggersAfterRoundEnd();
+    resetRound(delivery);
+    const auto ball = Wicket->Replay(strike, [this, delivery] {
+        const auto& launch = OpponentBatter->HitBallLaunchData;
+        if (launch.battingShotResult != Logic::BattingShotResult::NoShot) OpponentBallHit.Raise(*delivery, OpponentBatter->BallStrikeTime);
+        if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
+    });
+    co_yield ball;
+    ball->ThrowIfBrokenOff();
+    if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
 
     const auto patience = NewTimerInSeconds(2);
     while (_currentOverScores.size() <= _shownBalls) {
@@ -272,7 +198,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         co_yield NextFrame();
     }
     closeBall();
-    if (stadium) stadium->ResetOpponentEffects();
+    StadiumSceneReferences::Instance->ResetOpponentEffects();
     if (!_queuedBallStrikes.empty()) co_yield Tech::Milliseconds(2000);
     goOn();
 }
@@ -291,15 +217,10 @@ Routine GameSplitScreenSequence::closeUnseen() {
 
 // ---- beside the player's own balls
 
-void GameSplitScreenSequence::resetRound(bool doCatchUp) {
+void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     Log::Info("GameSplitScreenSequence.doSplitScreenRoundReset");
-    _opponentBallMover->BallPhysical->SetBowledBallLayer(false);
-    _opponentBallMover->Reset(runner().HumanPlayerView->SelectedBowler().BowlingHand, Logic::BowlerApproach::Over);
-    if (OpponentBowler) OpponentBowler->Reset();
-    _opponentHitBall->ResetBall(false, true);
-    OpponentGameCam->ResetCamera(_showConnectionProblemsEffect);
-    if (StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->ResetOpponentEffects();
-    if (doCatchUp && _currentMainPlayerRound != 0) catchUp();
+    Wicket->Reset(delivery);
+    OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
 /// What was under way when the player's own ball began is closed at once, and a ball that hasn't come is marked.
@@ -321,7 +242,8 @@ void GameSplitScreenSequence::SetSplitScreenActive(bool isActive, std::uint32_t 
     OnSplitScreenPause.Raise();
     _showConnectionProblemsEffect = true;
     endRoutines();
-    resetRound(true);
+    resetRound(nullptr);
+    if (_currentMainPlayerRound != 0) catchUp();
 }
 
 void GameSplitScreenSequence::SetSplitScreenContinue(bool canContinue) { _canStartNextSplitScreen = canContinue; }
@@ -352,9 +274,9 @@ void GameSplitScreenSequence::PrepareForSuperBall() {
 
 void GameSplitScreenSequence::DoGameEndSequence() {
     if (_delayTimerCheck) _delayTimerCheck->Delete();
-    _opponentHitBall->ResetBall(false, true);
-    _opponentBallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     endRoutines();
+    Wicket->HitBall->ResetBall(false, true);
+    Wicket->BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     opponent().HoldEndOfPlayerPacket = false;
 }
 

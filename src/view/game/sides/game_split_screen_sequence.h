@@ -1,23 +1,16 @@
 #pragma once
 #include "logic/game/ball/bowling_action.h"
 #include "logic/networking/match_packets.h"
-#include "view/core/wendrock_scope.h"
+#include "view/game/ball/wicket.h"
 #include <deque>
 
 namespace Logic {
 class ClientGameRunner;
-class CricketGameplayBallMover;
-class CricketGameplayBatter;
-class CricketGameplayBowler;
-class CricketGameplayHitBall;
 struct GameScreenModel;
 }
 
 namespace View {
 
-class BatterPhysical;
-class BowlerPhysical;
-class GameCameraController;
 class WendrockPlayerView;
 
 /// Shows the opponent's over in the small picture: each ball as it was struck there, closed with the score that came. When it falls behind
@@ -25,25 +18,26 @@ class WendrockPlayerView;
 class GameSplitScreenSequence final : public Tech::Service {
 public:
     /// None when the ball is closed without being shown.
-    Engine::Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
-    Engine::Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
+    Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
+    Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
     /// With the moment of the strike, in seconds since the ball left the hand.
-    Engine::Event<const Logic::BowlingAction&, float> OpponentBallHit;
-    Engine::Event<std::uint32_t, const Logic::RoundScore&> EndOfOpponentRound;
+    Event<const Logic::BowlingAction&, float> OpponentBallHit;
+    Event<std::uint32_t, const Logic::RoundScore&> EndOfOpponentRound;
 
-    Engine::Ref<Logic::CricketGameplayBowler> OpponentBowler;
-    Engine::Ref<Logic::CricketGameplayBatter> OpponentBatter;
-    Engine::Ref<GameCameraController> OpponentGameCam;
+    const Ref<View::Wicket> Wicket;
+    // What stands there, by its own name.
+    const Ref<Logic::CricketGameplayBowler>& OpponentBowler = Wicket->Bowler;
+    const Ref<Logic::CricketGameplayBatter>& OpponentBatter = Wicket->Batter;
+    const Ref<GameCameraController>& OpponentGameCam = Wicket->GameCam;
+    const Ref<BowlerPhysical>& OpponentBowlerPhysical() const { return Wicket->BowlerPhysical; }
+    const Ref<BatterPhysical>& OpponentBatterPhysical() const { return Wicket->BatterPhysical; }
 
     explicit GameSplitScreenSequence(Tech::Scope& scope);
 
     bool SequenceIsRunning() const { return _sequenceIsRunning; }
-    // Of the current over.
-    const Engine::Ref<BowlerPhysical>& OpponentBowlerPhysical() const { return _opponentBowlerPhysical; }
-    const Engine::Ref<BatterPhysical>& OpponentBatterPhysical() const { return _opponentBatterPhysical; }
 
     // Called by the local player's view, in the order of a match.
-    void LoadPhysicals();
+    void LoadPhysicals() { Wicket->LoadBalls(false); }
     void SetupGame();
     void Reset();
     void BowlerSelect();
@@ -60,14 +54,13 @@ public:
     void DoGameEndSequence();
 
 private:
+    void Start() override;
     Logic::ClientGameRunner& runner() const;
     WendrockPlayerView& opponent() const;
     bool allBallsAreShown() const;
     std::uint32_t nextBall() const;
     bool isOverDone() const;
     bool isBusy() const;
-    Tech::Routine createOpponentBowler(std::uint32_t id);
-    Tech::Routine createOpponentBatter(std::uint32_t id);
 
     /// Shows the next ball, closes it without showing it, or waits.
     void checkQueuedStrikes();
@@ -75,30 +68,25 @@ private:
     Tech::Routine closeUnseen();
     /// The ball's score, and what comes after it.
     void closeBall();
-    void goOnWhenBroken(const Engine::Ref<Tech::Coroutine>& routine);
+    void goOnWhenBroken(const Ref<Tech::Coroutine>& routine);
     void goOn();
     void endRoutines();
-    void resetRound(bool doCatchUp);
+    void resetRound(const Logic::BowlingAction* delivery);
     void catchUp();
     void watch();
     void checkConnection();
 
-    const Tech::Link<Tech::Scope> _scope;
-    const Engine::Ref<Logic::GameScreenModel> _gameScreenModel;
-    Engine::Ref<BowlerPhysical> _opponentBowlerPhysical;
-    Engine::Ref<BatterPhysical> _opponentBatterPhysical;
-    Engine::Ref<Logic::CricketGameplayBallMover> _opponentBallMover;
-    Engine::Ref<Logic::CricketGameplayHitBall> _opponentHitBall;
+    const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// Oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
     /// The local player's ball.
     std::uint32_t _currentMainPlayerRound = 1;
-    Engine::Ref<Tech::Coroutine> _replay, _shortForm;
+    Ref<Tech::Coroutine> _replay, _shortForm;
     /// Of the over, super balls included, as they came.
     std::vector<Logic::RoundScore> _currentOverScores;
     /// How many balls of the over the player has been shown, and how many strikes were taken out of the queue for them.
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
-    Engine::Ref<Tech::Timer> _delayTimerCheck;
+    Ref<Tech::Timer> _delayTimerCheck;
     bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;
     bool _sequenceIsRunning = false;
 };

@@ -18,14 +18,13 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/general/tell.h"
 #include "view/core/device_capabilities.h"
 #include "view/game/cricketers/batter_physical.h"
-#include "view/game/ball/bowled_ball_physical.h"
 #include "view/game/cricketers/bowler_physical.h"
 #include "view/game/cameras/cinematic_views.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/game/sides/game_disconnection_handler.h"
-#include "view/game/ball/hit_ball_physical.h"
 #include "view/game/stadium/stadium_references.h"
 
 namespace View {
@@ -54,11 +53,12 @@ Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataMode
 }
 
 HumanPlayerView::HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
-    : WendrockPlayerView(std::move(playerData), server->PacketManager(), "Human Player View"), Server(std::move(server)), _currentGameModeType(modeType),
-      _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
+    : WendrockPlayerView(std::move(playerData), server->PacketManager(), "Human Player View"), Wicket(New<View::Wicket>(*Scope, true)), Server(std::move(server)),
+      _currentGameModeType(modeType), _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
 
 void HumanPlayerView::Start() {
     WendrockPlayerView::Start();
+    AddDependant(Wicket);
     PlayerInput = AddDependant(New<Logic::PlayerGameInput>());
     PlayerInput->SetEnabled(false);
     GameModel->GameStarted();
@@ -97,15 +97,7 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 Routine HumanPlayerView::loadCamera() {
     while (!StadiumSceneReferences::Instance) co_yield NextFrame();
     StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
-    const auto camera = AddDependant(New<GameCameraPhysical>(*Scope, true));
-    co_yield camera->LoadAsync();
-    GameCam = AddDependant(New<GameCameraController>(camera));
-    const auto controller = GameCam;
-    On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
-        if (GameCam && !GameCam->IsDeleted()) GameCam->DoCameraLateUpdate();
-    });
-    GameCam->SetupCamera();
-    GameCam->ResetCamera(false);
+    co_yield Wicket->LoadCamera();
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
@@ -136,11 +128,7 @@ Routine HumanPlayerView::loadAudio() {
 }
 
 void HumanPlayerView::loadBalls() {
-    const auto& settings = *runner().GameModel.Settings;
-    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*Scope, false, Logic::HitAssist::IsShownAt(*settings.StadiumData)))));
-    for (int i = 0; i < settings.Mode.NumberOfPlayers; ++i)
-        _hitBalls.push_back(AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope)))));
-    Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall(), GameModel));
+    Wicket->LoadBalls(Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData));
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
 }
 
@@ -151,17 +139,14 @@ void HumanPlayerView::loadPhysicals() {
     _victoryCinematic = AddDependant(New<CinematicVictoryView>(*Scope));
 }
 
-Ref<Logic::CricketGameplayHitBall> HumanPlayerView::HitBall() const { return _hitBalls.front(); }
-
 void HumanPlayerView::setupBalls() {
-    BallMover->Setup();
-    for (const auto& ball : _hitBalls) ball->Setup();
-    On(HitBall()->groundTriggered, [](Vector3 place) { StadiumSceneReferences::Instance->GroundHitPlayer(place); });
-    On(HitBall()->boundaryTriggered, [this](Logic::ScoreType score, Vector3 place) {
-        StadiumSceneReferences::Instance->BoundaryHitPlayer(score, place);
-        GameCam->BoundaryHit();
-        GameAudio->BoundaryTriggered(score);
+    Wicket->Setup();
+    On(Wicket->BallReleased, [this] {
+        PlayerInput->SetEnabled(_allowInput);
+        Tech::Tell(BallReleased);
     });
+    On(Wicket->BallFlies, &HumanPlayerView::checkTap);
+    On(HitBall()->boundaryTriggered, [this](Logic::ScoreType score, Vector3) { GameAudio->BoundaryTriggered(score); });
     On(Batter->BatterBallStrike, &HumanPlayerView::sendStrike);
     On(Batter->BatterStruck, [this] { GameAudio->BatterStruck(); });
     On(BallMover->BallBounced, [this] { GameAudio->DoBounceSFX(); });
@@ -393,31 +378,11 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
 }
 
 Routine HumanPlayerView::createBowler(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
-    if (_bowlerPhysical) _bowlerPhysical->Delete();
-    if (Bowler) Bowler->Delete();
-    Bowler = nullptr;
-    Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
-    _bowlerPhysical = AddDependant(New<BowlerPhysical>(*Scope, card->GameData->BowlerCharacter, id));
-    co_yield _bowlerPhysical->LoadAsync();
-    Bowler = AddDependant(New<Logic::CricketGameplayBowler>(_bowlerPhysical));
-    Bowler->Setup();
-    BowlerChanged.Raise(id);
-    Bowler->SetBowler(std::stoi(card->Data->BowlerAnimationID), card->Data->BowlingHand);
-    _bowlerPhysical->SetBowlerLayer(true);
-    GameCam->UpdateCamera(card->Data->BowlingHand, SelectedBatter().BattingHand);
+    co_yield Wicket->SetBowler(id);
+    Tech::Tell(BowlerChanged, id);
 }
 
-Routine HumanPlayerView::createBatter(std::uint32_t id) {
-    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
-    if (_batterPhysical) _batterPhysical->Delete();
-    Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
-    _batterPhysical = AddDependant(New<BatterPhysical>(*Scope, card));
-    co_yield _batterPhysical->LoadAsync();
-    _batterPhysical->Instantiate();
-    Batter->Setup(_batterPhysical, BallMover->StartPos(), card->Data->BattingHand);
-    _batterPhysical->SetBatterLayer(true);
-}
+Routine HumanPlayerView::createBatter(std::uint32_t id) { return Wicket->SetBatter(id); }
 
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);

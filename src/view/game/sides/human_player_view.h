@@ -4,22 +4,16 @@
 #include "logic/networking/base_server.h"
 #include "logic/screens/screen_types.h"
 #include "view/core/game_audio.h"
+#include "view/game/ball/wicket.h"
 #include "view/game/sides/game_split_screen_sequence.h"
 #include "view/game/sides/wendrock_player_view.h"
 
 namespace Logic {
 class ClientGameRunner;
-class CricketGameplayBallMover;
-class CricketGameplayBatter;
-class CricketGameplayBowler;
-class CricketGameplayHitBall;
 }
 
 namespace View {
 
-class BatterPhysical;
-class BowlerPhysical;
-class GameCameraController;
 class CinematicIntroView;
 class CinematicVictoryView;
 class GameDisconnectionHandler;
@@ -48,17 +42,19 @@ public:
 
     HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
 
-    Ref<Logic::CricketGameplayBowler> Bowler;
-    Ref<Logic::CricketGameplayBatter> Batter;
-    Ref<Logic::CricketGameplayBallMover> BallMover;
-    Ref<GameCameraController> GameCam;
+    const Ref<View::Wicket> Wicket;
+    // All that stands there, by its own name.
+    const Ref<Logic::CricketGameplayBowler>& Bowler = Wicket->Bowler;
+    const Ref<Logic::CricketGameplayBatter>& Batter = Wicket->Batter;
+    const Ref<Logic::CricketGameplayBallMover>& BallMover = Wicket->BallMover;
+    const Ref<GameCameraController>& GameCam = Wicket->GameCam;
+    const Ref<Logic::CricketGameplayHitBall>& HitBall() const { return Wicket->HitBall; }
     Ref<View::GameAudio> GameAudio;
     Ref<GameSplitScreenSequence> SplitScreenSequence;
     Ref<GameDisconnectionHandler> GameDisconnectionManager;
     Ref<Logic::PlayerGameInput> PlayerInput;
     /// The over's clock, and the one of the pick or of the moment before the over; none, or deleted, while they don't count.
     Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
-    virtual Ref<Logic::CricketGameplayHitBall> HitBall() const;
 
     /// The app was away since the last ball began.
     bool DidDoBackgroundDisconnect = false;
@@ -87,8 +83,8 @@ public:
     virtual void DoGameVictory(bool hasPlayerWon);
     /// The connection has decided the match.
     void DoEarlyAutoVictory(bool didWin);
-    /// Strikes the ball for developers, lessons and the robot.
-    virtual void ForceDevScore(int score);
+    /// Strikes the ball for developers and lessons.
+    void ForceDevScore(int score);
 
     /// Ends the ball with 0 runs, and lets the runner go on.
     void EndRoundEarly(std::uint32_t round);
@@ -112,21 +108,18 @@ protected:
     const Logic::ModeType _currentGameModeType;
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
-    // What every ball needs, also one in a lesson.
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
+    /// Nobody in lessons and events: no second picture, no records of the over.
+    bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();
     Tech::Routine loadAudio();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);
-    void resetBall(const Logic::BowlingAction* delivery);
-    void strike(const Logic::BowlingAction& delivery, float elapsed);
-    Logic::RoundScore takeScore();
-    Ref<BowlerPhysical> _bowlerPhysical;
-    Ref<BatterPhysical> _batterPhysical;
-    /// Of the ball that the runner waits for.
-    Logic::BallFuture _currentRoundScore;
-    Ref<Tech::Coroutine> _ball;
+    /// The next ball, and the score that the runner waits for.
+    Logic::BallFuture startBall(const Logic::BowlingAction* delivery, std::uint32_t round);
+    const Ref<BowlerPhysical>& _bowlerPhysical = Wicket->BowlerPhysical;
+    const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
 
 private:
     using Clock = Ref<Tech::Timer>;
@@ -153,10 +146,14 @@ private:
     // The ball: human_player_view_ball.cpp
     Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
     Tech::Routine waitForReplay(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round);
-    void checkTap(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
-    void passHitInput(const Logic::BowlingAction& delivery, float ballTime);
-    void forceDeveloperScore(const Logic::BowlingAction& delivery, const Tech::Timer& ballClock);
+    void resetBall(const Logic::BowlingAction* delivery);
+    const Logic::BallFuture& awaitedScore();
+    void checkTap(float ballTime);
+    void passHitInput(float ballTime);
+    void tellStrike(const Logic::BowlingAction& delivery, std::uint32_t round);
+    Logic::RoundScore takeScore();
     void sendStrike(const Logic::HitBallLaunchData& strike);
+    void noteTap(int frames, std::string side);
     template <class T> void noteForBall(std::vector<T>& list, T value);
 
     // The end of over and match: human_player_view_end.cpp
@@ -180,11 +177,12 @@ private:
     bool isOverdue(const Clock& clock) const;
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
-    std::vector<Ref<Logic::CricketGameplayHitBall>> _hitBalls;
+    /// Of the ball that the runner waits for.
+    Logic::BallFuture _currentRoundScore;
+    Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
     Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
-    Tech::Link<Tech::Timer> _ballClock;
     Clock _extraCheck, _connectivityCheck, _pickStopwatch;
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     bool _keepsLoadingScreen = false, _isReadyForGame = false, _gameRunning = false, _doneExtraBonusTime = false;

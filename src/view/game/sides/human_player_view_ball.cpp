@@ -4,19 +4,14 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/ball/ball_flight.h"
 #include "logic/game/ball/batting_dev_tools.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
-#include "logic/game/ball/cricket_gameplay_bowler.h"
-#include "logic/game/ball/pitch.h"
-#include "logic/game/ball/tap_clock.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/random.h"
+#include "tech/general/tell.h"
 #include "view/game/cameras/game_camera_controller.h"
-#include "view/game/cricketers/batter_physical.h"
-#include "view/game/cricketers/bowler_physical.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/stadium/stadium_references.h"
 
@@ -37,7 +32,7 @@ constexpr float SuperBallWaitSeconds = 7, SuperBallSeconds = 23.2f, HeldSuperBal
 /// With less left of the over's clock no ball is begun.
 constexpr float ApproximateRoundLength = 10.2f;
 
-const Logic::BowlingTimingData& timingOf(const BowlingAction& delivery) { return Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed); }
+const Logic::BowlingTimingData& timingOf(Logic::BowlerSpeed speed) { return Logic::AllBowlingTimingData::BowlingTimings().At(speed); }
 
 }
 
@@ -80,18 +75,29 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     }
     std::erase(OversCompleted, runner().GameModel.CurrentOver);
     GameIsReadyToContinue = false;
-    // A super ball that was held back keeps the future that the runner waits for.
-    if (!_currentRoundScore) _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
-    const auto score = _currentRoundScore;
     if (TotalOverTimer && !TotalOverTimer->IsDeleted() && TotalOverTimer->RemainingTimeInSeconds() < ApproximateRoundLength) DoingEarlyRoundEnds = true;
     if (DoingEarlyRoundEnds) {
+        const auto score = awaitedScore();
         EndRoundEarly(round);
         return score;
     }
     Log::Info("Run round!!!!");
     ++GameModel->StatsTrackingData.BallsFaced;
+    return startBall(delivery, round);
+}
+
+/// A super ball that was held back keeps the one that the runner waits for.
+const Logic::BallFuture& HumanPlayerView::awaitedScore() {
+    if (!_currentRoundScore) _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
+    return _currentRoundScore;
+}
+
+Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std::uint32_t round) {
+    if (_ball) _ball->Delete();
+    const auto score = awaitedScore();
     const auto ball = _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
     const auto end = [this, round, score, played = std::weak_ptr(ball)] {
+        Wicket->End();
         if (played.lock()->HasBrokenOff() && !score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
     };
     if (ball->IsDeleted()) end();
@@ -116,7 +122,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     }
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
-        StartOfSuperBallRound.Raise();
+        Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
         co_yield suspense;
@@ -126,48 +132,14 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     co_yield NextFrame();
     if (!isFirst) co_yield NextFrame();
 
-    BallMover->BallPhysical->SetBowledBallLayer(true);
-    BallMover->PrepareBall();
-    StadiumSceneReferences::Instance->AlignTimingLine(*delivery);
-    start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
+    if (hasOpponent()) start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
-    const auto runUp = Bowler->DoRunup(*delivery);
-    if (!runUp->IsDeleted()) co_yield runUp;
-
-    Bowler->BowlerBallReleased();
-    PlayerInput->SetEnabled(_allowInput);
-    const auto flight = BallMover->BowlBall(*delivery);
-    const auto& timing = timingOf(*delivery);
-    const auto clock = NewTimerInSeconds(timing.BallTravelTime());
-    _ballClock = clock;
-    On(clock->Tick, [this, delivery, ballClock = Tech::Link<Tech::Timer>(clock)] {
-        if (ballClock) checkTap(*delivery, *ballClock);
-    });
-    clock->Update(); // the frame of the release counts
-    BallReleased.Raise();
-    while (clock->ElapsedTimeInSeconds() < timing.BallBatTime) {
-        forceDeveloperScore(*delivery, *clock);
-        _batterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
-        co_yield NextFrame();
-    }
-    PlayerInput->SetEnabled(false);
-    strike(*delivery, clock->ElapsedTimeInSeconds());
-    if (Batter->HitBallLaunchData.battingShotResult == BattingShotResult::BallHit || Batter->BatterBodyHit) flight->Delete();
-    Bowler->BallResultReceived(Batter->BatterOut);
-    EndOfBallDelivery.Raise(*delivery);
-
-    SplitScreenSequence->SetSplitScreenActive(true, round);
-    start(2, "Timer", [this](Tech::Timer&) {
-        const auto& model = runner().GameModel;
-        if (!model.InSuperBall && model.CurrentTurn < model.Mode().NumberOfRounds) SplitScreenSequence->SetSplitScreenContinue(false);
-    });
-    const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
-    co_yield travel;
+    const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
+    co_yield ball;
+    ball->ThrowIfBrokenOff();
     const RoundScore score = takeScore();
 
     noteForBall(PlayerHitAngles, 0);
-    if (score.Score <= 3) HitBall()->ignoreTriggersAfterRoundEnd();
-    StadiumSceneReferences::Instance->BallResult(score.Score, true);
     SetRoundsToScores(round, score);
     const auto packet = Logic::ToPacket(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
     Log::Info("Send Player Round Score: " + packet->ToString());
@@ -175,17 +147,19 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 
     // Every ball lasts as long as a slow one.
-    const float rest = Logic::AllBowlingTimingData::BowlingTimings().At(Logic::BowlerSpeed::Slow).BallBatTime - timing.BallBatTime;
+    const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
     if (!pace->IsDeleted()) co_yield pace;
     Log::Info("Wait for score...");
     co_yield Tech::Milliseconds(500);
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) runner().OverIsCompleted = true;
-    start(0.1f, "Timer", [this, round](Tech::Timer&) {
-        if (const auto state = CurrentOverBallStates.find(round); state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
-            SetCurrentBallState(round, GameplayBallState::NotSent, false);
-    });
-    SplitScreenSequence->PlayerRoundEnded(round);
+    if (hasOpponent()) {
+        start(0.1f, "Timer", [this, round](Tech::Timer&) {
+            if (const auto state = CurrentOverBallStates.find(round); state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
+                SetCurrentBallState(round, GameplayBallState::NotSent, false);
+        });
+        SplitScreenSequence->PlayerRoundEnded(round);
+    }
     co_yield waitForRoundScore(round, _currentRoundScore);
     Log::Info("Got Score!");
 }
@@ -193,25 +167,24 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
 void HumanPlayerView::resetBall(const BowlingAction* delivery) {
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
     _hasHitBallLeft = _hasHitBallRight = false;
-    Bowler->Reset();
-    BallMover->Reset(delivery ? delivery->BallHand : Logic::BowlerHand::Right, delivery ? delivery->DeliveryApproach : Logic::BowlerApproach::Over);
-    Batter->Reset(BallMover->StartPos(), SelectedBatter().BattingHand, false);
-    HitBall()->ResetBall(true, true);
-    GameCam->ResetCamera(false);
+    Wicket->Reset(delivery);
     DidDoBackgroundDisconnect = false;
-    StadiumSceneReferences::Instance->TurnStarted();
-    StartOfRound.Raise(delivery);
+    Tech::Tell(StartOfRound, delivery);
 }
 
 // ---- the tap
 
-/// Only the first of a ball counts.
-void HumanPlayerView::checkTap(const BowlingAction& delivery, const Tech::Timer& ballClock) {
-    if (!HasHitBall() || !PlayerInput->IsEnabled()) return;
-    BatterSwing.Raise(_hasHitBallLeft);
-    GameAudio->SwooshSound();
-    passHitInput(delivery, ballClock.ElapsedTimeInSeconds());
-    PlayerInput->SetEnabled(false);
+/// Only the first of a ball counts, whatever comes of it.
+void HumanPlayerView::checkTap(float ballTime) {
+    if (!PlayerInput->IsEnabled()) return;
+    if (HasHitBall()) {
+        PlayerInput->SetEnabled(false);
+        Tech::Tell(BatterSwing, _hasHitBallLeft);
+        GameAudio->SwooshSound();
+        return passHitInput(ballTime);
+    }
+    using namespace Logic::BattingDevTools;
+    if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime) ForceDevScore(ForcedDevScore);
 }
 
 /// An entry for each ball and no more, whatever comes twice.
@@ -219,26 +192,20 @@ template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T val
     if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
 }
 
-void HumanPlayerView::passHitInput(const BowlingAction& delivery, float ballTime) {
-    const int frames = Logic::TapClock::FramesOff(ballTime, delivery.DeliverySpeed);
-    const float strikeTime = Logic::TapClock::StrikeTime(frames, delivery.DeliverySpeed);
+void HumanPlayerView::passHitInput(float ballTime) {
+    const auto& delivery = *CurrentOpponentDelivery;
     const bool isLeft = _hasHitBallLeft;
-    Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(strikeTime) + " with hit direction " + (isLeft ? "L" : "R"));
-    if (_currentGameModeType != Logic::ModeType::Tutorial) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddBallHitTiming(frames);
-    noteForBall(PlayerHitTimings, frames);
-    noteForBall(PlayerOverHitTimings, TotalOverTimer ? static_cast<int>(TotalOverTimer->ElapsedTimeInSeconds()) : 0);
-    noteForBall(PlayerHitDirections, std::string(isLeft ? "l" : "r"));
-    if (isLeft) Batter->AttemptToStrikeBallLeft(delivery, strikeTime, SelectedBatterID);
-    else Batter->AttemptToStrikeBallRight(delivery, strikeTime, SelectedBatterID);
-    BallMover->BallHit();
-    BallHitDelegate.Raise(delivery, strikeTime);
+    const int frames = Wicket->Tap(delivery, isLeft, ballTime);
+    Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(Batter->BallStrikeTime) + " with hit direction " + (isLeft ? "L" : "R"));
+    if (hasOpponent()) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddBallHitTiming(frames);
+    noteTap(frames, isLeft ? "l" : "r");
+    Tech::Tell(BallHitDelegate, delivery, Batter->BallStrikeTime);
 }
 
-void HumanPlayerView::forceDeveloperScore(const BowlingAction& delivery, const Tech::Timer& ballClock) {
-    using namespace Logic::BattingDevTools;
-    if (!IsForcedScoreEnabled || ForcedDevScore < 1 || !PlayerInput->IsEnabled() || ballClock.ElapsedTimeInSeconds() <= timingOf(delivery).BallPerfectTime) return;
-    PlayerInput->SetEnabled(false);
-    ForceDevScore(ForcedDevScore);
+void HumanPlayerView::noteTap(int frames, std::string side) {
+    noteForBall(PlayerHitTimings, frames);
+    noteForBall(PlayerOverHitTimings, TotalOverTimer ? static_cast<int>(TotalOverTimer->ElapsedTimeInSeconds()) : 0);
+    noteForBall(PlayerHitDirections, std::move(side));
 }
 
 void HumanPlayerView::ForceDevScore(int score) {
@@ -248,32 +215,34 @@ void HumanPlayerView::ForceDevScore(int score) {
     const auto place = late.find(score);
     _hasHitBallLeft = delivery.CanHitLeft;
     _hasHitBallRight = delivery.CanHitRight;
-    passHitInput(delivery, timingOf(delivery).BallPerfectTime + (place == late.end() ? 0 : place->second));
     PlayerInput->SetEnabled(false);
+    passHitInput(timingOf(delivery.DeliverySpeed).BallPerfectTime + (place == late.end() ? 0 : place->second));
 }
 
 // ---- the strike and what it is worth
 
-void HumanPlayerView::strike(const BowlingAction& delivery, float elapsed) {
-    noteForBall(PlayerHitTimings, 0); // left alone
-    noteForBall(PlayerOverHitTimings, TotalOverTimer ? static_cast<int>(TotalOverTimer->ElapsedTimeInSeconds()) : 0);
-    noteForBall(PlayerHitDirections, std::string());
-    Batter->StrikeBall(delivery);
+void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t round) {
+    PlayerInput->SetEnabled(false);
+    noteTap(0, ""); // left alone
     const auto& launch = Batter->HitBallLaunchData;
     noteForBall(BatActionArray, launch.battingAction ? launch.battingAction->BatActionID : 0);
     if (launch.battingShotResult == BattingShotResult::BallHit) {
-        BallHit.Raise();
+        Tech::Tell(BallHit);
         GameAudio->BallHit(launch.battingAction->HitForce, launch.hitForce);
-        const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall()->HitBallPhysical);
-        GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, true);
     } else if (Batter->BatterOut) {
-        PlayerDismissal.Raise();
+        Tech::Tell(PlayerDismissal);
         GameAudio->HandlePlayerOut();
-        StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - elapsed, true);
     } else {
-        BallMissed.Raise();
+        Tech::Tell(BallMissed);
         GameAudio->BallMissed();
     }
+    Tech::Tell(EndOfBallDelivery, delivery);
+    if (!hasOpponent()) return;
+    SplitScreenSequence->SetSplitScreenActive(true, round);
+    start(2, "Timer", [this](Tech::Timer&) {
+        const auto& model = runner().GameModel;
+        if (!model.InSuperBall && model.CurrentTurn < model.Mode().NumberOfRounds) SplitScreenSequence->SetSplitScreenContinue(false);
+    });
 }
 
 void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
@@ -287,13 +256,12 @@ void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
 
 RoundScore HumanPlayerView::takeScore() {
     auto& stats = GameModel->StatsTrackingData;
-    ScoreType type = HitBall()->GetTriggerHitValues();
-    if (type == ScoreType::Zero && Batter->BatterOut) {
-        stats.WasWicket = true;
-        type = ScoreType::Wicket;
-    }
+    const ScoreType type = Wicket->Score();
     switch (type) {
-    case ScoreType::Wicket: ++stats.TotalDismissals; break;
+    case ScoreType::Wicket:
+        stats.WasWicket = true;
+        ++stats.TotalDismissals;
+        break;
     case ScoreType::One: ++stats.TotalOnes; break;
     case ScoreType::Two: ++stats.TotalTwos; break;
     case ScoreType::Three: ++stats.TotalThrees; break;
@@ -303,12 +271,13 @@ RoundScore HumanPlayerView::takeScore() {
     }
     const int runs = _scoreGenerator->GenerateScore(type);
     stats.HighestMatchScore += runs;
+    if (runs <= 3) HitBall()->ignoreTriggersAfterRoundEnd();
+    StadiumSceneReferences::Instance->BallResult(runs, true);
     return {runs, type == ScoreType::Wicket};
 }
 
 void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
-    if (_ballClock) _ballClock->Delete();
     PlayerInput->SetEnabled(false);
     Log::Error("HumanPlayerView.EndRoundEarly => Early end score for round " + std::to_string(round));
     Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, {}});

@@ -4,9 +4,6 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
-#include "logic/game/ball/cricket_gameplay_batter.h"
-#include "logic/game/ball/cricket_gameplay_bowler.h"
-#include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/game/cricketers/bowler_physical.h"
@@ -39,6 +36,7 @@ Routine TutorialHumanPlayerView::LoadGame() {
     co_yield content;
     co_yield loadAudio();
     setupBalls();
+    On(Wicket->BallFlies, &TutorialHumanPlayerView::waitForLesson);
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     _isLoaded = true;
 }
@@ -72,61 +70,16 @@ Routine TutorialHumanPlayerView::PrepareForStartOfOver(std::uint32_t) {
 
 Logic::BallFuture TutorialHumanPlayerView::runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t round) {
     runner().OverIsCompleted = false;
-    if (_ball) _ball->Delete();
     if (round == 1) Globals::LoadingScreenPresenter->SetActive(false);
     if (round <= std::size(LessonDeliveries)) CurrentOpponentDelivery = &Logic::AllBowlingFlights::BowlingFlights().At(LessonDeliveries[round - 1]);
-    const auto score = _currentRoundScore = NewFuture<Logic::RoundScore>("Future: RunRound");
-    const auto ball = _ball = NewCoroutine(playBall(round), true, "TutorialHumanPlayerView.RunRound");
-    const auto end = [this, round, score, played = std::weak_ptr(ball)] {
-        if (played.lock()->HasBrokenOff() && !score->IsDeleted()) EndRoundEarly(round); // or the lesson would wait for it
-    };
-    if (ball->IsDeleted()) end();
-    else On(ball->Deleted, end);
-    return score;
+    return startBall(CurrentOpponentDelivery, round);
 }
 
-Routine TutorialHumanPlayerView::playBall(std::uint32_t round) {
-    const auto& delivery = *CurrentOpponentDelivery;
-    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
-    resetBall(&delivery);
-    const auto settled = NewTimerInSeconds(0.07f);
-    co_yield settled;
-    BallMover->BallPhysical->SetBowledBallLayer(true);
-    BallMover->PrepareBall();
-    StadiumSceneReferences::Instance->AlignTimingLine(delivery);
-    GameAudio->BeginDelivery(delivery);
-    const auto runUp = Bowler->DoRunup(delivery);
-    if (!runUp->IsDeleted()) co_yield runUp;
-
-    Bowler->BowlerBallReleased();
-    const auto flight = BallMover->BowlBall(delivery);
-    const auto clock = NewTimerInSeconds(timing.BallTravelTime());
-    clock->Update(); // the frame of the release counts
-    BallReleased.Raise();
-    while (clock->ElapsedTimeInSeconds() < timing.BallBatTime) {
-        if (!HasHitBall() && clock->ElapsedTimeInSeconds() > timing.BallPerfectTime) {
-            runner().Pause();
-            TutorialBallPaused.Raise();
-        }
-        _batterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
-        co_yield NextFrame();
-    }
-    strike(delivery, clock->ElapsedTimeInSeconds());
-    if (Batter->HitBallLaunchData.battingShotResult == Logic::BattingShotResult::BallHit || Batter->BatterBodyHit) flight->Delete();
-    Bowler->BallResultReceived(Batter->BatterOut);
-    EndOfBallDelivery.Raise(delivery);
-
-    const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
-    co_yield travel;
-    const auto score = takeScore();
-    if (score.Score <= 3) HitBall()->ignoreTriggersAfterRoundEnd();
-    StadiumSceneReferences::Instance->BallResult(score.Score, true);
-    Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
-    SetRoundsToScores(round, score);
-    co_yield Tech::Milliseconds(500);
-    const auto& game = runner().GameModel;
-    if (game.CurrentTurn == game.Mode().NumberOfRounds) runner().OverIsCompleted = true;
-    co_yield waitForRoundScore(round, _currentRoundScore);
+void TutorialHumanPlayerView::waitForLesson(float ballTime) {
+    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(CurrentOpponentDelivery->DeliverySpeed);
+    if (HasHitBall() || ballTime <= timing.BallPerfectTime || ballTime >= timing.BallBatTime) return;
+    runner().Pause();
+    TutorialBallPaused.Raise();
 }
 
 // ---- the end

@@ -25,7 +25,7 @@ private:
     Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
     Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;
 
-    Tech::Routine playBall(std::uint32_t round);
+    void waitForLesson(float ballTime);
     void setAnimatorsPaused(bool paused) const;
 
     bool _isLoaded = false;

@@ -104,7 +104,7 @@ void StadiumEnvironmentReferences::OnDestroy() {
 
 Engine::Handle<CameraBehaviourSetup> StadiumEnvironmentReferences::GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const {
     Tech::Log::Info("Get stadium camera for a force of " + Engine::ToText(force));
-    return (isPlayerSide ? cameraDataSetup : splitScreenCameraDataSetup)->SelectCamera(hitZone, force);
+    return (isPlayerSide || !splitScreenCameraDataSetup.IsSet ? cameraDataSetup : splitScreenCameraDataSetup)->SelectCamera(hitZone, force);
 }
 
 // ---- what is aimed at

@@ -57,7 +57,8 @@ public:
     static inline Engine::Handle<StadiumEnvironmentReferences> Instance;
 
     Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
-    Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"}, splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup"};
+    /// The small picture's are the same, unless the file names others.
+    Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"}, splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
 

@@ -1,0 +1,206 @@
+#include "view/game/ball/wicket.h"
+#include "logic/core/globals.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/ball_flight.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
+#include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/ball/cricket_gameplay_bowler.h"
+#include "logic/game/ball/pitch.h"
+#include "logic/game/ball/tap_clock.h"
+#include "logic/networking/match_packets.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "tech/general/tell.h"
+#include "view/game/ball/bowled_ball_physical.h"
+#include "view/game/ball/hit_ball_physical.h"
+#include "view/game/cameras/game_camera_controller.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/cricketers/bowler_physical.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+using Logic::BattingShotResult;
+using Logic::BowlingAction;
+using Logic::ScoreType;
+using Tech::New;
+using Tech::Routine;
+
+Wicket::Wicket(Tech::Scope& scope, bool isPlayers) : Service("Wicket"), _scope(scope), _isPlayers(isPlayers) {}
+
+// ---- loading
+
+const Ref<GameCameraPhysical>& Wicket::camera() {
+    if (!_camera) _camera = AddDependant(New<GameCameraPhysical>(*_scope, _isPlayers));
+    return _camera;
+}
+
+Routine Wicket::LoadCamera() {
+    co_yield camera()->LoadAsync();
+    setupCamera();
+}
+
+void Wicket::setupCamera() {
+    GameCam = AddDependant(New<GameCameraController>(_camera));
+    On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
+        if (!GameCam->IsDeleted()) GameCam->DoCameraLateUpdate();
+    });
+    GameCam->SetupCamera();
+    GameCam->ResetCamera(false);
+}
+
+void Wicket::LoadBalls(bool showsTiming) {
+    camera();
+    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*_scope, false, showsTiming))));
+    const auto struck = AddDependant(New<HitBallPhysical>(*_scope, _isPlayers ? HitBallPhysical::Key::HitBallObj : HitBallPhysical::Key::HitBallObj_Opponent));
+    HitBall = AddDependant(New<Logic::CricketGameplayHitBall>(struck));
+    Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall, Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()));
+}
+
+void Wicket::Setup() {
+    if (!GameCam) setupCamera();
+    BallMover->Setup();
+    HitBall->Setup();
+    On(HitBall->groundTriggered, [this](Vector3 place) {
+        auto& stadium = *StadiumSceneReferences::Instance;
+        _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
+    });
+    On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
+        auto& stadium = *StadiumSceneReferences::Instance;
+        if (!_isPlayers) return stadium.BoundaryHitOpponent(score, place);
+        stadium.BoundaryHitPlayer(score, place);
+        GameCam->BoundaryHit();
+    });
+}
+
+// ---- who plays
+
+Routine Wicket::SetBowler(std::uint32_t id) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+    if (BowlerPhysical) BowlerPhysical->Delete();
+    if (Bowler) Bowler->Delete();
+    Bowler = nullptr;
+    Tech::Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
+    BowlerPhysical = AddDependant(New<View::BowlerPhysical>(*_scope, card->GameData->BowlerCharacter, id));
+    co_yield BowlerPhysical->LoadAsync();
+    Bowler = AddDependant(New<Logic::CricketGameplayBowler>(BowlerPhysical));
+    Bowler->Setup();
+    _bowlingHand = card->Data->BowlingHand;
+    Bowler->SetBowler(std::stoi(card->Data->BowlerAnimationID), _bowlingHand);
+    BowlerPhysical->SetBowlerLayer(_isPlayers);
+    updateCamera();
+}
+
+Routine Wicket::SetBatter(std::uint32_t id) {
+    const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
+    if (BatterPhysical) BatterPhysical->Delete();
+    Tech::Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
+    BatterPhysical = AddDependant(New<View::BatterPhysical>(*_scope, card));
+    co_yield BatterPhysical->LoadAsync();
+    BatterPhysical->Instantiate();
+    _battingHand = card->Data->BattingHand;
+    Batter->Setup(BatterPhysical, BallMover->StartPos(), _battingHand);
+    BatterPhysical->SetBatterLayer(_isPlayers);
+    updateCamera();
+}
+
+void Wicket::updateCamera() const { GameCam->UpdateCamera(_bowlingHand, _battingHand); }
+
+// ---- a ball
+
+void Wicket::Reset(const BowlingAction* delivery) {
+    End();
+    if (Bowler) Bowler->Reset();
+    BallMover->BallPhysical->SetBowledBallLayer(_isPlayers);
+    BallMover->Reset(delivery ? delivery->BallHand : Logic::BowlerHand::Right, delivery ? delivery->DeliveryApproach : Logic::BowlerApproach::Over);
+    if (Batter->BatterPhysical) Batter->Reset(BallMover->StartPos(), _battingHand, !_isPlayers);
+    HitBall->ResetBall(_isPlayers, true);
+    GameCam->ResetCamera(false);
+    if (const auto stadium = StadiumSceneReferences::Instance) _isPlayers ? stadium->TurnStarted() : stadium->ResetOpponentEffects();
+}
+
+Ref<Tech::Coroutine> Wicket::Play(const BowlingAction& delivery, std::function<void()> whenStruck) {
+    return begin(play(&delivery, nullptr, std::move(whenStruck)));
+}
+
+Ref<Tech::Coroutine> Wicket::Replay(const Logic::PlayerBallStrike& strike, std::function<void()> whenStruck) {
+    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().At(strike.BowlingActionID);
+    return begin(play(&delivery, std::make_shared<Logic::PlayerBallStrike>(strike), std::move(whenStruck)));
+}
+
+Ref<Tech::Coroutine> Wicket::begin(Routine ball) {
+    End();
+    return _ball = NewCoroutine(std::move(ball), true, "Wicket.Play");
+}
+
+void Wicket::End() {
+    if (const auto ball = std::exchange(_ball, nullptr)) ball->Delete();
+    if (_clock) _clock->Delete();
+}
+
+Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallStrike> replayed, std::function<void()> whenStruck) {
+    const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery->DeliverySpeed);
+    BallMover->PrepareBall();
+    if (_isPlayers) StadiumSceneReferences::Instance->AlignTimingLine(*delivery);
+    const auto runUp = replayed ? Bowler->DoOpponentRunUp(*delivery) : Bowler->DoRunup(*delivery);
+    if (!runUp->IsDeleted()) co_yield runUp;
+
+    Bowler->BowlerBallReleased();
+    _flight = BallMover->BowlBall(*delivery);
+    const auto clock = NewTimerInSeconds(timing.BallTravelTime());
+    _clock = clock;
+    On(clock->Tick, [this, ball = clock.get()] { Tech::Tell(BallFlies, ball->ElapsedTimeInSeconds()); });
+    clock->Update(); // the frame of the release counts
+    Tech::Tell(BallReleased);
+
+    bool hasSwung = !replayed;
+    const float swingAt = replayed ? timing.BallPerfectTime + replayed->BallHitPerfectTimeOffset : 0;
+    while (clock->ElapsedTimeInSeconds() < timing.BallBatTime) {
+        if (!hasSwung && clock->ElapsedTimeInSeconds() >= swingAt) {
+            hasSwung = true;
+            Batter->SplitScreenStartAttempt(*delivery, *replayed);
+        }
+        BatterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
+        co_yield Tech::NextFrame();
+    }
+    if (!hasSwung) Batter->SplitScreenStartAttempt(*delivery, *replayed);
+    strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
+    whenStruck();
+
+    // The ball ends with its last second, so that who waits for it goes on in the very next frame.
+    const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
+    On(travel->Deleted, [ball = Tech::Link<Tech::Coroutine>(_ball)] {
+        if (ball) ball->Delete();
+    });
+    co_yield travel;
+}
+
+void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike* replayed, float seconds) {
+    if (replayed) Batter->SplitScreenStrikeBall(delivery, *replayed);
+    else Batter->StrikeBall(delivery);
+    const auto& launch = Batter->HitBallLaunchData;
+    const bool isHit = launch.battingShotResult == BattingShotResult::BallHit;
+    if (_flight && (isHit || Batter->BatterBodyHit)) _flight->Delete();
+    if (isHit) {
+        const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
+        GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
+    } else if (Batter->BatterOut) {
+        StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
+    }
+    Bowler->BallResultReceived(Batter->BatterOut);
+}
+
+int Wicket::Tap(const BowlingAction& delivery, bool isLeft, float seconds) {
+    const int frames = Logic::TapClock::FramesOff(seconds, delivery.DeliverySpeed);
+    const float time = Logic::TapClock::StrikeTime(frames, delivery.DeliverySpeed);
+    if (isLeft) Batter->AttemptToStrikeBallLeft(delivery, time, BatterPhysical->CardID());
+    else Batter->AttemptToStrikeBallRight(delivery, time, BatterPhysical->CardID());
+    BallMover->BallHit();
+    return frames;
+}
+
+ScoreType Wicket::Score() const {
+    const ScoreType type = HitBall->GetTriggerHitValues();
+    return type == ScoreType::Zero && Batter->BatterOut ? ScoreType::Wicket : type;
+}
+
+}
