@@ -311,7 +311,12 @@ PLANS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1,
 EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
 
 
-def event(identity, preview, days, products, extra=(1, 3)):
+# Runs for the five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
+# `./play --headless --robot 40 --event --matches 50` tells. The built-in events keep what players know.
+BUILT_IN_TARGETS, TARGETS = (36, 42, 48, 62, 90), (30, 45, 58, 68, 77)
+
+
+def event(identity, preview, days, products, extra, targets):
     day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
     label = BOWLING[card[6].split()[1]][0]
@@ -319,18 +324,18 @@ def event(identity, preview, days, products, extra=(1, 3)):
     return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {kind} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
             "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
-            "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, "RewardTarget1": 36,
-            "RewardTarget2": 42, "RewardTarget3": 48, "RewardTarget4": 62, "RewardTarget5": 90, "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
+            "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
+            "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
             "ExtraAttemptsProductID2": products[1], "ID": identity}
 
 
-def events(ids, first, prefix, every=6, days=3):
+def events(ids, first, prefix, every=6, days=3, targets=BUILT_IN_TARGETS):
     products = [f"{prefix}limitedattempt{i}" for i in (1, 2, 3, 4)]
     special = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)} if prefix == PARTNER else {}
     for i, identity in enumerate(ids):
         extra = special.get(identity)
-        yield event(identity, first + datetime.timedelta(every * i), days, products[2:] if extra else products[:2], extra or (1, 3))
+        yield event(identity, first + datetime.timedelta(every * i), days, products[2:] if extra else products[:2], extra or (1, 3), targets)
 
 
 def constants(partner):
@@ -421,7 +426,7 @@ def remote(first):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4))
+        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=TARGETS))
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products]))
 
 

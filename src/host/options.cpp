@@ -56,6 +56,7 @@ const std::vector<Option>& all() {
              o.Robot = Engine::ParseDouble(text);
              return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
          }},
+        {"--event", "", "the robot plays the running event instead of matches, with a new ticket for each try", into(&Options::PlaysEvent)},
         {"--matches", "N", "the robot ends after so many",
          [](Options& o, const std::string& text) {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));

@@ -5,13 +5,17 @@
 #include "engine/ui/ui.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "view/core/content_download_manager.h"
 #include "view/core/wendrock_game_controller.h"
+#include "view/game/opponents/limited_attempt_game_entry.h"
 #include "view/game/sides/human_player_view.h"
 #include <chrono>
 #include <fmt/format.h>
@@ -91,11 +95,13 @@ bool Robot::followLesson() {
 void Robot::goToMatch() {
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
-    if (screen->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward)) {
+    const auto is = [&](Logic::FrontEndScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
+    if (is(Logic::FrontEndScreenType::GachaReward) || is(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) {
         Engine::Ui::Press("NextButton");
         return;
     }
-    if (screen->ScreenID() != static_cast<int>(Logic::FrontEndScreenType::LevelSelect)) {
+    if (_playsEvent) return goToEvent();
+    if (!is(Logic::FrontEndScreenType::LevelSelect)) {
         Engine::Ui::Press("PlayButton");
         return;
     }
@@ -103,8 +109,23 @@ void Robot::goToMatch() {
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
+/// Straight to the field. A ticket is spent there as for everybody.
+void Robot::goToEvent() {
+    if (_isOnItsWay) return;
+    const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
+    const auto event = attempts->GetCurrentActiveLimitedAttemptData();
+    if (!event) throw std::runtime_error("No event runs today: choose another day with --clock");
+    _isOnItsWay = true;
+    attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
+    Globals::LoadingScreenPresenter->SetActive(true);
+    View::GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(event->StadiumID), [event] {
+        Tech::New<Tech::Coroutine>(View::LimitedAttemptGameEntry::StartLimitedAttempt(event));
+    });
+}
+
 void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _runner = runner;
+    _isOnItsWay = false;
     _hand.Rest();
     _began = Engine::Clock::Uptime();
     _beganReally = wallSeconds();
@@ -121,6 +142,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     const auto& scores = *runner.GameModel.ScoreModel;
     const auto score = [&](const Logic::PlayerData& player) { return scores.GetScoreForPlayer(player); };
     const auto &own = *runner.HumanPlayerView->PlayerData, &other = *runner.GetTarvelOpponent()->PlayerData;
+    const auto bags = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*scores.GameStandings(), own) == 1;
     std::string overs;
     const int count = score(own)->LastOverHasScoreFor() + 1;
@@ -130,7 +152,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     }
     std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
-                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, hasWon ? "won" : "lost against " + other.PlayerName,
+                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, _playsEvent ? fmt::format("{} bags", bags) : hasWon ? "won" : "lost against " + other.PlayerName,
                              wallet(),
                              Engine::Clock::Uptime() - _began, wallSeconds() - _beganReally, Tech::Transient::Count(), megabytes())
               << std::endl;

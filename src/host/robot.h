@@ -13,7 +13,8 @@ namespace Host {
 /// side in 8 of 100 balls. It opens matches itself and closes what pops up. Prints a line for each match.
 class Robot : public Engine::Listener {
 public:
-    Robot(double milliseconds, int matches) : _hand(milliseconds), _matches(matches) {}
+    /// `playsEvent`: tries at the running event instead of matches.
+    Robot(double milliseconds, int matches, bool playsEvent) : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent) {}
 
     /// Before each frame.
     void Step();
@@ -23,16 +24,18 @@ public:
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
     void goToMatch();
+    void goToEvent();
     /// True while there is one.
     bool followLesson();
     void tell(const Logic::ClientGameRunner& runner);
 
     Hand _hand;
     const int _matches;
+    const bool _playsEvent;
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
-    bool _hasBegun = false, _isOver = false;
+    bool _hasBegun = false, _isOver = false, _isOnItsWay = false;
     std::optional<Logic::PopUpScreenType> _told;
     double _released = 0, _rewardedAt = 0, _readAt = 0;
     double _began = 0, _beganReally = 0;

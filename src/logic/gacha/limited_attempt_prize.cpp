@@ -8,32 +8,56 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 
-namespace Logic {
+namespace Logic::LimitedAttemptPrize {
 
-void LimitedAttemptPrize::Give(FrontEndScreenType next) {
+std::array<int, 5> Targets(const LimitedAttemptData& event) {
+    const auto runs = [](std::uint32_t target) { return static_cast<int>(target); };
+    return {runs(event.RewardTarget1), runs(event.RewardTarget2), runs(event.RewardTarget3), runs(event.RewardTarget4), runs(event.RewardTarget5)};
+}
+
+std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event) { return {event.RewardBox1, event.RewardBox2, event.RewardBox3, event.RewardBox4, event.RewardBox5}; }
+
+int ReachedWith(int runs, const LimitedAttemptData& event) {
+    const auto targets = Targets(event);
+    const auto highest = std::find_if(targets.rbegin(), targets.rend(), [runs](int target) { return runs >= target; });
+    return static_cast<int>(targets.rend() - highest);
+}
+
+/// The one that was played last. It may have ended, and another one may run.
+static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts) {
+    for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
+        if (event->ID == attempts.LimitedAttemptID) return event;
+    if (attempts.LimitedAttemptID != 0) return {};
+    const auto running = attempts.GetCurrentActiveLimitedAttemptData();
+    return running ? running : attempts.GetLastActiveLimitedAttemptData();
+}
+
+bool Give(FrontEndScreenType next) {
     const auto attempts = Globals::RemotePlayerData->GetDataModel<LimitedAttemptDataModel>();
-    auto event = attempts->GetCurrentActiveLimitedAttemptData();
-    if (!event) event = attempts->GetLastActiveLimitedAttemptData();
-    const auto earned = attempts->RewardIDReadyToCollect;
-    if (!event) attempts->RewardIDReadyToCollect = 0; // its table is gone
-    if (!event || earned == 0) return;
+    const auto earned = std::min<std::size_t>(attempts->RewardIDReadyToCollect, 5);
+    const auto event = eventOf(*attempts);
+    if (!event || earned == 0) return false;
 
+    // All is drawn before anything changes, and one save holds both the contents and that the bags are gone.
     const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
     const int level = StadiumsDataModel::PlayerLevel();
-    const std::array types{event->RewardBox1, event->RewardBox2, event->RewardBox3, event->RewardBox4, event->RewardBox5};
-    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    const auto types = Bags(*event);
+    std::vector<GachaData> bags;
     std::vector<Ref<Box>> boxes;
-    for (std::size_t i = 0; i < std::min<std::size_t>(earned, types.size()); ++i) {
-        const auto bag = GachaFactory::CreateGacha(types[i], level, *cards);
-        screen->GachaOpenings.push_back(bag);
-        boxes.push_back(MetaData::Instance->Boxes.At(bag.BoxID));
+    for (std::size_t i = 0; i < earned; ++i) {
+        bags.push_back(GachaFactory::CreateGacha(types[i], level, *cards));
+        boxes.push_back(MetaData::Instance->Boxes.At(bags.back().BoxID));
     }
     const auto rewards = GachaFactory::GetCombinedRewards(boxes, level, *cards);
-    attempts->RewardIDReadyToCollect = 0;
+    attempts->CollectReward();
     GachaRewardsData::GiveRewards(rewards, "Limited_Attempt_Bag_" + Engine::NameOf(boxes.back()->BoxType), true, "");
+    Globals::RemotePlayerData->SaveAsync();
+
+    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
+    screen->GachaOpenings.insert(screen->GachaOpenings.end(), bags.begin(), bags.end());
     screen->GachaOpeningRewards.push_back(rewards);
     screen->FromScreen = next;
-    Globals::RemotePlayerData->SaveAsync();
+    return true;
 }
 
 }

@@ -1,13 +1,21 @@
 #pragma once
+#include "logic/meta/records/boxes.h"
+#include <array>
 
 namespace Logic {
 
 enum class FrontEndScreenType : int;
+struct LimitedAttemptData;
 
-/// The bags that an event's best score has earned.
+/// The five bags of an event, each for so many runs in one try.
 namespace LimitedAttemptPrize {
-/// All of them at once: the contents are the player's, and the bags' screen shows them next, then goes on to `next`.
-void Give(FrontEndScreenType next);
+std::array<int, 5> Targets(const LimitedAttemptData& event);
+std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event);
+/// The highest target that so many runs reach, 1 to 5; 0: none. All bags up to it are won.
+int ReachedWith(int runs, const LimitedAttemptData& event);
+/// Gives all bags that wait, at once: the contents are the player's, and the bags' screen shows them next, then goes on to `next`. False, and
+/// they go on waiting, while the tables don't have their event.
+bool Give(FrontEndScreenType next);
 }
 
 }

@@ -15,6 +15,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/game/match_currency_deduction_utility.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 
 namespace Logic::GameRewardsHandler {
@@ -66,7 +67,10 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
 
 void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
     const auto score = game.ScoreModel->GetScoreForPlayer(localPlayer(screen));
-    if (score) saved<LimitedAttemptDataModel>()->UpdateHighestScore(score->TotalScore);
+    const auto attempts = saved<LimitedAttemptDataModel>();
+    const auto& played = Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData;
+    const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // it has scores of its own
+    if (score && !hasNextBegun) attempts->UpdateHighestScore(score->TotalScore);
 }
 
 }

@@ -42,6 +42,8 @@ namespace {
 
 /// Seconds that a match's step may take.
 constexpr float PickSeconds = 7, OverSeconds = 93.2f, StopwatchSeconds = 100;
+/// Who meets an event's bowler has never seen him.
+constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
 /// A camera set-up that stays until the next one.
 constexpr float UntilTheNext = 300;
 
@@ -363,7 +365,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     countLoading(4);
     if (!atLeast->IsDeleted()) co_yield atLeast;
     countLoading(5);
-    _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
+    introduce(over);
     if (!_intro->IsDeleted()) co_yield _intro;
     countLoading(6);
 
@@ -384,6 +386,10 @@ Routine HumanPlayerView::createBowler(std::uint32_t id) {
 
 Routine HumanPlayerView::createBatter(std::uint32_t id) { return Wicket->SetBatter(id); }
 
+Ref<Tech::Coroutine> HumanPlayerView::introduce(std::uint32_t over) {
+    return _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
+}
+
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);
     const auto& bowler = CurrentOpponentBowler();
@@ -398,9 +404,10 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
         GameAudio->DoGameIntro();
         GameCam->ResetCamera(false);
         GameCam->SetCameraActive(false);
-        _introView->BeginCinematic(_bowlerPhysical, SplitScreenSequence->OpponentBowlerPhysical(), _batterPhysical, SplitScreenSequence->OpponentBatterPhysical(),
-                                   GameCam->CameraPhysical);
-        const auto intro = NewTimerInSeconds(2, "Intro timer");
+        auto& other = *SplitScreenSequence;
+        if (hasOpponent()) _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(), GameCam->CameraPhysical);
+        else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
+        const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
         co_yield intro;
     }
     endIntro();
@@ -409,7 +416,7 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
 
 void HumanPlayerView::endIntro() {
     GameCam->SetCameraActive(true);
-    SplitScreenSequence->OpponentGameCam->SetCameraActive(true);
+    SplitScreenSequence->OpponentGameCam->SetCameraActive(hasOpponent());
     _introView->EndCinematic();
 }
 

@@ -116,6 +116,8 @@ protected:
     Tech::Routine loadAudio();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);
+    /// Shows who plays, and then the field. `_intro` as long as it lasts.
+    Ref<Tech::Coroutine> introduce(std::uint32_t over);
     /// The next ball, and the score that the runner waits for.
     Logic::BallFuture startBall(const Logic::BowlingAction* delivery, std::uint32_t round);
     const Ref<BowlerPhysical>& _bowlerPhysical = Wicket->BowlerPhysical;

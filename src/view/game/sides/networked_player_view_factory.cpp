@@ -4,6 +4,7 @@
 #include "view/game/sides/human_player_view.h"
 #include "view/game/opponents/local_bot_player_view.h"
 #include "view/game/sides/remote_player_view.h"
+#include "view/game/sides/single_player_human_player_view.h"
 #include "view/game/sides/tutorial_human_player_view.h"
 
 namespace View {
@@ -15,8 +16,8 @@ NetworkedPlayerViewFactory::NetworkedPlayerViewFactory(Engine::Ref<Logic::Player
                                                        Engine::Ref<Logic::GameSettings> gameSettings)
     : _localPlayerData(std::move(localPlayerData)), _server(std::move(server)), _gameSettings(std::move(gameSettings)) {
     const auto mode = _gameSettings->Mode.Type;
-    if (mode == ModeType::Limited_Attempt) throw Tech::WendrockException("Nobody can play " + Engine::NameOf(mode) + " yet: its side of the match is missing");
-    if (mode == ModeType::Tutorial) _humanPlayerView = New<TutorialHumanPlayerView>(_localPlayerData, _server, mode);
+    if (mode == ModeType::Limited_Attempt) _humanPlayerView = New<SinglePlayerHumanPlayerView>(_localPlayerData, _server, mode);
+    else if (mode == ModeType::Tutorial) _humanPlayerView = New<TutorialHumanPlayerView>(_localPlayerData, _server, mode);
     else _humanPlayerView = New<HumanPlayerView>(_localPlayerData, _server, mode);
 }
 

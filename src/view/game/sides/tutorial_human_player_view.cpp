@@ -82,20 +82,6 @@ void TutorialHumanPlayerView::waitForLesson(float ballTime) {
     TutorialBallPaused.Raise();
 }
 
-// ---- the end
-
-Routine TutorialHumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
-    co_yield NextFrame();
-    OversCompleted.push_back(over);
-    Server->Send(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, {}});
-}
-
-Routine TutorialHumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
-    co_yield NextFrame();
-    Server->Send(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
-    GameIsReadyToContinue = true;
-}
-
 // ---- standing still
 
 void TutorialHumanPlayerView::setAnimatorsPaused(bool paused) const {

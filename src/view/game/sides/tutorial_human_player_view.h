@@ -1,13 +1,13 @@
 #pragma once
-#include "view/game/sides/human_player_view.h"
+#include "view/game/sides/lone_human_player_view.h"
 
 namespace View {
 
 /// A new player's first two balls. Each stops just after its perfect moment and waits until the lesson strikes it; taps do nothing.
 /// There are no clocks, no fees, no replays and nothing that the connection could decide.
-class TutorialHumanPlayerView final : public HumanPlayerView {
+class TutorialHumanPlayerView final : public LoneHumanPlayerView {
 public:
-    using HumanPlayerView::HumanPlayerView;
+    using LoneHumanPlayerView::LoneHumanPlayerView;
 
     /// The ball hangs in the air, and the match stands still.
     Event<> TutorialBallPaused;
@@ -22,8 +22,6 @@ private:
     Tech::Routine SelectBatForOver(std::uint32_t over) override;
     Tech::Routine PrepareForStartOfOver(std::uint32_t over) override;
     Logic::BallFuture runRound(const Logic::CardCharacter* bowler, const Logic::BowlingAction* delivery, std::uint32_t round) override;
-    Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
-    Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;
 
     void waitForLesson(float ballTime);
     void setAnimatorsPaused(bool paused) const;

@@ -3,6 +3,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/game/game_rewards_handler.h"
@@ -10,6 +11,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/networking/match_type_selector.h"
+#include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
@@ -93,9 +95,25 @@ void GameplayScreenView::onGameStart() {
     if (_humanPlayerView) _humanPlayerView->GameAudio->GameStarted();
     Model->PlayersCurrentTrohies = runner.HumanPlayerView->PlayerData->PlayerTrophiesCount;
     Model->OpponentCurrentTrohies = runner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
+    if (runner.GameModel.Mode().UsesSinglePlayerRules()) return logAttemptStart();
     const auto& stadium = *runner.GameModel.Settings->StadiumData;
     Logic::AnalyticsUtility::LogMatchStart(static_cast<int>(stadium.Order), stadium.NameInEnglish(), runner.GetMatchmakingResult());
     DevLogs::Log("MatchMaking Result : " + Engine::NameOf(runner.GetMatchmakingResult()));
+}
+
+void GameplayScreenView::logAttemptStart() const {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+    const auto& from = Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint;
+    Logic::AnalyticsUtility::LogLimitedAttemptMatchStart(event.ID, event.BowlerID, attempts->TotalAttempts + 1, from, attempts->PurchaseMade);
+}
+
+void GameplayScreenView::logAttemptFinish() const {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+    const int runs = Model->GameScorerModel().GetScoreForPlayer(*Model->Player)->TotalScore;
+    Logic::AnalyticsUtility::LogLimitedAttemptMatchFinish(event.ID, event.BowlerID, attempts->TotalAttempts, runs, Model->StatsTrackingData.TotalSixes,
+                                                          attempts->PurchaseMade, attempts->RewardIDReadyToCollect);
 }
 
 // ---- what other players meet as a bot
@@ -168,7 +186,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
     if (!Model->EarlyDisconnectException) {
         _humanPlayerView->ClearAllTimeoutTimers();
-        _humanPlayerView->GameDisconnectionManager->SetGameComplete(); // a connection lost from here on must not settle the match once more
+        if (const auto& connection = _humanPlayerView->GameDisconnectionManager) connection->SetGameComplete(); // a connection lost from here on must not settle the match once more
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] { showVictory(hasPlayerWon); });
     } else if (!hasPlayerWon) {
@@ -178,18 +196,20 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     if (Globals::AdsManager->CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame)) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
-    if (mayUpload() && _humanPlayerView) sendGhostData();
+    if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData()) sendGhostData(); // who bats alone has picked nobody
     DevLogs::ResetLogs();
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {
     _humanPlayerView->DoGameVictory(hasPlayerWon);
+    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) hasPlayerWon = saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
     AudioManager::PlayInSection(hasPlayerWon ? AudioKey::cutscene_win : AudioKey::cutscene_lose);
 }
 
 void GameplayScreenView::logFinish(bool hasPlayerWon) const {
     using Logic::MatchResult;
     const auto& runner = *Model->GameRunner;
+    if (runner.GameModel.Mode().UsesSinglePlayerRules()) return logAttemptFinish();
     const auto& stadium = *runner.GameModel.Settings->StadiumData;
     const auto stats = saved<StatsDataModel>();
     const auto result = Model->EarlyDisconnectException ? (hasPlayerWon ? MatchResult::Win_Disconnect : MatchResult::Lose_Disconnect)

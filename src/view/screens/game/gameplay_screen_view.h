@@ -44,6 +44,8 @@ private:
     void gameFinished(const Logic::EndOfGameData& data);
     void showVictory(bool hasPlayerWon);
     void logFinish(bool hasPlayerWon) const;
+    void logAttemptStart() const;
+    void logAttemptFinish() const;
     bool mayUpload() const;
     void sendGhostOverData(std::uint32_t over) const;
     void sendGhostData() const;

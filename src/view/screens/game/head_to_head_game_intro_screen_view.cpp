@@ -4,6 +4,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/game/limited_attempt_intro_screen_view.h"
 #include "view/ui/avatar.h"
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/overs_won.h"
@@ -20,6 +21,7 @@ static const BuiltScreen built(Logic::GameScreenType::Intro, [](Logic::GameSecti
 Ref<Logic::IGameIntroScreenView> GameIntroScreenViewFactory::Create(Logic::GameSection& section) {
     const auto& settings = Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToheadGameIntroScreenView>(section);
+    if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptIntroScreenView>(section);
     throw std::logic_error("Game Intro Screen View : " + Engine::NameOf(settings->Mode.Type));
 }
 

@@ -11,6 +11,7 @@
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/game/limited_attempt_rewards_screen_view.h"
 #include "view/screens/game/sample_match.h"
 #include "view/ui/count_up.h"
 
@@ -39,7 +40,7 @@ static const Sample unlocked(GameScreenType::GameRewards, "stadium", [] { Match{
 Ref<Logic::IGameRewardsScreenView> GameRewardScreenViewFactory::Create(Logic::GameSection& section) {
     const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameRewardsScreenView>(section);
-    // Limited attempts will need `LimitedAttemptRewardsScreenView`.
+    if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptRewardsScreenView>(section);
     throw std::logic_error("Game Rewards Screen View : " + Engine::NameOf(settings->Mode.Type));
 }
 

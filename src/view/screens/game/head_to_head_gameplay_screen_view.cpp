@@ -10,6 +10,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/game/limited_attempt_gameplay_screen_view.h"
 #include "view/ui/avatar.h"
 
 namespace View {
@@ -28,6 +29,7 @@ Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const { return Genera
 Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& section) {
     const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
     if (!settings || settings->Mode.UsesHeadToHeadRules()) return Tech::New<HeadToHeadGameplayScreenView>(section);
+    if (settings->Mode.UsesSinglePlayerRules()) return Tech::New<LimitedAttemptGameplayScreenView>(section);
     throw std::logic_error("Gameplay Screen View : " + Engine::NameOf(settings->Mode.Type));
 }
 

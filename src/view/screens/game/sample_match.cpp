@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/opponents/bot_player_data.h"
@@ -11,6 +12,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/networking/local_servers.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 
 namespace View {
@@ -74,10 +76,18 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
 const SampleMatch::Over SampleMatch::Good{{4, 1, 6, 0, 2, 6}, {1, 4, -1, 2, 0, 3}}, SampleMatch::Bad{{1, 0, -1, 2, 1, 0}, {4, 4, 1, 0, 6, 2}},
     SampleMatch::Tied{{1, 2, 4, 0, 1, 0, 6}, {2, 2, 0, 0, 0, 4, 1}};
 
+Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
+    const auto& data = *Logic::MetaData::Instance;
+    const auto lobby = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
+    const auto event = lobby->ActiveLimitedAttemptData = data.AllLimitedAttemptData.front();
+    const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
+    return lobby->GameSettings = std::make_shared<Logic::GameSettings>(mode, data.AllStadiums.at(event->StadiumID - 1), Logic::MatchMakingBracketType::Neutral);
+}
+
 void SampleMatch::Play() const {
     const auto stadium = Logic::MetaData::Instance->AllStadiums.at(Stadium - 1);
     setUpPlayer(*stadium, Trophies);
-    const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
+    const auto settings = IsEvent ? ChooseEvent() : std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
     const auto me = Tech::New<Side>(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
     me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
     for (const auto& side : {me, other}) Logic::PlayerData::SetPlayerAvatar(Logic::PlayerDataModel::GetDefaultAvatar(), side->PlayerData->PlayerID);
@@ -92,7 +102,8 @@ void SampleMatch::Play() const {
     screen->Player = me->PlayerData;
     screen->PlayersCurrentTrohies = Trophies;
     screen->OpponentCurrentTrohies = other->PlayerData->PlayerTrophiesCount;
-    Logic::MatchCurrencyDeductionUtility::DoDeductions(*stadium, runner->GetMatchmakingResult(), true, false);
+    if (IsEvent) Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>()->TotalAttempts = 2;
+    else Logic::MatchCurrencyDeductionUtility::DoDeductions(*stadium, runner->GetMatchmakingResult(), true, false);
 
     auto& match = runner->GameModel;
     for (const auto& over : Overs) {

@@ -15,11 +15,15 @@ struct SampleMatch {
     std::vector<Over> Overs;
     /// The other side's connection was lost in the last over.
     bool HasBrokenOff = false;
+    /// A try at an event, of one over: the second one.
+    bool IsEvent = false;
 
     static const Over Good, Bad, Tied;
     /// Won by the last ball of the fourth over.
     static SampleMatch Close() { return {.Overs = {Good, Bad, Tied, Good}}; }
 
+    /// The next match's screens are those of an event.
+    static Engine::Ref<Logic::GameSettings> ChooseEvent();
     /// With all that the player wins and loses by it.
     void Play() const;
 };

@@ -97,8 +97,8 @@ bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
 bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
     const auto attempts = saved<Logic::LimitedAttemptDataModel>();
     const auto running = attempts->GetCurrentActiveLimitedAttemptData();
-    if (attempts->RewardIDReadyToCollect != 0 && IsBuilt(FrontEndScreenType::LimitedAttemptGachaReward)) {
-        Logic::LimitedAttemptPrize::Give(running ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu);
+    const auto next = running && IsBuilt(FrontEndScreenType::LimitedAttempt) ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu;
+    if (IsBuilt(FrontEndScreenType::LimitedAttemptGachaReward) && Logic::LimitedAttemptPrize::Give(next)) {
         goTo(FrontEndScreenType::LimitedAttemptGachaReward);
         return true;
     }

@@ -1,0 +1,127 @@
+#include "view/game/opponents/limited_attempt_game_entry.h"
+#include "logic/core/internet_connectivity_action.h"
+#include "logic/core/navigation.h"
+#include "logic/core/scene_pop_ups.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/game/opponents/single_player_game_creator.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/game/gameplay_screen_presenter.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/content_download_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/game/server_manager.h"
+#include "view/game/sides/human_player_view.h"
+#include "view/game/sides/networked_player_view_factory.h"
+
+namespace View {
+
+using Engine::Ref;
+using Logic::Globals;
+using Tech::NextFrame;
+using Tech::Routine;
+
+template <class T> static Ref<T> screenModel() { return Globals::ScreenModels->GetDataModel<T>(); }
+
+/// Its server is on this device, so this hardly ever asks for another go.
+static Routine connect(Ref<Logic::GameSettings> settings) {
+    while (true) {
+        const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
+        if (!attempt->IsDeleted()) co_yield attempt;
+        if (attempt->Value.IsConnectedToServer) co_return;
+        Globals::ScenePopUps->ShowNoInternet("OnBoarding", "", 0);
+        co_yield Logic::InternetConnectivityAction::WaitForRetry();
+    }
+}
+
+static Routine waitForPictures(Logic::Players players) {
+    for (const auto& player : players) {
+        const auto picture = player->GetPlayerAvatarAsync();
+        if (!picture->IsDeleted()) co_yield picture;
+    }
+}
+
+static Routine loadCharacters() {
+    auto& content = *GameGlobals::ContentDownloadManager;
+    if (content.CheckIfCharactersLoaded()) co_return;
+    const auto loaded = Tech::New<Tech::Future<bool>>("Future: Characters");
+    content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [loaded] { loaded->SetValue(true); });
+    if (!loaded->IsDeleted()) co_yield loaded;
+}
+
+Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
+    auto& loader = *Globals::LoadingScreenPresenter;
+    loader.SetTipText();
+    loader.SetActive(true);
+    loader.ForceKeepLoaderOn = true;
+    if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
+
+    // The match's own copy bats with the event's batter; the player's team stays as it is.
+    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData();
+    player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
+    player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
+    const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
+    const auto stadium = GameGlobals::MetaData->StadiumData.At(event->StadiumID)->Data;
+    const auto settings = std::make_shared<Logic::GameSettings>(mode, stadium, Logic::MatchMakingBracketType::Neutral);
+    co_yield connect(settings);
+
+    screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
+    screenModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData = event;
+    const auto server = GameGlobals::ServerManager->Server;
+    const auto views = std::make_shared<NetworkedPlayerViewFactory>(player, server, settings);
+    const auto creator = Tech::New<Logic::SinglePlayerGameCreator>(server, player, settings, views, Globals::ConsumablesManager->GetTrophiesAmount());
+    const auto game = creator->CreateGame();
+    if (!game->IsDeleted()) co_yield game;
+    co_yield waitForPictures(creator->Players());
+    creator->Delete(); // the match isn't its own
+    co_yield loadCharacters();
+
+    screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
+    Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
+    const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
+    co_yield move;
+}
+
+/// He may have looked away meanwhile. Pop-ups lie below the loading screen.
+static Routine tellThatStadiumIsReady() {
+    if (!GameGlobals::ContentDownloadManager->IfDownloadTimeIsAboveThreshold()) co_return;
+    auto& loader = *Globals::LoadingScreenPresenter;
+    const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
+    if (!pending->IsDeleted()) co_yield pending;
+    const auto popUp = pending->Value;
+    if (!popUp) co_return;
+    popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
+    loader.ForceKeepLoaderOn = false;
+    loader.SetActive(false);
+    Globals::PopUps->ShowInFront(popUp);
+    while (popUp->IsActive() && !popUp->IsDeleted()) co_yield NextFrame();
+    loader.SetActive(true);
+    loader.ForceKeepLoaderOn = true;
+}
+
+Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
+    auto& loader = *Globals::LoadingScreenPresenter;
+    loader.ShowLoadingSpinner("");
+    loader.SetActive(true);
+    while (Logic::CurrentSectionType() != Logic::SectionType::Game) co_yield NextFrame();
+    co_yield tellThatStadiumIsReady();
+
+    const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
+    const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));
+    const auto preload = Tech::New<Tech::Coroutine>(std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner));
+    if (!preload->IsDeleted()) co_yield preload;
+    loader.ForceKeepLoaderOn = false;
+    if (preload->HasBrokenOff()) { // nothing is spent yet
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.OnLimitedAttemptSectionLoaded");
+        co_return;
+    }
+    Tech::Log::Info("LobbyScreenPresenter.transitionToGame");
+    std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView)->NotifyReadyForGame();
+    Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::GameScreenType::Intro), false);
+}
+
+}

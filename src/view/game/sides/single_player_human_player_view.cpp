@@ -1,0 +1,103 @@
+#include "view/game/sides/single_player_human_player_view.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/gacha/limited_attempt_prize.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/game/cameras/game_victory_sequence.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/game/server_manager.h"
+
+namespace View {
+
+using Logic::Globals;
+using Tech::NextFrame;
+using Tech::Routine;
+namespace Log = Tech::Log;
+
+static Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
+static const Logic::LimitedAttemptData& event() { return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData; }
+
+static void dismiss(Logic::PopUpScreenType popUp) {
+    if (Globals::PopUps->IsShowing(popUp)) Globals::PopUps->DismissCurrentPopup();
+}
+
+SinglePlayerHumanPlayerView::SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
+    : LoneHumanPlayerView(std::move(playerData), std::move(server), modeType) {
+    CurrentOpponentBowlerID = event().BowlerID;
+    CurrentOpponentBowlerLevel = event().BowlerLevel;
+    SelectedBatterID = event().BatterID;
+    SelectedBatterLevel = event().BatterLevel;
+}
+
+Routine SinglePlayerHumanPlayerView::LoadGame() {
+    co_yield LoneHumanPlayerView::LoadGame();
+    On(runner().OverFinished, [this] { checkRewards(); });
+    Log::Info("SinglePlayerHumanPlayerView.LoadGame => Complete");
+}
+
+// ---- before the balls
+
+/// From here on the try is spent, whatever becomes of it.
+Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
+    attempts()->MakeAttempt();
+    co_yield NextFrame();
+    ValidateSelectedBowler(runner().GameModel.Mode());
+    GameModel->SetupBowlerCard();
+}
+
+Routine SinglePlayerHumanPlayerView::SelectBatForOver(std::uint32_t) {
+    co_yield NextFrame();
+    ValidateSelectedBat(runner().GameModel.Mode());
+}
+
+void SinglePlayerHumanPlayerView::ValidateSelectedBowler(const Logic::GameMode&) {
+    Server->Send(Logic::BowlerSelectionData{PlayerData->PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel});
+    runner().IsBowlerSent = true;
+}
+
+void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
+    Server->Send(Logic::BatSelectionData{PlayerData->PlayerSessionID, SelectedBatterID, SelectedBatterLevel});
+    runner().IsBatSent = true;
+}
+
+Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
+    Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
+    dismiss(Logic::PopUpScreenType::NetworkWaiting);
+    const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
+    if (!bowler->IsDeleted()) co_yield bowler;
+    bowler->ThrowIfBrokenOff();
+    const auto batter = NewCoroutine(createBatter(SelectedBatterID));
+    if (!batter->IsDeleted()) co_yield batter;
+    batter->ThrowIfBrokenOff();
+    const auto intro = introduce(over);
+    if (!intro->IsDeleted()) co_yield intro;
+}
+
+// ---- the end
+
+/// Not saved here: the match's rewards are, a moment later and with this.
+void SinglePlayerHumanPlayerView::checkRewards() const {
+    Log::Info("SinglePlayerHumanPlayerView.onOverComplete => Check rewards");
+    const int total = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->TotalScore;
+    const int reached = Logic::LimitedAttemptPrize::ReachedWith(total, event());
+    if (reached == 0) return;
+    Log::Info("Reward " + std::to_string(reached));
+    const auto state = attempts();
+    state->LimitedAttemptID = event().ID; // the next one may have begun meanwhile, and the prize is this one's
+    state->MarkRewardReadyToCollect(reached);
+}
+
+void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
+    dismiss(Logic::PopUpScreenType::NetworkConnection);
+    PlayerVictoryBegins.Raise();
+    _batterPhysical->SetBatterLayer(true);
+    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
+    const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
+    On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
+    sequence->DoGameVictory(attempts()->RewardIDReadyToCollect != 0);
+}
+
+}

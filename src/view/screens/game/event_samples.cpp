@@ -1,0 +1,51 @@
+// A try at an event that nobody plays, to look at: `./play --open Gameplay:event`.
+#include "view/screens/built_screens.h"
+#include "view/screens/game/limited_attempt_gameplay_screen_view.h"
+#include "view/screens/game/sample_match.h"
+
+namespace View {
+
+using Logic::GameScreenType;
+
+namespace {
+
+using Screen = LimitedAttemptGameplayScreenView;
+
+/// The screen is made after its sample has run.
+Routine showWhenOpen(std::function<void(Screen&)> state) {
+    Ref<Screen> screen;
+    while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
+        co_yield Tech::NextFrame();
+        const auto screens = Tech::Transient::IterateOverTransients<Screen>();
+        screen = screens.empty() ? nullptr : screens.back();
+    }
+    screen->MakeHud(1);
+    screen->ShowCards(42, 5, 30, 5);
+    screen->StartOver();
+    state(*screen);
+}
+
+struct Moment : Sample {
+    Moment(const std::string& name, std::function<void(Screen&)> state)
+        : Sample(GameScreenType::Gameplay, name, [state] {
+              SampleMatch::ChooseEvent();
+              Tech::New<Tech::Coroutine>(showWhenOpen(state));
+          }) {}
+};
+
+const Moment start("event", [](Screen& s) { s.ShowBall({4, false}, 28, 9); });
+const Moment bagWon("event_bag", [](Screen& s) { s.ShowBall({6, false}, 44, 6); });
+const Moment allWon("event_all", [](Screen& s) { s.ShowBall({6, false}, 92, 1); });
+
+const Sample intro(GameScreenType::Intro, "event", [] { SampleMatch::ChooseEvent(); });
+
+Sample result(const std::string& name, std::vector<int> balls) {
+    return {GameScreenType::GameRewards, name, [balls] { SampleMatch{.Overs = {{balls, {}}}, .IsEvent = true}.Play(); }};
+}
+const Sample won = result("event", {4, 1, 6, 0, 4, 6, 2, 4, -1, 6, 3, 4, 6, 1, 4});
+const Sample all = result("event_all", {6, 6, 6, 6, 6, 6, 6, 6, 6, 6, 6, 6, 6, 6, 6});
+const Sample none = result("event_lost", {0, 1, -1, 0, 2, 1, 0, -1, 1, 0, 4, 1, 0, 0, 2});
+
+}
+
+}

@@ -1,0 +1,149 @@
+#include "view/screens/game/limited_attempt_gameplay_screen_view.h"
+#include "logic/gacha/limited_attempt_prize.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "view/data/meta_game_data.h"
+#include "view/game/opponents/limited_attempt_game_entry.h"
+#include "view/ui/avatar.h"
+#include "view/ui/bag_pictures.h"
+#include "view/ui/card_sprite_manager.h"
+
+namespace View {
+
+using Logic::Globals;
+namespace Prize = Logic::LimitedAttemptPrize;
+
+static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout> layoutKnown("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
+
+static Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
+static const Logic::LimitedAttemptData& event() { return *lobby()->ActiveLimitedAttemptData; }
+
+Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameplayScreen::LimitedAttemptGameplayScreen; }
+
+// ---- loading
+
+/// The match was made before its section: it begins when all that is here has loaded.
+Routine LimitedAttemptGameplayScreenView::LoadAllContent() {
+    co_yield GameplayScreenView::LoadAllContent();
+    if (!Model->GameRunner || Model->GameRunner->IsDeleted()) co_return; // only to be looked at
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
+    Globals::LoadingScreenPresenter->SetActive(true);
+    NewCoroutine(LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded());
+}
+
+void LimitedAttemptGameplayScreenView::PostLoad() {
+    GameplayScreenView::PostLoad();
+    _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts().BowlerCardLayout->Object()));
+    _batCard = AddDependant(Tech::New<GameCardView>(*this, parts().BatterCardLayout->Object()));
+    _ballScore = AddDependant(Tech::New<GameBallScoreView>(*parts().PlayerIndiviadulBallScore));
+    On(Model->OnSetupBowlerCard, [this] {
+        const auto& me = *Model->GameRunner->HumanPlayerView;
+        ShowCards(me.CurrentOpponentBowlerID, me.CurrentOpponentBowlerLevel, me.SelectedBatterID, me.SelectedBatterLevel);
+    });
+}
+
+void LimitedAttemptGameplayScreenView::finishLoad() {
+    GameplayScreenView::finishLoad();
+    auto& runner = *Model->GameRunner;
+    On(runner.GameStarted, [this] { startMatch(); });
+    On(runner.OverStarted, [this] { StartOver(); });
+    On(runner.RoundFinished, [this] { endBall(); });
+    On(runner.OverFinished, [this] { endOver(); });
+}
+
+void LimitedAttemptGameplayScreenView::EnteredScreen() {
+    lobby()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
+    GameplayScreenView::EnteredScreen();
+}
+
+// ---- the match
+
+void LimitedAttemptGameplayScreenView::startMatch() {
+    const auto& l = parts();
+    l.PlayerScoreText->SetValue("0");
+    if (l.PlayerNameText.IsSet) l.PlayerNameText->SetValue(Model->Player->PlayerName);
+    if (l.PlayerAvatar.IsSet) l.PlayerAvatar->SetPicture(AvatarOf(*Model->Player));
+    l.BallsRemainingText->SetValue(std::to_string(Model->GameRunner->GameModel.GetTotalBallsRemaining()));
+}
+
+void LimitedAttemptGameplayScreenView::ShowCards(std::uint32_t bowler, std::uint32_t bowlerLevel, std::uint32_t batter, std::uint32_t batterLevel) {
+    const auto& l = parts();
+    const auto& cards = GameGlobals::MetaData->CardCharacterData;
+    const auto& styles = GameGlobals::CardSpriteManager->GameCardStyles;
+    _bowlerCard->SetupCard(bowler, bowlerLevel, false);
+    _bowlerCard->UpdateForLimitedAttempt();
+    l.BowlerStyleText->SetValue(cards.At(bowler)->Data->BowlingStyle());
+    l.BowlerStyleIcon->SetPicture(styles.At(cards.At(bowler)->GameData->BowlingStyle));
+    _batCard->SetupCard(batter, batterLevel, false);
+    _batCard->UpdateForLimitedAttempt();
+    l.BatterStyleText->SetKey(GameCardView::BattingStyleKey(*cards.At(batter)->Data));
+    if (l.BatterStyleIcon.IsSet) l.BatterStyleIcon->SetPicture(styles.At(cards.At(batter)->GameData->BattingStyle));
+}
+
+void LimitedAttemptGameplayScreenView::StartOver() {
+    _reached = 0;
+    GeneralGameUI()->SetControls(true);
+    parts().BowlerCardPanel->SetActive(true);
+    parts().BatterCardPanel->SetActive(true);
+    parts().GainedPrizeContainer->SetActive(false);
+    showTargets(0);
+}
+
+void LimitedAttemptGameplayScreenView::endBall() {
+    const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
+    ShowBall(score->GetLastRoundScore(), score->TotalScore, Model->GameRunner->GameModel.GetTotalBallsRemaining());
+}
+
+void LimitedAttemptGameplayScreenView::ShowBall(const Logic::RoundScore& ball, int total, std::uint32_t ballsLeft) {
+    _ballScore->ShowBallScore(ball, parts().PlayerScoreText.Get(), std::to_string(total));
+    NewCoroutine(countBalls(ballsLeft));
+    const int reached = Prize::ReachedWith(total, event());
+    if (reached > _reached) {
+        if (_celebration) _celebration->Delete();
+        _celebration = NewCoroutine(celebrate(reached));
+    } else if (!_celebration || _celebration->IsDeleted()) {
+        showTargets(reached); // a wicket costs runs
+    }
+    _reached = reached;
+}
+
+/// With the new sum.
+Routine LimitedAttemptGameplayScreenView::countBalls(std::uint32_t left) {
+    co_yield Tech::Seconds(1.5f);
+    parts().BallsRemainingText->SetValue(std::to_string(left));
+}
+
+void LimitedAttemptGameplayScreenView::showTargets(int reached) {
+    const auto& l = parts();
+    const auto bags = Prize::Bags(event());
+    const auto next = static_cast<std::size_t>(reached);
+    const bool isAnyLeft = next < bags.size();
+    l.CurrentPrizeWonImage->Object().SetActive(reached > 0);
+    if (reached > 0) ShowBag(l.CurrentPrizeWonImage, bags[next - 1]);
+    l.NextWinBagImage->Object().SetActive(isAnyLeft);
+    l.NextTargetScoreRunText->Object().SetActive(isAnyLeft);
+    if (l.AllPrizesWonObject.IsSet) l.AllPrizesWonObject->SetActive(!isAnyLeft);
+    if (!isAnyLeft) return;
+    ShowBag(l.NextWinBagImage, bags[next]);
+    l.NextTargetScoreRunText->SetValue(std::to_string(Prize::Targets(event())[next]));
+}
+
+/// The bag springs in, then moves to those that are won, while the ball's picture is over.
+Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
+    ShowBag(parts().GainedBagImage, Prize::Bags(event())[static_cast<std::size_t>(reached) - 1]);
+    parts().GainedPrizeContainer->SetActive(true);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01);
+    co_yield Tech::Seconds(1.5f);
+    showTargets(reached);
+    co_yield Tech::Seconds(1.5f);
+    parts().GainedPrizeContainer->SetActive(false);
+}
+
+void LimitedAttemptGameplayScreenView::endOver() {
+    GeneralGameUI()->SetControls(false);
+    parts().BowlerCardPanel->SetActive(false);
+    parts().BatterCardPanel->SetActive(false);
+}
+
+}
