@@ -1,4 +1,5 @@
 // A try at an event that nobody plays, to look at: `./play --open Gameplay:event`.
+#include "engine/scene/assets.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/limited_attempt_gameplay_screen_view.h"
 #include "view/screens/game/sample_match.h"
@@ -20,6 +21,7 @@ Routine showWhenOpen(std::function<void(Screen&)> state) {
         screen = screens.empty() ? nullptr : screens.back();
     }
     screen->MakeHud(1);
+    screen->ShowStart("Meera", Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default"), 15);
     screen->ShowCards(42, 5, 30, 5);
     screen->StartOver();
     state(*screen);

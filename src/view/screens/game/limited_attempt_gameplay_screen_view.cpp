@@ -46,7 +46,7 @@ void LimitedAttemptGameplayScreenView::PostLoad() {
 void LimitedAttemptGameplayScreenView::finishLoad() {
     GameplayScreenView::finishLoad();
     auto& runner = *Model->GameRunner;
-    On(runner.GameStarted, [this] { startMatch(); });
+    On(runner.GameStarted, [this] { ShowStart(Model->Player->PlayerName, AvatarOf(*Model->Player), Model->GameRunner->GameModel.GetTotalBallsRemaining()); });
     On(runner.OverStarted, [this] { StartOver(); });
     On(runner.RoundFinished, [this] { endBall(); });
     On(runner.OverFinished, [this] { endOver(); });
@@ -59,12 +59,12 @@ void LimitedAttemptGameplayScreenView::EnteredScreen() {
 
 // ---- the match
 
-void LimitedAttemptGameplayScreenView::startMatch() {
+void LimitedAttemptGameplayScreenView::ShowStart(const std::string& player, const Ref<Engine::Sprite>& face, std::uint32_t balls) {
     const auto& l = parts();
     l.PlayerScoreText->SetValue("0");
-    if (l.PlayerNameText.IsSet) l.PlayerNameText->SetValue(Model->Player->PlayerName);
-    if (l.PlayerAvatar.IsSet) l.PlayerAvatar->SetPicture(AvatarOf(*Model->Player));
-    l.BallsRemainingText->SetValue(std::to_string(Model->GameRunner->GameModel.GetTotalBallsRemaining()));
+    l.PlayerNameText->SetValue(player);
+    l.PlayerAvatar->SetPicture(face);
+    l.BallsRemainingText->SetValue(std::to_string(balls));
 }
 
 void LimitedAttemptGameplayScreenView::ShowCards(std::uint32_t bowler, std::uint32_t bowlerLevel, std::uint32_t batter, std::uint32_t batterLevel) {
@@ -78,7 +78,7 @@ void LimitedAttemptGameplayScreenView::ShowCards(std::uint32_t bowler, std::uint
     _batCard->SetupCard(batter, batterLevel, false);
     _batCard->UpdateForLimitedAttempt();
     l.BatterStyleText->SetKey(GameCardView::BattingStyleKey(*cards.At(batter)->Data));
-    if (l.BatterStyleIcon.IsSet) l.BatterStyleIcon->SetPicture(styles.At(cards.At(batter)->GameData->BattingStyle));
+    l.BatterStyleIcon->SetPicture(styles.At(cards.At(batter)->GameData->BattingStyle));
 }
 
 void LimitedAttemptGameplayScreenView::StartOver() {
@@ -123,7 +123,7 @@ void LimitedAttemptGameplayScreenView::showTargets(int reached) {
     if (reached > 0) ShowBag(l.CurrentPrizeWonImage, bags[next - 1]);
     l.NextWinBagImage->Object().SetActive(isAnyLeft);
     l.NextTargetScoreRunText->Object().SetActive(isAnyLeft);
-    if (l.AllPrizesWonObject.IsSet) l.AllPrizesWonObject->SetActive(!isAnyLeft);
+    l.AllPrizesWonObject->SetActive(!isAnyLeft);
     if (!isAnyLeft) return;
     ShowBag(l.NextWinBagImage, bags[next]);
     l.NextTargetScoreRunText->SetValue(std::to_string(Prize::Targets(event())[next]));

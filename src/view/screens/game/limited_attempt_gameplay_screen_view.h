@@ -9,13 +9,13 @@ namespace View {
 struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
 
-    One<Text> PlayerNameText{this, "PlayerNameText", Optional}, PlayerScoreText{this, "PlayerScoreText"};
-    One<Image> PlayerAvatar{this, "PlayerAvatar", Optional};
+    One<Text> PlayerNameText{this, "PlayerNameText"}, PlayerScoreText{this, "PlayerScoreText"};
+    One<Image> PlayerAvatar{this, "PlayerAvatar"};
     One<GameplayBallScoreLayout> PlayerIndiviadulBallScore{this, "PlayerIndiviadulBallScore"};
     One<SceneObject> BowlerCardPanel{this, "BowlerCardPanel"}, BatterCardPanel{this, "BatterCardPanel"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"}, BatterCardLayout{this, "BatterCardLayout"};
     One<Text> BowlerStyleText{this, "BowlerStyleText"}, BatterStyleText{this, "BatterStyleText"};
-    One<Image> BowlerStyleIcon{this, "BowlerStyleIcon"}, BatterStyleIcon{this, "BatterStyleIcon", Optional};
+    One<Image> BowlerStyleIcon{this, "BowlerStyleIcon"}, BatterStyleIcon{this, "BatterStyleIcon"};
     One<Text> BallsRemainingText{this, "BallsRemainingText"}, NextTargetScoreRunText{this, "NextTargetScoreRunText"};
     /// Won already, and won with the next target.
     One<Image> CurrentPrizeWonImage{this, "CurrentPrizeWonImage"}, NextWinBagImage{this, "NextWinBagImage"};
@@ -23,7 +23,7 @@ struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     One<SceneObject> GainedPrizeContainer{this, "GainedPrizeContainer"};
     One<Image> GainedBagImage{this, "GainedBagImage"};
     /// Instead of a next target, once all have fallen.
-    One<SceneObject> AllPrizesWonObject{this, "AllPrizesWonObject", Optional};
+    One<SceneObject> AllPrizesWonObject{this, "AllPrizesWonObject"};
 };
 
 class LimitedAttemptGameplayScreenView final : public GameplayScreenView {
@@ -32,6 +32,7 @@ public:
 
     void EnteredScreen() override;
     // Also without a match, for something to look at.
+    void ShowStart(const std::string& player, const Ref<Engine::Sprite>& face, std::uint32_t balls);
     void StartOver();
     void ShowBall(const Logic::RoundScore& ball, int total, std::uint32_t ballsLeft);
     void ShowCards(std::uint32_t bowler, std::uint32_t bowlerLevel, std::uint32_t batter, std::uint32_t batterLevel);
@@ -44,7 +45,6 @@ protected:
 
 private:
     LimitedAttemptGameplayScreenLayout& parts() const { return layout<LimitedAttemptGameplayScreenLayout>(); }
-    void startMatch();
     void endBall();
     void endOver();
     /// How many of the targets have fallen.

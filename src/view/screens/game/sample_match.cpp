@@ -79,7 +79,10 @@ const SampleMatch::Over SampleMatch::Good{{4, 1, 6, 0, 2, 6}, {1, 4, -1, 2, 0, 3
 Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
     const auto& data = *Logic::MetaData::Instance;
     const auto lobby = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
-    const auto event = lobby->ActiveLimitedAttemptData = data.AllLimitedAttemptData.front();
+    const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
+    const auto running = attempts->GetCurrentActiveLimitedAttemptData();
+    const auto event = lobby->ActiveLimitedAttemptData = running ? running : data.AllLimitedAttemptData.front();
+    attempts->LimitedAttemptID = event->ID;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
     return lobby->GameSettings = std::make_shared<Logic::GameSettings>(mode, data.AllStadiums.at(event->StadiumID - 1), Logic::MatchMakingBracketType::Neutral);
 }

@@ -1,0 +1,72 @@
+// A try at an event, from the ticket to the opened bags. Wherever the app ends after the last ball, the try is spent once and its bags come once.
+//   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='EventTest.*'    after every frame that left another disk behind
+#include "host/robot.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/gacha/limited_attempt_prize.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "tests/journeys/kills.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+std::uint32_t prize() { return saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect; }
+
+struct EventTest : GameTest {
+    Host::Robot Robot{20, 1, true};
+
+    void Play(const std::function<bool()>& isOver) {
+        for (int frame = 0; frame < 30 * 400 && !isOver(); ++frame) {
+            Robot.Step();
+            App::Step(1 / 30.f);
+        }
+        ASSERT_TRUE(isOver()) << "hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+    }
+};
+
+}
+
+TEST_F(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
+    StartInMenu();
+    const auto team = saved<Logic::CardsDataModel>()->GetDeckCardIDs();
+    const auto before = coins();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.GetTotalBallsRemaining() == 1; });
+    const auto runner = screen->GameRunner;
+
+    Moments moments;
+    Play([&] { return prize() != 0 && runner->IsDeleted(); });
+    const int runs = runner->GameModel.ScoreModel->GetScoreForPlayer(*screen->Player)->TotalScore;
+    const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+    EXPECT_EQ(static_cast<int>(prize()), Logic::LimitedAttemptPrize::ReachedWith(runs, event));
+    EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->HighestScore, runs);
+    EXPECT_EQ(saved<Logic::CardsDataModel>()->GetDeckCardIDs(), team);
+    const int kept = moments.Frames() + 30;
+    Play([&] { return Robot.IsOver(); });
+    const auto after = coins();
+    ASSERT_GT(after, before);
+    EXPECT_EQ(prize(), 0u);
+    End();
+
+    const char* wanted = std::getenv("EVENT_KILLS");
+    const auto look = [&](const Moment& moment) {
+        if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
+        const auto found = coins();
+        const bool waits = prize() != 0;
+        if (saved<Logic::LimitedAttemptDataModel>()->TotalAttempts != 1) return 2;
+        if (found != before && (found != after || waits)) return 3;
+        if (found == before && !waits && moment.Frame > kept) return 4;
+        if (!WaitFor(Logic::SectionType::FrontEnd)) return 1;
+        Wait(3);
+        return prize() == 0 && (coins() > found) == waits ? 0 : 5;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+                    "1: the game doesn't open, 2: another number of tries, 3: bags and what they held, 4: the prize is lost, 5: the bags don't open, or once more");
+}
