@@ -31,11 +31,11 @@ public:
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
-        if (hello.Number(2) == 0) _heard = 0; // he begins anew
+        if (hello.Number(2) == 0) _heard = _eventsHere = 0; // he begins anew
         _waiting.clear();
         _seen = hello.Number(3);
         std::vector<std::pair<std::string, std::string>> parameters;
-        for (std::size_t part = 4; part + 1 < hello.Parts.size(); part += 2) parameters.emplace_back(hello.Text(part), hello.Text(part + 1));
+        for (std::size_t part = 5; part + 1 < hello.Parts.size(); part += 2) parameters.emplace_back(hello.Text(part), hello.Text(part + 1));
         _client->SetAuth(hello.Text(0), parameters);
         _client->GameVersion = hello.Text(1);
         const bool wantsRoom = hello.Number(2) != 0;
@@ -70,6 +70,17 @@ public:
 private:
     /// Longer than any room keeps a place.
     static constexpr double SecondsRemembered = 120;
+    // What one player may say. Games send a few messages a second, each below 1 KB, and some hundred in a whole match.
+    static constexpr double MostAtOnce = 200, MostASecond = 40;
+    static constexpr std::size_t LongestEvent = 4096;
+    static constexpr int MostEventsInARoom = 3000;
+    static constexpr double SecondsOutside = 5;
+
+    bool saysTooMuch() {
+        const double now = realSeconds();
+        _allowance = std::min(MostAtOnce, _allowance + (now - std::exchange(_lastSaid, now)) * MostASecond) - 1;
+        return _allowance < 0 || _eventsHere > MostEventsInARoom;
+    }
 
     void say(RoomMessage message) {
         if (!_link) return;
@@ -90,6 +101,7 @@ private:
     }
 
     void hear(const RoomMessage& message) {
+        if (saysTooMuch()) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
         if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
         try {
             follow(message);
@@ -124,6 +136,10 @@ private:
             event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
             event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
             event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
+            std::size_t length = 0;
+            for (const auto& part : event.Content) length += part.size();
+            if (length > LongestEvent) throw std::length_error("No game has so much to say");
+            ++_eventsHere;
             _heard = message.Number(0);
             return void(_client->Raise(event));
         }
@@ -145,7 +161,10 @@ private:
     void OnJoinRandomFailed(int code, const std::string& text) override { say(RoomMessage(Kind::JoinRandomFailed, std::int64_t{code}, text)); }
     void OnCreated() override { say(RoomMessage(Kind::Created)); }
     void OnCreateFailed(int code, const std::string& text) override { say(RoomMessage(Kind::CreateFailed, std::int64_t{code}, text)); }
-    void OnLeft() override { say(RoomMessage(Kind::Left)); }
+    void OnLeft() override {
+        _eventsHere = 0;
+        say(RoomMessage(Kind::Left));
+    }
     void OnPlayerEntered(const std::string& user) override { say(RoomMessage(Kind::PlayerEntered, user)); }
     void OnPlayerLeft(const std::string& user) override { say(RoomMessage(Kind::PlayerLeft, user)); }
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
@@ -162,7 +181,8 @@ private:
     std::deque<std::pair<double, RoomMessage>> _waiting; // with the time at which each may go
     std::int64_t _seen = 0, _heard = 0; // the last event that he has, and the last that he raised
     std::pair<int, bool> _told{-1, false};
-    double _gone = realSeconds(), _cutUntil = 0;
+    double _gone = realSeconds(), _cutUntil = 0, _lastSaid = realSeconds(), _allowance = MostAtOnce;
+    int _eventsHere = 0;
     const RoomOffice::Weather _weather;
     std::mt19937 _chance;
 };
@@ -170,19 +190,27 @@ private:
 }
 
 struct RoomOffice::State {
-    static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
+    static constexpr std::size_t MostGuests = 2000, MostStrangers = 200, MostStrangersOfOneAddress = 20;
+    static constexpr double SecondsToGreet = 2;
+
+    struct Stranger {
+        Ref<RoomLink> Link;
+        double Since;
+    };
+    /// A player by his name and the secret of his run: nobody else can take his place, and a second run of his is a player of its own.
+    using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;
     RoomOffice::Weather Weather;
     RoomHub Hub;
     std::unique_ptr<RoomDoor> Door;
-    std::map<std::string, std::unique_ptr<Guest>> Guests;
-    std::vector<Ref<RoomLink>> Strangers;
+    std::map<GuestKey, std::unique_ptr<Guest>> Guests;
+    std::vector<Stranger> Strangers;
     Ref<void> Frames;
 
     bool IsKnown(const RoomMessage& hello) const {
-        return hello.What == Kind::Hello && hello.Parts.size() == 8 && hello.Text(4) == "PlayerId" && hello.Text(5) == hello.Text(0) && hello.Text(6) == "Token" &&
-               !hello.Text(0).empty() && isSame(hello.Text(7), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
+        return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) && hello.Text(7) == "Token" &&
+               !hello.Text(0).empty() && isSame(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
     void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
         const bool isKnown = IsKnown(hello);
@@ -190,32 +218,31 @@ struct RoomOffice::State {
             link->Send(RoomMessage(Kind::Refused, std::string(isKnown ? "The service is full" : "The service does not know this player")));
             return link->Close();
         }
-        auto& guest = Guests[hello.Text(0)];
+        auto& guest = Guests[{hello.Text(0), hello.Text(4)}];
         if (!guest) guest = std::make_unique<Guest>(Hub, RoomOffice::Weather{Weather.LateInAHundred, Weather.CutsInAThousand, Weather.Seed++});
         if (guest->IsCutOff()) return link->Close();
         guest->Enter(link, hello);
     }
     void Step() {
+        const double now = realSeconds();
         while (const auto link = Door->Accept()) {
-            if (Strangers.size() < MostStrangers)
-                Strangers.push_back(link);
+            const auto ofOneAddress = std::count_if(Strangers.begin(), Strangers.end(), [&](const auto& one) { return one.Link->Peer() == link->Peer(); });
+            if (Strangers.size() < MostStrangers && static_cast<std::size_t>(ofOneAddress) < MostStrangersOfOneAddress)
+                Strangers.push_back({link, now});
             else
                 link->Close();
         }
-        for (const auto& link : std::vector(Strangers)) {
+        std::erase_if(Strangers, [&](const Stranger& stranger) {
+            const auto& link = stranger.Link;
             const auto hello = link->Receive();
-            if (!hello && !link->IsClosed() && link->SecondsSilent() < RoomLink::LongestSilence) continue;
-            std::erase(Strangers, link);
-            if (!hello) {
-                link->Close();
-                continue;
-            }
+            if (!hello && !link->IsClosed() && now - stranger.Since < SecondsToGreet) return false;
             try {
-                Greet(link, *hello);
+                hello ? Greet(link, *hello) : link->Close();
             } catch (const std::exception&) { // no game greets so
                 link->Close();
             }
-        }
+            return true;
+        });
         std::erase_if(Guests, [](const auto& one) { return !one.second->Step(); });
     }
 };
@@ -230,7 +257,10 @@ RoomOffice::RoomOffice(std::unique_ptr<RoomDoor> door, std::string salt, Weather
 RoomOffice::~RoomOffice() = default;
 
 int RoomOffice::Port() const { return _state->Door->Port(); }
-void RoomOffice::Cut(const std::string& player, double seconds) { _state->Guests.at(player)->Cut(seconds); }
+void RoomOffice::Cut(const std::string& player, double seconds) {
+    for (const auto& [key, guest] : _state->Guests)
+        if (key.first == player) guest->Cut(seconds);
+}
 std::size_t RoomOffice::GuestCount() const { return _state->Guests.size(); }
 std::size_t RoomOffice::StrangerCount() const { return _state->Strangers.size(); }
 

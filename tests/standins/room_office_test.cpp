@@ -127,3 +127,52 @@ TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {
     EXPECT_EQ(Office->GuestCount(), 0u);
     EXPECT_EQ(Office->StrangerCount(), 0u);
 }
+
+TEST_F(RoomOfficeTest, NobodyTakesTheSeatOfSomebodyHeHasMet) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    meet(a, b);
+    // All that an opponent knows: the name, and by it the token.
+    const auto thief = RoomLink::To(address());
+    thief->Send(RoomMessage(RoomMessage::Kind::Hello, std::string("b"), std::string("4"), std::int64_t{1}, std::int64_t{0}, std::string("guessed"), std::string("PlayerId"),
+                            std::string("b"), std::string("Token"), Crypto::Sha1(ToBytes("saltb"))));
+    bool wasRefused = false;
+    ASSERT_TRUE(until([&] {
+        while (const auto message = thief->Receive()) {
+            EXPECT_NE(message->What, RoomMessage::Kind::Joined);
+            wasRefused |= message->What == RoomMessage::Kind::JoinFailed;
+        }
+        return wasRefused;
+    }));
+    a.Say("1");
+    EXPECT_TRUE(until([&] { return b.Heard == "1"; }));
+    EXPECT_EQ(b.Drops, 0);
+}
+
+TEST_F(RoomOfficeTest, WhoFloodsARoomIsPutOutAndNotWhoHearsHim) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&b};
+    meet(a, b);
+    const std::string word(1000, 'x');
+    for (int i = 0; i < 3000 && a.Client->InRoom(); ++i) {
+        a.Say(word);
+        if (i % 100 == 0) App::StepMeasured();
+    }
+    EXPECT_TRUE(until([&] { return a.Drops > 0; }));
+    EXPECT_EQ(b.Drops, 0);
+    EXPECT_LT(b.Heard.size(), 400 * word.size());
+}
+
+TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
+    std::vector<Ref<RoomLink>> crowd;
+    for (int i = 0; i < 60; ++i) crowd.push_back(RoomLink::To(address()));
+    ASSERT_TRUE(until([&] { return Office->StrangerCount() > 0; }));
+    ASSERT_TRUE(until([&] {
+        EXPECT_LE(Office->StrangerCount(), 20u);
+        for (const auto& link : crowd)
+            if (link->IsOpen()) link->Send(RoomMessage(RoomMessage::Kind::Ping)); // which doesn't say who he is
+        return Office->StrangerCount() == 0;
+    }));
+    Player a(address(), "a");
+    EXPECT_TRUE(until([&] { return a.Client->IsConnected(); }));
+}

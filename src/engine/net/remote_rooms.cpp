@@ -1,4 +1,5 @@
 #include "engine/net/remote_rooms.h"
+#include "engine/core/crypto.h"
 #include "engine/net/room_link.h"
 #include "engine/net/staged_room_client.h"
 #include <chrono>
@@ -119,7 +120,7 @@ private:
     void greetOrPing() {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         if (!std::exchange(_hasGreeted, true)) {
-            RoomMessage hello(Kind::Hello, _user, GameVersion, std::int64_t{_wantsRoom}, _lastEvent);
+            RoomMessage hello(Kind::Hello, _user, GameVersion, std::int64_t{_wantsRoom}, _lastEvent, _secret);
             for (const auto& [name, value] : _parameters) {
                 hello.Add(name);
                 hello.Add(value);
@@ -187,6 +188,8 @@ private:
     }
 
     const std::string _address;
+    /// Only who knows it may come back to this player's place: his name and his token are known to whoever has met him.
+    const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;

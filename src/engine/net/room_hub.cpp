@@ -203,7 +203,8 @@ private:
     }
     bool fits(Room& room, const RoomSearch& search) {
         if (!room.Open || room.Version != GameVersion || room.Options.Lobby != search.Lobby || seatIn(room)) return false;
-        if (static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
+        // A room for more than one looks for would let a third one in, who could speak for either.
+        if (room.Options.Players != search.Players || static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
         RoomProperties seen;
         for (const auto& name : room.Options.LobbyProperties)
             if (const auto place = room.Options.Properties.find(name); place != room.Options.Properties.end()) seen.insert(*place);
@@ -258,6 +259,7 @@ void RoomHub::State::Vacate(const std::shared_ptr<Room>& room, const std::string
 void RoomHub::State::Advance(double seconds) {
     Now += seconds;
     const double uptime = Clock::Uptime(), gap = uptime - std::exchange(LastFrame, uptime);
+    std::erase_if(Clients, [](const auto& client) { return client.expired(); });
     for (const auto& weak : std::vector(Clients))
         if (const auto client = weak.lock(); client && gap > client->KeepAliveSeconds) client->drop(RoomDisconnect::ClientTimeout);
     for (const auto& room : std::vector(Rooms)) {
