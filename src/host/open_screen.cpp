@@ -2,6 +2,8 @@
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/wendrock_game_controller.h"
@@ -15,12 +17,15 @@ using Logic::SectionType;
 
 namespace {
 
+/// A match or a lesson ends with its section, and takes along what a sample would set up.
+Routine goToMenu() {
+    if (Logic::CurrentSectionType() == SectionType::FrontEnd) co_return;
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");
+    while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
+}
+
 template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
     Globals::PopUps->DismissCurrentPopup();
-    if (Logic::CurrentSectionType() != SectionType::FrontEnd) { // a match ends with its section, and takes along what a sample would set up
-        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");
-        while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
-    }
     View::Sample::Use(type, state);
     const int screen = static_cast<int>(type);
     if (Logic::CurrentSectionType() == section) {
@@ -74,6 +79,9 @@ Routine open(std::function<Routine(const std::string&)> go, std::string state) {
     const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
     co_yield start;
     start->ThrowIfBrokenOff();
+    // The build that ships knows no way around the lessons.
+    Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
+    co_yield goToMenu();
     const auto step = Tech::New<Tech::Coroutine>(go(state), true, "Open");
     co_yield step;
     step->ThrowIfBrokenOff();

@@ -85,8 +85,8 @@ Program::Program(Options options) : _options(std::move(options)) {
     std::signal(SIGTERM, [](int) { interrupted = 1; });
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
     if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
-    chooseDataFolder();
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
+    chooseDataFolder();
     openPainter();
     setTime();
     try {
@@ -101,7 +101,8 @@ Program::Program(Options options) : _options(std::move(options)) {
 void Program::chooseDataFolder() {
     if ((!_options.Open.empty() || !_options.Show.empty()) && _options.Data.empty())
         _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
-    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + "/saves" : std::filesystem::absolute(_options.Data).string());
+    const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // on a phone they are two apps
+    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::absolute(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
 }
 
@@ -130,7 +131,8 @@ void Program::openPainter() {
 
 void Program::setTime() const {
     if (_drawing != Drawing::Window) {
-        Clock::Set(_options.Clock.value_or(UsualStart), TimeSpan::FromMinutes(330));
+        const auto zone = TimeSpan::FromMinutes(330);
+        Clock::Set(_options.Clock ? *_options.Clock - zone : UsualStart, zone);
         Dice::Seed(static_cast<std::uint32_t>(_options.Seed));
         Tech::Random::Seed(static_cast<std::uint32_t>(_options.Seed));
         Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1;
