@@ -18,7 +18,7 @@ BEGINNER = ("BEGINNER", "बिगिनर")
 CARDS = [
     [("Jhakaas Jai", "झकास जय", "C", 1, "R", "R MEDIUM"), ("Komal Cannon", "कोमल कैनन", "R", 1, "L", "R SLOW"),
      ("Bazooka Badru", "बज़ूका बद्रू", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
-     ("Mighty Mako", "माइटी माको", "E", 7, "L", "R MEDIUM")],
+     ("Mighty Marlin", "माइटी मार्लिन", "E", 7, "L", "R MEDIUM")],
     [("Silky Sana", "सिल्की सना", "C", 1, "R", "R SLOW"), ("Count Corwin", "काउंट कॉर्विन", "R", 2, "R", "R MEDIUM"),
      ("Velvet Vedika", "वेल्वेट वेदिका", "C", 3, "L", "R FINGER"), ("Graceful Gideon", "ग्रेसफ़ुल गिडियन", "E", 4, "R", "L SLOW"),
      ("Noble Nihal", "नोबल निहाल", "E", 8, "R", "R WRIST")],
@@ -31,11 +31,11 @@ CARDS = [
     [("Steady Stellan", "स्टेडी स्टेलन", "C", 1, "R", "R MEDIUM"), ("Chhota Chirag", "छोटा चिराग", "R", 2, "R", "L FINGER"),
      ("Nova Naledi", "नोवा नलेदी", "R", 6, "L", "R OUTSWING"), ("Harbour Hal", "हार्बर हैल", "E", 5, "R", "R MEDIUM"),
      ("Sherdil", "शेरदिल", "E", 10, "R", "R FAST")],
-    [("Twisty Tina", "ट्विस्टी टीना", "C", 1, "R", "R FINGER"), ("Puzzle Pip", "पज़ल पिप", "C", 5, "R", "R WRIST"),
+    [("Twisty Tina", "ट्विस्टी टीना", "C", 1, "R", "R FINGER"), ("Puzzle Pasha", "पज़ल पाशा", "C", 5, "R", "R WRIST"),
      ("Lattu Lalit", "लट्टू ललित", "R", 2, "L", "L FINGER"), ("Cobra Cleo", "कोबरा क्लियो", "E", 1, "R", "L WRIST"),
      ("Mystery Mina", "मिस्ट्री मीना", "E", 6, "R", "R WRIST")],
     [("Rapid Ravenna", "रैपिड रेवेना", "C", 2, "R", "R FAST"), ("Iron Ivo", "आयरन आइवो", "R", 3, "R", "R MEDIUM"),
-     ("Express Esha", "एक्सप्रेस ईशा", "R", 7, "R", "L FAST"), ("Dhadak Dhani", "धड़क धानी", "E", 3, "L", "R FAST"),
+     ("Express Esha", "एक्सप्रेस ईशा", "R", 7, "R", "L FAST"), ("Dhadak Dilnaz", "धड़क दिलनाज़", "E", 3, "L", "R FAST"),
      ("Howzat Hester", "हाउज़ैट हेस्टर", "E", 7, "R", "R FAST")],
     [("Boomerang Bea", "बूमरैंग बी", "C", 3, "R", "R INSWING"), ("Hawa Hamza", "हवा हमज़ा", "R", 1, "R", "R OUTSWING"),
      ("Crescent Cato", "क्रेसेंट केटो", "R", 5, "L", "L INSWING"), ("Sideways Suri", "साइडवेज़ सूरी", "E", 4, "R", "R INSWING"),
@@ -83,7 +83,7 @@ BOXES = {
 
 # One a type of campaign bag: name and skin.
 CAMPAIGN_BOXES = [("Nightwatch", "नाइटवॉच"), ("Yorker Yak", "यॉर्कर याक"), ("Googly Gopher", "गुगली गोफ़र"), ("Sixer Sher", "सिक्सर शेर"),
-                  ("Doosra Duck", "दूसरा डक"), ("Sweep Stork", "स्वीप स्टॉर्क"), ("Bouncer Bison", "बाउंसर बाइसन"), ("Flipper Fox", "फ़्लिपर फ़ॉक्स"),
+                  ("Doosra Duck", "दूसरा डक"), ("Sweep Stork", "स्वीप सारस"), ("Bouncer Bison", "बाउंसर बाइसन"), ("Flipper Fox", "फ़्लिपर फ़ॉक्स"),
                   ("Hat-trick Hawk", "हैट्रिक हॉक"), ("Golden Gull", "गोल्डन गल")]
 
 CUPS = ["Lantern Cup", "Monsoon Cup", "Harbour Cup", "World Willow Cup", "Floodlight Festival", "Coral Shield", "Champions' Mela",
@@ -95,7 +95,7 @@ TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", 
          ("Lantern Lions", "लैंटर्न लायंस"), ("Monsoon Minnows", "मॉनसून मिनोज़"), ("Desert Drivers", "डेज़र्ट ड्राइवर्स"), ("Island Inswingers", "आइलैंड इनस्विंगर्स"),
          ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Googlies", "ग्लेशियर गुगलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
 
-LEAGUES = {"Beginner": "बिगिनर", "Rookie": "रूकी", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
+LEAGUES = {"Beginner": "बिगिनर", "Rookie": "जूनियर", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
 
 GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),
              ("Large pile of gems", "रत्नों का बड़ा ढेर"), ("Box of gems", "रत्नों का डिब्बा"), ("Chest of gems", "रत्नों का संदूक")]
@@ -108,8 +108,8 @@ NOTIFICATIONS = [
     (20, True, "League complete!", "लीग पूरी हुई!", "Your weekly league has finished. Come back and check your result!", "आपकी साप्ताहिक लीग ख़त्म हो गई। आकर अपना नतीजा देखें!"),
     (720, True, "12 hours to go!", "12 घंटे बाक़ी!", "Your weekly league is ending soon.", "आपकी साप्ताहिक लीग जल्द ख़त्म होने वाली है।"),
     (240, True, "4 hours to go!", "4 घंटे बाक़ी!", "Last chance to add to your weekly league!", "साप्ताहिक लीग में आगे बढ़ने का आख़िरी मौक़ा!"),
-    (1440, False, "{runs} more runs to win!", "जीत के लिए बस {runs} रन और!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
-    (4320, False, "{runs} more runs to win!", "जीत के लिए बस {runs} रन और!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
+    (1440, False, "{runs} more runs to win!", "अगले किट बैग से बस {runs} रन दूर!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
+    (4320, False, "{runs} more runs to win!", "अगले किट बैग से बस {runs} रन दूर!", "{name} prizes - play now!", "{name} के इनाम - अभी खेलें!"),
     (5, True, "{name} Rewards!", "{name} के इनाम!", "You have {name} rewards waiting for you - play now!", "{name} के इनाम आपका इंतज़ार कर रहे हैं - अभी खेलें!"),
     (0, True, "Your game is still going!", "आपका मैच अभी जारी है!", "{time} seconds to return to the match or you forfeit!", "{time} सेकंड में मैच में लौटें, वरना हार मानी जाएगी!"),
     (60, True, "Free Rewards!", "मुफ़्त इनाम!", "You have free coins to collect! Tap here now!", "आपके मुफ़्त सिक्के तैयार हैं! अभी यहाँ टैप करें!"),
@@ -123,12 +123,12 @@ TIPS = [
     (0, 3, "Watch the ball, not the bowler's arm.", "गेंदबाज़ का हाथ नहीं, गेंद देखें।"),
     (0, 4, "Each card can bowl once and bat once in a match.\nSave a good one for the last round.", "मैच में हर कार्ड एक बार गेंदबाज़ी और एक बार बल्लेबाज़ी करता है।\nआख़िरी राउंड के लिए एक अच्छा कार्ड बचाएँ।"),
     (0, 4, "Win a match with a free slot\nand you win a kit bag.", "स्लॉट ख़ाली हो तो हर जीत पर\nकिट बैग मिलता है।"),
-    (0, 6, "Kit bags open while you sleep.\nStart one before you go.", "आप सोएँ, किट बैग खुलता रहेगा।\nजाने से पहले एक शुरू कर दें।"),
+    (0, 6, "Kit bags unlock while you sleep.\nStart one before you go.", "आप सोएँ, किट बैग खुलता रहेगा।\nजाने से पहले एक शुरू कर दें।"),
     (0, 6, "Upgrade your cards:\neach level widens your timing window.", "कार्ड अपग्रेड करें: हर लेवल पर टाइमिंग में ज़्यादा छूट मिलती है।"),
     (1, 6, "Spin takes longer to arrive. Wait for it.", "स्पिन देर से पहुँचती है। इंतज़ार करें।"),
-    (1, 6, "Fast balls leave no time to admire them.", "तेज़ गेंदें निहारने का वक़्त नहीं देतीं।"),
+    (1, 6, "A fast ball is on you before you think.\nKeep your thumb ready.", "तेज़ गेंद सोचने से पहले पहुँच जाती है।\nअँगूठा तैयार रखें।"),
     (1, 7, "An accurate bowler makes your timing window smaller.", "सटीक गेंदबाज़ के सामने टाइमिंग में छूट कम मिलती है।"),
-    (1, 7, "A skilful bowler takes the power out of your shots.", "माहिर गेंदबाज़ आपके शॉट की ताक़त घटा देता है।"),
+    (1, 7, "A skilful bowler takes the power out of your shots.", "माहिर गेंदबाज़ के सामने आपके शॉट की ताक़त घट जाती है।"),
     (0, 6, "Shot timing is everything.\nAim for the middle of the vertical bar!", "शॉट की टाइमिंग ही सब कुछ है।\nखड़ी पट्टी के बीच में निशाना लगाएँ!"),
     (1, 8, "Every round you win brings your Crown Bag closer.", "हर जीते राउंड के साथ क्राउन बैग और पास आता है।"),
     (1, 8, "Miss a full ball on the stumps and you are out.\nThat costs 2 runs.", "स्टंप पर आती फ़ुल गेंद चूके तो आउट: 2 रन कटेंगे।"),
@@ -142,7 +142,7 @@ TIPS = [
     (3, 10, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आपसे बनेंगे?"),
     (3, 10, "Upgrade your bowlers: the best spin and swing bowlers\nlearn eight different balls.", "गेंदबाज़ अपग्रेड करें: सबसे अच्छे स्पिन और स्विंग गेंदबाज़\nआठ तरह की गेंदें सीख जाते हैं।"),
     (3, 10, "A tied round is settled by one ball each.\nBreathe.", "राउंड बराबर? फ़ैसला एक-एक गेंद से होगा।\nगहरी साँस लें।"),
-    (4, 10, "In later stadiums a loss costs more trophies.\nMove up when you are ready.", "बड़े स्टेडियम में हार महँगी है।\nपहले अपनी ट्रॉफ़ियाँ गिन लें।"),
+    (4, 10, "In later stadiums a loss costs more trophies.\nMove up when you are ready.", "आगे के स्टेडियम में हार पर ज़्यादा ट्रॉफ़ियाँ जाती हैं।\nतैयारी पूरी हो, तभी आगे बढ़ें।"),
     (4, 10, "A bouncer looks like a gift. It is one, if you time it.", "बाउंसर तोहफ़ा लगता है। है भी, अगर टाइमिंग सही हो।"),
     (4, 10, "Five rounds can take five bowlers and five batters.\nUpgrade more than your favourites.", "पाँच राउंड में पाँच गेंदबाज़ और पाँच बल्लेबाज़ लग सकते हैं।\nसिर्फ़ चहेतों को नहीं, औरों को भी अपग्रेड करें।"),
     (4, 10, "Your overs are recorded: others can play against them\nwhile you are away.", "आपके ओवर रिकॉर्ड होते हैं: आप न हों,\nतब भी दूसरे खिलाड़ी आपसे भिड़ सकते हैं।"),

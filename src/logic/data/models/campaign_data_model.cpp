@@ -1,4 +1,5 @@
 #include "logic/data/models/campaign_data_model.h"
+#include "engine/core/language.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/core/local_notifications.h"
@@ -112,12 +113,13 @@ void CampaignDataModel::scheduleReminders() const {
     if (!campaign || !next || !HasShownInitialCampaignLaunch || !Globals::LocalNotificationHandler) return;
 
     auto& phone = *Globals::LocalNotificationHandler;
+    const std::string name = Engine::Language::Get(campaign->Name);
     const auto& rows = MetaData::Instance->AllLocalNotifications;
     const auto left = static_cast<std::int64_t>(next->Target) - CurrentTotalRuns;
     if (left <= 0) {
         const auto& ready = *rows.at(9);
         phone.SetNotification(static_cast<int>(ready.ID), TimeSpan::FromMinutes(ready.Delay),
-                              replaced(ready.Title(), "{name}", campaign->Name), replaced(ready.Description(), "{name}", campaign->Name),
+                              replaced(ready.Title(), "{name}", name), replaced(ready.Description(), "{name}", name),
                               {});
         return;
     }
@@ -126,7 +128,7 @@ void CampaignDataModel::scheduleReminders() const {
         const auto delay = TimeSpan::FromMinutes(row.Delay);
         if (endOf(*campaign) > UtcNow() + delay)
             phone.SetNotification(static_cast<int>(row.ID), delay, replaced(row.Title(), "{runs}", std::to_string(left)),
-                                  replaced(row.Description(), "{name}", campaign->Name), {});
+                                  replaced(row.Description(), "{name}", name), {});
         else
             phone.CancelNotification(static_cast<int>(row.ID));
     }
