@@ -53,6 +53,13 @@ def stadiums():
                "WinRateMinPercentage": 0, "WinRateMaxPercentage": 100, "WinStreakBuster": 9999, "LossStreakBuster": 9999, "ID": i + 1}
 
 
+def live_stadiums():
+    """As the built-in ones, but nobody waits long: a search ends with a recorded opponent and never in vain. The white line of the lessons stays for a second place."""
+    for i, row in enumerate(stadiums()):
+        shortest, longest = balance.LIVE_SEARCH[i >= 3]
+        yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest}
+
+
 def bag(kind, order, content, name, **more):
     (low, high), gems, total, rare, epic = content
     minutes, per_gem = balance.UNLOCK.get(kind, (0, 0))
@@ -427,6 +434,7 @@ def remote(first):
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
         write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=TARGETS))
+        write(target, "stadiums", live_stadiums())
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products]))
 
 

@@ -50,6 +50,9 @@ CATEGORIES = [
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
+# Seconds that a search for an opponent may take in the live game: at the first three stadiums, and from the fourth on.
+LIVE_SEARCH = ((4, 8), (8, 12))
+
 # Deliveries of each kind of bowler in the order in which they open; "type length line approach", approach S: from the bowler's usual side.
 # Each kind bowls a full ball on middle among its first three, the only one that bowls somebody out.
 DELIVERIES = {
