@@ -6,6 +6,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/lobby/opponent_search.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/room_connection_manager.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -16,7 +17,6 @@
 #include "view/core/game_globals.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
-#include "view/screens/game/lobby_screen_view.h"
 
 using Engine::Ref;
 using Logic::Globals;
@@ -110,7 +110,7 @@ TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
         SCOPED_TRACE(Engine::NameOf(test.Error));
         Search(false);
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return View::GameGlobals::ServerManager->IsConnectedToServer(); }, 20));
-        Tech::Transient::IterateOverTransients<View::LobbyScreenView>().back()->NotifyPlayerOfServerError(test.Error);
+        Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->Fail(test.Error);
         ASSERT_TRUE(sees(test.Type));
         EXPECT_NE(Engine::Ui::Read().find(test.Words), std::string::npos) << Engine::Ui::Read();
         if (test.Type == PopUpScreenType::ForceToStore) break; // there is no way on but an update

@@ -12,6 +12,7 @@ static float widthOf(const std::string& text) { return Engine::MeasureText(text,
 
 void Init() {
     Logic::DevLog = Log;
+    Logic::DevTime = UpdateTime;
     fontStyle = {};
     fontStyle.Bold = true;
     fontStyle.Wrap = false;

@@ -1,21 +1,17 @@
 #pragma once
-#include "logic/game/opponents/base_client_game_creator.h"
-#include "logic/networking/match_packets.h"
+#include "logic/game/lobby/match_entry.h"
 
 namespace View {
 
 /// The way into every match: its settings, its server and who makes the opponent. Lives as long as the game, and holds the one server.
-class ServerManager final : public Tech::Service {
+class ServerManager final : public Tech::Service, public Logic::IMatchEntry {
 public:
-    /// Held from the moment it is made, also while it connects. Ask `IsConnected` of it for the transport's state.
-    Engine::Ref<Logic::IServer> Server;
-    bool IsConnectedToServer() const { return Server != nullptr; }
+    ServerManager() { Instance = this; }
+    ~ServerManager() override { Instance = nullptr; }
 
     Engine::Ref<Logic::GameSettings> CreateGameSettings(const Engine::Ref<Logic::Stadium>& stadium);
-    /// The mode may override the kind. Deleting the future gives the attempt up.
-    Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<Logic::GameSettings> gameSettings);
-    /// A new one, not started, for the server that is connected; an error without one.
-    Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings);
+    Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<Logic::GameSettings> gameSettings) override;
+    Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings) override;
     /// When that has ended, with all that could still mind.
     void DisconnectAfter(Tech::Transient& section);
 

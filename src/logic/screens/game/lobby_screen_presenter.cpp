@@ -13,9 +13,15 @@ namespace Log = Tech::Log;
 
 static Ref<GameScreenModel> match() { return Globals::ScreenModels->GetDataModel<GameScreenModel>(); }
 
-LobbyScreenPresenter::LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)
-    : OrvaneScreenPresenter(std::move(view), section, "LobbyScreenPresenter") {
-    On(View->GameCreatorReady, &LobbyScreenPresenter::createGame);
+void LobbyScreenPresenter::Start() {
+    OrvaneScreenPresenter::Start();
+    Search = Tech::New<OpponentSearch>(); // on its own: it goes on while a pop-up pauses this screen
+    On(Deleted, [this] { Search->Delete(); });
+    On(Search->Began, [this] { View->ResetLobbyScreen(); });
+    On(Search->GameCreatorReady, &LobbyScreenPresenter::createGame);
+    On(Search->Failed, [this](ServerError error) { View->NotifyPlayerOfServerError(error); });
+    On(View->StadiumReady, [this] { Search->Begin(); });
+    On(View->TryAgainPressed, [this] { Search->TryAgain(); });
 }
 
 int LobbyScreenPresenter::ScreenID() const {
@@ -41,6 +47,9 @@ void LobbyScreenPresenter::EnteredScreen() {
 void LobbyScreenPresenter::ExitedScreen() {
     OrvaneScreenPresenter::ExitedScreen();
     _clientGameCreator = nullptr;
+    Search->Leave();
+    if (Section->Type() != SectionType::FrontEnd) return;
+    if (const auto server = IMatchEntry::Instance->Server) server->Disconnect(DisconnectionReason::ClientForced);
 }
 
 void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator) {
@@ -56,13 +65,13 @@ void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator)
 
 void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& result) {
     Log::Info("LobbyScreenPresenter.onGameCreatorFinished");
-    if (result.Error != ServerError::None) return View->NotifyPlayerOfServerError(result.Error);
+    if (result.Error != ServerError::None) return Search->Fail(result.Error);
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
     if (!View->CanShowPlayersOf(*runner->GetTarvelOpponent()->PlayerData)) {
         runner->Delete();
         return giveUp();
     }
-    View->SetGameConnected();
+    if (Search->HasFound()) View->SetGameConnected();
     NewCoroutine(showOpponent());
     startGame(runner);
     logMatchmaking(*runner);
@@ -70,8 +79,8 @@ void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& resul
 
 /// One pop-up for what has no name of its own.
 void LobbyScreenPresenter::giveUp() {
-    View->EndAttempt();
-    View->NotifyPlayerOfServerError(ServerError::None);
+    Search->EndAttempt();
+    Search->Fail(ServerError::None);
 }
 
 Routine LobbyScreenPresenter::showOpponent() {

@@ -9,6 +9,7 @@
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/ball/cricket_gameplay_bowler.h"
@@ -24,7 +25,6 @@
 #include "view/game/cricketers/bowler_physical.h"
 #include "view/game/cameras/cinematic_views.h"
 #include "view/game/cameras/game_camera_controller.h"
-#include "view/game/sides/game_disconnection_handler.h"
 #include "view/game/stadium/stadium_references.h"
 
 namespace View {
@@ -40,8 +40,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Seconds that a match's step may take.
-constexpr float PickSeconds = 7, OverSeconds = 93.2f, StopwatchSeconds = 100;
+constexpr float StopwatchSeconds = 100;
 /// Who meets an event's bowler has never seen him.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
 /// A camera set-up that stays until the next one.
@@ -61,6 +60,7 @@ HumanPlayerView::HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::I
 void HumanPlayerView::Start() {
     WendrockPlayerView::Start();
     AddDependant(Wicket);
+    Clocks = AddDependant(New<Logic::MatchClocks>(*this, GameModel, Server, _currentGameModeType));
     PlayerInput = AddDependant(New<Logic::PlayerGameInput>());
     PlayerInput->SetEnabled(false);
     GameModel->GameStarted();
@@ -68,21 +68,14 @@ void HumanPlayerView::Start() {
     On(PlayerInput->HitBallRight, [this] { _hasHitBallRight = true; });
     On(PlayerHasHitBall, [this](const Logic::PlayerBallStrike& strike) {
         SplitScreenSequence->RunSplitScreen(strike);
-        giveLateOpponentTime();
+        Clocks->GiveLateOpponentTime();
     });
     SplitScreenSequence = AddDependant(New<GameSplitScreenSequence>(*Scope));
     Globals::LoadingScreenPresenter->ShowLoadingProgress(0.2f, "");
     NewCoroutine(loadCamera());
 }
 
-void HumanPlayerView::stop(Clock& clock) {
-    if (!clock) return;
-    clock->Elapsed.Clear();
-    clock->Delete();
-    clock = nullptr;
-}
-
-HumanPlayerView::Clock HumanPlayerView::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
+Ref<Tech::Timer> HumanPlayerView::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
     const auto clock = NewTimerInSeconds(seconds, name);
     if (elapsed) On(clock->Elapsed, std::move(elapsed));
     return clock;
@@ -107,7 +100,7 @@ Routine HumanPlayerView::LoadGame() {
     const auto showProgress = [](float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); };
     showProgress(0.4f);
     Log::Info("Register for Pause Event", "Networking");
-    On(GameGlobals::EngineMessageProxy->OnPause, &HumanPlayerView::onApplicationPause);
+    On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) { Clocks->OnApplicationPause(paused); });
     while (!StadiumSceneReferences::Instance) co_yield NextFrame();
     loadPhysicals();
     showProgress(0.6f);
@@ -159,7 +152,7 @@ void HumanPlayerView::setupGame() {
     setupBalls();
     On(runner().PlayerRoundScoreReceived, [this](const Logic::PlayerData& player, const Logic::RoundScore& score) {
         if (player == *PlayerData) return;
-        giveLateOpponentTime();
+        Clocks->GiveLateOpponentTime();
         SplitScreenSequence->OpponentScoreReceived(score);
     });
     SplitScreenSequence->SetupGame();
@@ -174,7 +167,7 @@ void HumanPlayerView::hideLoadingScreen() {
 }
 
 void HumanPlayerView::NotifyReadyForGame() {
-    _isReadyForGame = _gameRunning = true;
+    _isReadyForGame = Clocks->GameRunning = true;
     Server->Send(Logic::ReadyForGame{});
 }
 
@@ -203,7 +196,7 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 
 /// The match counts as lost from here on, until it is won: leaving doesn't help.
 void HumanPlayerView::takeFees() {
-    if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<GameDisconnectionHandler>(*this, GameModel, Server));
+    if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
     // All changes first: the second of these saves.
     Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddPreGameLost();
@@ -234,18 +227,16 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     if (over == 1) takeFees();
     GameDisconnectionManager->RefreshForRoundStart();
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
-    stop(TotalCharacterSelectionTimer);
-    stop(TotalOverTimer);
-    stop(_extraCheck);
-    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
-    if (hasTimeLimits()) watchPicks();
+    Clocks->EndPick();
+    Clocks->EndOver();
+    Clocks->WatchPicks();
     if (over > 1) {
         const auto applause = NewTimerInSeconds(5.5f);
         co_yield applause;
     }
     SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
-    if (!hasTimeLimits()) {
+    if (!Clocks->HasTimeLimits()) {
         if (const auto screens = Globals::CurrentScreenController()) screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
         Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
     }
@@ -255,26 +246,20 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     lobby()->GameLoading = false;
     lobby()->GameBackgroundSeconds = 0;
     _pickStopwatch = start(StopwatchSeconds, "Timer");
-    TotalCharacterSelectionTimer = start(PickSeconds, "Bowler Selection Timer", [this](Tech::Timer&) {
-        if (hasTimeLimits()) checkPick(true);
-    });
+    Clocks->StartPick(true);
     co_yield pauseForLesson(100);
 }
 
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
-    stop(TotalCharacterSelectionTimer);
-    stop(_extraCheck);
-    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+    Clocks->EndPick();
     BowlerSelectionComplete.Raise();
-    const auto wait = hasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    const auto wait = Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
     co_yield wait;
     BatSelectionBegins.Raise();
     co_yield pauseForLesson(2000);
-    stop(_pickStopwatch);
+    Logic::EndClock(_pickStopwatch);
     _pickStopwatch = start(StopwatchSeconds, "Timer");
-    TotalCharacterSelectionTimer = start(PickSeconds, "Batter Selection Timer", [this](Tech::Timer&) {
-        if (hasTimeLimits()) checkPick(false);
-    });
+    Clocks->StartPick(false);
 }
 
 void HumanPlayerView::SetNewBowler(std::uint32_t id, std::uint32_t level) {
@@ -337,17 +322,12 @@ void HumanPlayerView::countLoading(int step) const {
 
 Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     BatSelectionComplete.Raise();
-    stop(_pickStopwatch);
-    stop(TotalCharacterSelectionTimer);
-    stop(_connectivityCheck);
+    Logic::EndClock(_pickStopwatch);
+    Logic::EndClock(TotalCharacterSelectionTimer);
+    Clocks->StopWatchingPicks();
     co_yield pauseForLesson(2000);
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
-    if (!runner().GameModel.InSuperBall) {
-        stop(TotalOverTimer);
-        TotalOverTimer = start(OverSeconds, "Total Over Timer", [this](Tech::Timer& clock) {
-            if (hasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
-        });
-    }
+    if (!runner().GameModel.InSuperBall) Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();
     const auto atLeast = TotalCharacterSelectionTimer = start(3, "Wait for Over Start Timer");
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));
@@ -376,7 +356,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     BatActionArray.clear();
     DoingEarlyRoundEnds = false;
     SplitScreenSequence->RunRound();
-    _connectionWatch = NewCoroutine(watchConnection());
+    Clocks->WatchConnection();
 }
 
 Routine HumanPlayerView::createBowler(std::uint32_t id) {

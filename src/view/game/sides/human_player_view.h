@@ -1,7 +1,7 @@
 #pragma once
 #include "logic/game/ball/player_game_input.h"
+#include "logic/game/connection/match_clocks.h"
 #include "logic/game/pick_steps.h"
-#include "logic/networking/base_server.h"
 #include "logic/screens/screen_types.h"
 #include "view/core/game_audio.h"
 #include "view/game/ball/wicket.h"
@@ -16,10 +16,10 @@ namespace View {
 
 class CinematicIntroView;
 class CinematicVictoryView;
-class GameDisconnectionHandler;
 
-/// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it.
-class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps {
+/// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it. Whether the other side is
+/// still there, and who wins when it isn't, is decided in `logic/game/connection`.
+class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
     // In the order in which they come in an over, after the picks.
     /// The opponent's bowler stands on the field: his card.
@@ -33,8 +33,6 @@ public:
     Event<> BallHit, PlayerDismissal, BallMissed;
     Event<const Logic::BowlingAction&> EndOfBallDelivery;
     Event<> PlayerVictoryBegins, PlayerVictoryComplete;
-    /// True: the connection is in trouble late in an over.
-    Event<bool> PlayerConnectivityIssues;
     Event<const Logic::EmojiMessage&> EmojiMessageReceived;
     /// Raised in pauses between the picks, for lessons that stop the match there. With a listener an over takes longer.
     Event<> OverInterstitialPaused;
@@ -51,19 +49,11 @@ public:
     const Ref<Logic::CricketGameplayHitBall>& HitBall() const { return Wicket->HitBall; }
     Ref<View::GameAudio> GameAudio;
     Ref<GameSplitScreenSequence> SplitScreenSequence;
-    Ref<GameDisconnectionHandler> GameDisconnectionManager;
     Ref<Logic::PlayerGameInput> PlayerInput;
-    /// The over's clock, and the one of the pick or of the moment before the over; none, or deleted, while they don't count.
-    Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
+    Ref<Logic::MatchClocks> Clocks;
 
-    /// The app was away since the last ball began.
-    bool DidDoBackgroundDisconnect = false;
-    /// Every ball of this over that hasn't begun ends with 0 runs.
-    bool DoingEarlyRoundEnds = false;
     bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
 
-    // Seconds that each pick of the match took; 99 for one that never came.
-    std::vector<float> BowlerSelectionTimings, BatterSelectionTimings, OpponentBowlerSelectionTimings, OpponentBatterSelectionTimings;
     // The over as it was batted, an entry a ball: frames off, second of the over's clock, side, angle, shot. Emptied as an over starts.
     std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
     std::vector<std::string> PlayerHitDirections;
@@ -79,15 +69,16 @@ public:
     void NotifyOpponentOfEmoji(Logic::EmojiType emoji);
     void ForceInputActive(bool isActive) { _allowInput = isActive; }
     void DoRoundEnd(bool playerWonLastRound, bool isLastRound);
-    void ClearAllTimeoutTimers();
+    void ClearAllTimeoutTimers() { Clocks->EndAll(); }
     virtual void DoGameVictory(bool hasPlayerWon);
-    /// The connection has decided the match.
-    void DoEarlyAutoVictory(bool didWin);
+    void DoEarlyAutoVictory(bool didWin) override;
     /// Strikes the ball for developers and lessons.
     void ForceDevScore(int score);
 
-    /// Ends the ball with 0 runs, and lets the runner go on.
-    void EndRoundEarly(std::uint32_t round);
+    void EndRoundEarly(std::uint32_t round) override;
+    bool HasScore(std::uint32_t round) const override { return RoundsToScores.contains(round); }
+    bool IsWatchingOpponent() const override { return SplitScreenSequence->SequenceIsRunning(); }
+    void NoteMissingBowler() override { PreviousOpponentBowlerIDs.push_back(0); }
 
     void Reset() override;
     void Resume() override;
@@ -124,12 +115,7 @@ protected:
     const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
 
 private:
-    using Clock = Ref<Tech::Timer>;
-    /// In a new player's first match nobody hurries him.
-    bool hasTimeLimits() const { return _currentGameModeType != Logic::ModeType::FirstMatchMode; }
-    /// Ends a clock without its consequences, also in the frame in which it would elapse.
-    static void stop(Clock& clock);
-    Clock start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed = {});
+    Ref<Tech::Timer> start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed = {});
     void moveTo(Logic::GameScreenType screen);
 
     // Set-up, picks and the start of an over: human_player_view.cpp
@@ -159,24 +145,9 @@ private:
     template <class T> void noteForBall(std::vector<T>& list, T value);
 
     // The end of over and match: human_player_view_end.cpp
-    void endClocks();
     void disconnect();
     Tech::Routine winEarly();
     void showVictory(bool hasPlayerWon);
-
-    // When the exchange stalls: human_player_view_watchdogs.cpp
-    void checkPick(bool isBowler);
-    void judgePick(bool isBowler);
-    void checkOver(const Tech::Timer& clock, std::uint32_t over);
-    void waitAndJudgeOver(std::uint32_t over, bool isLast = false);
-    void judgeOver(std::uint32_t over, bool isLast);
-    void watchOpponentsOver(std::uint32_t over);
-    void askConnection(std::function<void(bool)> answered);
-    void watchPicks();
-    Tech::Routine watchConnection();
-    void giveLateOpponentTime();
-    void onApplicationPause(bool paused);
-    bool isOverdue(const Clock& clock) const;
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
     /// Of the ball that the runner waits for.
@@ -184,12 +155,11 @@ private:
     Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
-    Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation, _connectionWatch;
-    Clock _extraCheck, _connectivityCheck, _pickStopwatch;
-    Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
-    bool _keepsLoadingScreen = false, _isReadyForGame = false, _gameRunning = false, _doneExtraBonusTime = false;
+    Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation;
+    Ref<Tech::Timer> _pickStopwatch;
+    bool _keepsLoadingScreen = false, _isReadyForGame = false;
     /// `Engine::Clock::Uptime`, which no player can set.
-    double _overLoadingSince = 0, _awaySince = 0;
+    double _overLoadingSince = 0;
 };
 
 }

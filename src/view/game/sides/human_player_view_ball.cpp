@@ -28,7 +28,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float SuperBallWaitSeconds = 7, SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
+constexpr float SuperBallWaitSeconds = 7;
 /// With less left of the over's clock no ball is begun.
 constexpr float ApproximateRoundLength = 10.2f;
 
@@ -44,17 +44,12 @@ Ref<Tech::Transient> HumanPlayerView::StartRound(std::uint32_t) {
 
 Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
-    const auto checkOverClock = [this](Tech::Timer& clock) {
-        if (hasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
-    };
-    stop(_extraCheck);
-    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+    Clocks->EndChecks();
     if (_ball) _ball->Delete();
 
     if (isSuperBall && SplitScreenSequence->SequenceIsRunning()) { // the opponent's over is still being shown
         DoingEarlyRoundEnds = false;
-        stop(TotalOverTimer);
-        TotalOverTimer = start(HeldSuperBallSeconds, "Total Over Timer", checkOverClock);
+        Clocks->StartSuperBall(true);
         SplitScreenSequence->SetSplitScreenContinue(false);
         _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
         _ball = NewCoroutine(waitForReplay(bowler, delivery, round));
@@ -70,8 +65,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     }
     if (isSuperBall) {
         DoingEarlyRoundEnds = false;
-        stop(TotalOverTimer);
-        TotalOverTimer = start(SuperBallSeconds, "Total Over Timer", checkOverClock);
+        Clocks->StartSuperBall(false);
     }
     std::erase(OversCompleted, runner().GameModel.CurrentOver);
     GameIsReadyToContinue = false;

@@ -7,13 +7,13 @@
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/game/cameras/cinematic_views.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/game/cameras/game_victory_sequence.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/game/server_manager.h"
-#include "view/game/sides/game_disconnection_handler.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/stadium/stadium_references.h"
 
@@ -43,7 +43,7 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::EndOfPlayerOVer, 500));
     On(sent->Arrived, [this] { ValidateBallStates(); });
     SplitScreenSequence->PlayerOverEnded();
-    watchOpponentsOver(over);
+    Clocks->WatchOpponentsOver(over);
 }
 
 /// Only when the opponent's over has been shown.
@@ -53,17 +53,6 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
     Server->SendPacket(packet);
     GameIsReadyToContinue = true;
-}
-
-void HumanPlayerView::endClocks() {
-    stop(TotalOverTimer);
-    stop(_extraCheck);
-    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
-}
-
-void HumanPlayerView::ClearAllTimeoutTimers() {
-    endClocks();
-    if (_connectionWatch) _connectionWatch->Delete();
 }
 
 void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
@@ -93,22 +82,22 @@ void HumanPlayerView::showVictory(bool hasPlayerWon) {
 
 void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     dismissConnectionPopUp();
-    endClocks();
+    Clocks->EndOver();
     PlayerVictoryBegins.Raise();
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
     showVictory(hasPlayerWon);
-    if (!hasTimeLimits()) { // a new player's first match
+    if (!Clocks->HasTimeLimits()) { // a new player's first match
         Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
         if (!Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
     }
-    _gameRunning = false;
+    Clocks->GameRunning = false;
 }
 
 void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
-    _gameRunning = false;
+    Clocks->GameRunning = false;
     dismissConnectionPopUp();
     ClearAllTimeoutTimers();
     if (_intro && !_intro->IsDeleted()) {
@@ -132,7 +121,7 @@ Routine HumanPlayerView::winEarly() {
     // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
     for (const auto& routine : {_step, _ball})
         if (routine) routine->Delete();
-    stop(TotalCharacterSelectionTimer);
+    Logic::EndClock(TotalCharacterSelectionTimer);
     Resume();
     moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();

@@ -6,6 +6,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/game_rewards_handler.h"
 #include "logic/game/opponents/ghost_data.h"
 #include "logic/meta/meta_data.h"
@@ -16,7 +17,6 @@
 #include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
 #include "view/game/cricketers/batting_actions.h"
-#include "view/game/sides/game_disconnection_handler.h"
 #include "view/screens/game/network_connectivity_poller.h"
 
 namespace View {

@@ -26,7 +26,8 @@ Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_yield Tech::NextFrame();
     co_yield Tech::Seconds(0.2f);
     if (!lobby() || lobby()->View != view) co_return;
-    view->EndAttempt();
+    lobby()->Search->EndAttempt();
+    lobby()->Search->Leave();
     show(*view);
 }
 
@@ -38,7 +39,6 @@ void hold(const char* state, std::function<void(ILobbyScreenView&)> show) {
 void find(ILobbyScreenView& view) {
     const auto opponent = std::make_shared<Logic::PlayerData>("Ravi", "2", "sample", "", "BB", 74, Logic::PlayerDataModel::GetPlayerCardDeck(), Logic::PlayerType::Human, -1,
                                                               Logic::PlayerState::InGame);
-    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->Mode = Logic::FirstMatchMode(1); // which has no time-outs
     view.SetGameConnected();
     view.SetPlayer(opponent, 1);
     view.StartPotAnimation();

@@ -2,35 +2,27 @@
 #include "engine/core/app.h"
 #include "engine/ui/motions.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/analytics/analytics_utility.h"
 #include "logic/core/back_button_handler.h"
-#include "logic/core/later_services.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/meta/meta_data.h"
-#include "logic/networking/match_type_selector.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/level_select_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
-#include "tech/general/random.h"
 #include "view/core/content_download_manager.h"
-#include "view/core/dev_logs.h"
 #include "view/core/vibration_manager.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/server_manager.h"
 #include "view/game/stadium/stadium_references.h"
 #include "view/screens/built_screens.h"
-#include <cmath>
 
 namespace View {
 
 using Logic::Globals;
 using Logic::ServerError;
-using Logic::ServerType;
-namespace Log = Tech::Log;
 
 static const Engine::Layouts::For<LobbyScreenLayout> layoutKnown("Menus/Lobby/LobbyScreen");
 static const BuiltScreen built(Logic::GameScreenType::Lobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
@@ -45,14 +37,6 @@ std::string coins(std::uint32_t amount) {
     return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);
 }
 
-ServerType serverKind() {
-    if (!onBoarding()->IsOnBoardingGameTutorialComplete()) return ServerType::LocalTutorial;
-    Logic::MatchTypeSelector selector;
-    selector.CalculateWinPercentage();
-    selector.CalculateCurrentStreak();
-    return selector.GetMatchType() == Logic::MatchType::Local ? ServerType::Local : ServerType::RoomService;
-}
-
 }
 
 Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Lobby::LobbyScreen; }
@@ -60,7 +44,6 @@ Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets:
 void LobbyScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     for (const auto& place : *layout<LobbyScreenLayout>().PlayerObjects) _playerItems.push_back(AddDependant(Tech::New<LobbyPlayerItemView>(*this, place)));
-    On(GameGlobals::EngineMessageProxy->OnPause, &LobbyScreenView::onApplicationPause);
     On(Deleted, &LobbyScreenView::leave); // a section that ends doesn't leave its screen first
 }
 
@@ -70,9 +53,6 @@ void LobbyScreenView::EnteredScreen() {
     didFirstScreenEntry = _hasFailed = false;
     Globals::BackButtonHandler->SetEventOnly(true);
     Engine::App::SetKeepAwake(true);
-    endTimer(_timeoutTimer);
-    endTimer(_matchupTimeoutTimer);
-    Model->LobbyMatchupTiming = 0;
     // Who comes without having chosen plays at the first stadium.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
@@ -120,114 +100,21 @@ Routine LobbyScreenView::prepare() {
             while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
         }
     }
-    startMatchMaking();
-}
-
-// ---- the search
-
-void LobbyScreenView::startMatchMaking() {
-    connectToServerAndFindGame(serverKind(), true);
+    StadiumReady.Raise();
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-void LobbyScreenView::connectToServerAndFindGame(ServerType serverType, bool logAnalytics) {
-    _hasFailed = false;
-    resetLobbyScreen();
-    if (GameGlobals::ServerManager->IsConnectedToServer()) {
-        Log::Info("Already connected to server.");
-        findGame();
-    } else {
-        Log::Info("Connect to server.");
-        _futureConnectToServerResponse = GameGlobals::ServerManager->AttemptToConnectToServer(serverType, Model->GameSettings);
-        On(_futureConnectToServerResponse->Arrived, [this](const Logic::ConnectToServerResponse& response) {
-            Log::Info(std::string("Received Connect to Server response: ") + (response.IsConnectedToServer ? "True" : "False"));
-            if (response.IsConnectedToServer)
-                findGame();
-            else
-                NotifyPlayerOfServerError(response.Error);
-        });
-    }
-    if (logAnalytics) Logic::AnalyticsUtility::LogMatchmakingStart(static_cast<int>(stadium().Order), stadium().NameInEnglish());
-}
-
-/// How the search will end is drawn with its length, so that nobody can tell from the waiting.
-void LobbyScreenView::findGame() {
-    if (_gameCreator) _gameCreator->Delete(); // an earlier one would go on listening to the same server
-    const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));
-    Log::Info("BaseLobbyScreenView.findGame => randomTimer = " + Engine::ToText(longest));
-    DevLogs::Log("Game creator timeout after : " + Engine::ToText(longest) + " sec");
-    endTimer(_timeoutTimer); // of an earlier search, which would go on ticking
-    _timeoutTimer = NewTimerInSeconds(longest);
-    On(_timeoutTimer->Tick, [this] { DevLogs::UpdateTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
-    if (Model->GameSettings->Mode.Type != Logic::ModeType::FirstMatchMode) {
-        const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
-        On(_timeoutTimer->Elapsed, [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); });
-    }
-    _gameCreator = AddDependant(GameGlobals::ServerManager->GetGameCreator(Model->GameSettings));
-    GameCreatorReady.Raise(_gameCreator);
-}
-
-void LobbyScreenView::takeSearchTime(float seconds) {
-    Model->LobbyMatchupTiming = static_cast<int>(std::nearbyint(seconds));
-    endTimer(_timeoutTimer);
-}
-
-void LobbyScreenView::endTimer(Ref<Tech::Timer>& timer) {
-    const auto ended = std::exchange(timer, nullptr);
-    if (!ended) return;
-    ended->Elapsed.Clear(); // it may be elapsing right now,
-    ended->Tick.Clear();    // or have its turn later in this frame
-    ended->Delete();
-}
-
 void LobbyScreenView::SetGameConnected() {
-    const bool isFirstMatch = Model->GameSettings->Mode.Type == Logic::ModeType::FirstMatchMode;
-    if (!_timeoutTimer && !isFirstMatch) return;
     AudioManager::PlayInSection(AudioKey::ui_player_found);
     GameGlobals::VibrationManager->VibratePop();
     layout<LobbyScreenLayout>().StatusLabelText->SetKey("Lobby found");
-    if (_timeoutTimer) {
-        const float seconds = _timeoutTimer->ElapsedTimeInSeconds();
-        takeSearchTime(seconds);
-        DevLogs::UpdateTime("Matchup time is : " + Engine::ToText(seconds) + " sec");
-    }
-    if (isFirstMatch) return;
-    _matchupTimeoutTimer = NewTimerInSeconds(MatchmakingFailTimeoutTime, "Matchup Timeout Timer");
-    On(_matchupTimeoutTimer->Elapsed, [this] { onGameCreatorTimeout(false, false); });
 }
 
-void LobbyScreenView::onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound) {
-    DevLogs::Log("Game Creator Timeout");
-    if (swapToBotGame) DevLogs::Log("swapToBotGame : True");
-    if (plannedNoOpponentFound) DevLogs::Log("plannedNoOpponentFound : True");
-    if (_timeoutTimer) takeSearchTime(_timeoutTimer->DurationInSecnods());
-    EndAttempt();
-    if (swapToBotGame)
-        connectToServerAndFindGame(ServerType::Local, false);
-    else
-        NotifyPlayerOfServerError(plannedNoOpponentFound ? ServerError::Planned_No_Opponent_Found : ServerError::FailedToConnect);
-}
-
-void LobbyScreenView::EndAttempt() {
-    if (const auto runner = std::exchange(match()->GameRunner, nullptr); runner && !runner->IsDeleted()) {
-        Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
-        runner->ForceDestroyPlayers(); // the gameplay screen may own them by now
-        runner->Delete();
-    }
-    Model->GameLoading = false;
-    if (_preparation) _preparation->Delete();
-    endTimer(_matchupTimeoutTimer);
-    if (const auto connection = std::exchange(_futureConnectToServerResponse, nullptr)) connection->Delete();
-    if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
-    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
-}
-
-// ---- its end
+// ---- a search in vain
 
 void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _hasFailed = true;
     stopSearchingSound();
-    if (_timeoutTimer) takeSearchTime(_timeoutTimer->ElapsedTimeInSeconds());
     switch (error) {
     case ServerError::FailedToConnect:
     case ServerError::TimedOut_Server:
@@ -242,8 +129,6 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     case ServerError::NoInternet: showMessage("no_internet", "no_internet_description"); break;
     default: showMessage("server_error", "server_error_description"); break;
     }
-    const auto result = error == ServerError::Planned_No_Opponent_Found ? Logic::MatchmakingResult::Planned_No_Opponent_Found : Logic::MatchmakingResult::Connection_Failure;
-    Logic::AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium().Order), stadium().NameInEnglish(), result, std::exchange(Model->LobbyMatchupTiming, 0), {});
 }
 
 void LobbyScreenView::showTryAgain() {
@@ -251,7 +136,7 @@ void LobbyScreenView::showTryAgain() {
     On(pending->Arrived, [this](const Ref<Logic::TryAgainPopUpPresenter>& popUp) {
         popUp->Setup();
         On(popUp->Dismissed, [this] { NewCoroutine(leaveAfterPopUp()); });
-        On(popUp->TryAgainPressed, [this] { connectToServerAndFindGame(Logic::FrontEndDevOptionsLogic::ServerType, true); });
+        On(popUp->TryAgainPressed, [this] { TryAgainPressed.Raise(); });
         Globals::PopUps->ShowInFront(popUp);
     });
 }
@@ -282,15 +167,8 @@ void LobbyScreenView::transitionToMainMenu() {
 void LobbyScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     leave();
-    if (const auto connection = std::exchange(_futureConnectToServerResponse, nullptr)) connection->Delete();
-    if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
-    if (isFrontEnd()) {
-        if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
-        Engine::App::SetKeepAwake(false);
-    }
+    if (isFrontEnd()) Engine::App::SetKeepAwake(false);
     for (const auto& item : _playerItems) item->RemovePlayer();
-    endTimer(_timeoutTimer);
-    endTimer(_matchupTimeoutTimer);
 }
 
 void LobbyScreenView::leave() {
@@ -303,7 +181,8 @@ void LobbyScreenView::leave() {
 
 // ---- what is seen
 
-void LobbyScreenView::resetLobbyScreen() {
+void LobbyScreenView::ResetLobbyScreen() {
+    _hasFailed = false;
     stopSearchingSound();
     const float delay = std::exchange(didFirstScreenEntry, true) ? 0 : 1.5f;
     if (SectionScope) _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
@@ -369,13 +248,5 @@ bool LobbyScreenView::CanShowPlayersOf(const Logic::PlayerData& opponent) {
 }
 
 void LobbyScreenView::NotifyReadyForGame() { std::dynamic_pointer_cast<HumanPlayerView>(match()->GameRunner->HumanPlayerView)->NotifyReadyForGame(); }
-
-/// Time away counts, by a clock that no player can set.
-void LobbyScreenView::onApplicationPause(bool isPaused) {
-    const double now = Engine::Clock::Uptime(), since = std::exchange(_awaySince, now);
-    if (isPaused) return;
-    for (const auto& timer : {_timeoutTimer, _matchupTimeoutTimer})
-        if (timer && !timer->IsDeleted()) timer->UpdateTimer(timer->ElapsedTimeInMilliSeconds() + static_cast<float>((now - since) * 1000));
-}
 
 }

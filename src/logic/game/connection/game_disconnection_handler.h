@@ -1,10 +1,9 @@
 #pragma once
+#include "logic/game/connection/local_side.h"
 #include "logic/networking/base_server.h"
 #include "logic/screens/models/game_screen_model.h"
 
-namespace View {
-
-class HumanPlayerView;
+namespace Logic {
 
 /// What becomes of a running match when its connection is lost or given up: who wins, and what the player is told. One for each match.
 class GameDisconnectionHandler final : public Tech::Service {
@@ -12,7 +11,7 @@ public:
     /// Away within one over.
     static constexpr float MaximumAllowedBackgroundTimeInSeconds = 30;
 
-    GameDisconnectionHandler(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::GameScreenModel> gameModel, Engine::Ref<Logic::IServer> server);
+    GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server);
 
     /// Nothing is handled any more.
     bool GameEnded() const { return _gameEnded; }
@@ -32,14 +31,15 @@ public:
 
 private:
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);
-    void onDisconnectedFromServer(Logic::DisconnectionReason reason);
-    void handleLoss(Logic::DisconnectionReason reason);
-    Tech::Routine tellPlayer(Logic::DisconnectionReason reason);
+    void onDisconnectedFromServer(DisconnectionReason reason);
+    void handleLoss(DisconnectionReason reason);
+    Tech::Routine tellPlayer(DisconnectionReason reason);
+    int playersInRoom() const;
     Tech::Routine checkConnection(Engine::Ref<Tech::Future<bool>> isValid);
 
-    Tech::Link<HumanPlayerView> _humanPlayerView;
-    const Engine::Ref<Logic::GameScreenModel> _gameScreenModel;
-    const Engine::Ref<Logic::IServer> _server;
+    LocalSide& _side; // owns this
+    const Engine::Ref<GameScreenModel> _gameScreenModel;
+    const Engine::Ref<IServer> _server;
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     bool _gameEnded = false, _isListening = false;
 };

@@ -1,4 +1,4 @@
-#include "view/game/sides/game_disconnection_handler.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
@@ -6,22 +6,18 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/networking/connectivity.h"
 #include "logic/networking/room_connection_manager.h"
+#include "logic/networking/room_server.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_types.h"
-#include "view/core/game_globals.h"
-#include "view/game/sides/human_player_view.h"
 
-namespace View {
+namespace Logic {
 
-using Logic::DisconnectionReason;
-using Logic::Globals;
-using Logic::PopUpScreenType;
 namespace Log = Tech::Log;
 
-GameDisconnectionHandler::GameDisconnectionHandler(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::GameScreenModel> gameModel, Engine::Ref<Logic::IServer> server)
-    : Service("Service"), _humanPlayerView(humanPlayerView), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
+GameDisconnectionHandler::GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server)
+    : Service("Service"), _side(side), _gameScreenModel(std::move(gameModel)), _server(std::move(server)) {}
 
 void GameDisconnectionHandler::SetGameReady() {
     _gameEnded = false;
@@ -33,9 +29,9 @@ void GameDisconnectionHandler::SetGameReady() {
 
 /// The other side has waited in vain and taken the win, or both would. Only a device that was away believes that.
 void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
-    if (_gameEnded || !_server->HasBeenAway() || Logic::TypeOf(*message.Packet) != Logic::PacketType::PlayerStateChange) return;
-    const auto change = Logic::Read<Logic::PlayerStateChange>(*message.Packet);
-    if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == Logic::PlayerState::Disconnected)
+    if (_gameEnded || !_server->HasBeenAway() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
+    const auto change = Read<PlayerStateChange>(*message.Packet);
+    if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == PlayerState::Disconnected)
         DisconnectFromTimeout("The opponent has waited in vain");
 }
 
@@ -43,7 +39,7 @@ void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
     if (_gameEnded) return;
     _longestBackgroundTime = std::max(_longestBackgroundTime, backgroundedTime);
     _totalBackgroundRoundTime += backgroundedTime;
-    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds && _gameScreenModel->GameRunner->GameModel.Mode().Type != Logic::ModeType::FirstMatchMode)
+    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds && _gameScreenModel->GameRunner->GameModel.Mode().Type != ModeType::FirstMatchMode)
         DisconnectFromTimeout("Background Time Disconnect");
 }
 
@@ -58,12 +54,12 @@ void GameDisconnectionHandler::DisconnectAndGiveWin(const std::string& timeoutRe
     Log::Breadcrumb("Disconnect - Win " + timeoutReason);
     Log::Error("Disconnect - Win - " + timeoutReason);
     _gameScreenModel->EarlyDisconnectException = true;
-    _server->Send(Logic::PlayerStateChange{_gameScreenModel->GameRunner->GetTarvelOpponent()->PlayerData->PlayerSessionID, Logic::PlayerState::Disconnected});
+    _server->Send(PlayerStateChange{_gameScreenModel->GameRunner->GetTarvelOpponent()->PlayerData->PlayerSessionID, PlayerState::Disconnected});
     _server->Disconnect(DisconnectionReason::ClientForcedTimeout);
 }
 
 void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reason) {
-    if (_gameEnded || !_humanPlayerView) return;
+    if (_gameEnded) return;
     Log::Error("Disconnect with reason " + Engine::NameOf(reason));
     Log::Breadcrumb("Disconnect - " + Engine::NameOf(reason));
     _gameEnded = true;
@@ -74,33 +70,38 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
         return handleLoss(reason);
     }
     score.ForceWinForPlayer(*_gameScreenModel->Player);
-    const auto view = _humanPlayerView.Get();
+    const auto view = runner->HumanPlayerView;
     runner->StopGameDueToDisconnect(true, view->PlayerData);
-    if (!view->IsDeleted()) view->DoEarlyAutoVictory(true);
+    if (!view->IsDeleted()) _side.DoEarlyAutoVictory(true);
 }
 
 void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
-    if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->OnBoardingState == Logic::OnBoardingStates::Tutorial_Match_Loading) return;
+    if (Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading) return;
     if (Globals::PopUps->IsShowing(PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
     Globals::LoadingScreenPresenter->SetActive(false);
     const auto runner = _gameScreenModel->GameRunner;
     const auto winner = runner->GetTarvelOpponent()->PlayerData;
-    _humanPlayerView->DoEarlyAutoVictory(false);
+    _side.DoEarlyAutoVictory(false);
     runner->StopGameDueToDisconnect(true, winner);
-    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasDisconnected = true;
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->WasDisconnected = true;
     // Nobody's: the match and all that is its own may be gone by the next frame.
     Tech::New<Tech::Coroutine>(tellPlayer(reason));
 }
 
 Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
-    const bool wasAway = (_humanPlayerView && _humanPlayerView->DidDoBackgroundDisconnect) && std::max(longest, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
+    const bool wasAway = _side.DidDoBackgroundDisconnect && std::max(longest, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
     co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
-    if (Logic::CurrentSectionType() != Logic::SectionType::Game) co_return;
+    if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
     if (wasAway) Globals::PopUps->Show(PopUpScreenType::NetworkConnectionBackground);
     else if (reason == DisconnectionReason::ClientForced) Globals::PopUps->Show(PopUpScreenType::NetworkConnection);
-    else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(Logic::GameScreenType::GameRewards), false);
+    else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(GameScreenType::GameRewards), false);
+}
+
+int GameDisconnectionHandler::playersInRoom() const {
+    const auto* room = dynamic_cast<const RoomServer*>(_server.get());
+    return room ? room->Rooms->PlayersInRoomCount() : 0;
 }
 
 Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidConnection() {
@@ -111,20 +112,20 @@ Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidCon
 
 Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future<bool>> isValid) {
     bool answer = true; // what runs on this device alone needs no network
-    if (_server->ServerType() == Logic::ServerType::RoomService) {
-        answer = _server->IsConnected() && GameGlobals::RoomConnectionManager && GameGlobals::RoomConnectionManager->PlayersInRoomCount() > 0;
-    } else if (_server->ServerType() == Logic::ServerType::Local) {
-        const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
+    if (_server->ServerType() == ServerType::RoomService) {
+        answer = _server->IsConnected() && playersInRoom() > 0;
+    } else if (_server->ServerType() == ServerType::Local) {
+        const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
         if (!status->IsDeleted()) co_yield status;
-        answer = status->Value == Logic::InternetConnectivityStatus::ConnectedToServer;
+        answer = status->Value == InternetConnectivityStatus::ConnectedToServer;
     }
     if (!isValid->IsDeleted()) isValid->SetValue(answer);
 }
 
 bool GameDisconnectionHandler::IsPlayerOnlyOneLeftInGame() const {
     switch (_server->ServerType()) {
-    case Logic::ServerType::RoomService: return GameGlobals::RoomConnectionManager && GameGlobals::RoomConnectionManager->PlayersInRoomCount() == 1;
-    case Logic::ServerType::Local: return false;
+    case ServerType::RoomService: return playersInRoom() == 1;
+    case ServerType::Local: return false;
     default: Log::Error("Backup"); return false;
     }
 }

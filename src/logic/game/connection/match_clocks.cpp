@@ -1,0 +1,207 @@
+#include "logic/game/connection/match_clocks.h"
+#include "engine/core/clock.h"
+#include "logic/core/globals.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/game/connection/game_disconnection_handler.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+namespace Log = Tech::Log;
+
+namespace {
+
+/// Seconds that a match's step may take.
+constexpr float PickSeconds = 7, OverSeconds = 93.2f, SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
+/// A clock that ran past its end by more was pushed there by time away.
+constexpr float DeletionReturnTime = 0.25f;
+/// Stands for a pick that never came.
+constexpr float NeverPicked = 99;
+constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, AdditionalPacketReceiveBonusTime = 15;
+
+const char* text(bool value) { return value ? "True" : "False"; }
+bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
+bool has(const std::vector<std::uint32_t>& overs, std::uint32_t over) { return std::find(overs.begin(), overs.end(), over) != overs.end(); }
+
+}
+
+MatchClocks::Clock MatchClocks::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
+    const auto clock = NewTimerInSeconds(seconds, name);
+    On(clock->Elapsed, std::move(elapsed));
+    return clock;
+}
+
+/// False: the app was away when the clock ran out.
+bool MatchClocks::isOverdue(const Clock& clock) const {
+    if (clock && clock->ElapsedTimeInSeconds() <= clock->DurationInSecnods() + DeletionReturnTime) return false;
+    if (clock) Log::Info("OverTime timer passed with " + Engine::ToText(clock->ElapsedTimeInSeconds()));
+    return true;
+}
+
+void MatchClocks::askConnection(std::function<void(bool)> answered) {
+    const auto test = AddDependant(handler().CheckIfGameHasValidConnection());
+    _pendingConnectionTest = test;
+    On(test->Arrived, [this, answered = std::move(answered)](bool isValid) {
+        if (!handler().GameEnded()) answered(isValid);
+    });
+}
+
+void MatchClocks::EndChecks() {
+    EndClock(_extraCheck);
+    if (_pendingConnectionTest) _pendingConnectionTest->Delete();
+}
+
+void MatchClocks::EndAll() {
+    EndOver();
+    if (_connectionWatch) _connectionWatch->Delete();
+}
+
+// ---- a pick that takes too long
+
+void MatchClocks::StartPick(bool isBowler) {
+    _side.TotalCharacterSelectionTimer = start(PickSeconds, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer&) {
+        if (HasTimeLimits()) checkPick(isBowler);
+    });
+}
+
+void MatchClocks::EndPick() {
+    EndClock(_side.TotalCharacterSelectionTimer);
+    EndChecks();
+}
+
+void MatchClocks::checkPick(bool isBowler) {
+    if (handler().GameEnded()) return;
+    Log::Error("HumanPlayerView.checkConnectivityFromSelectionTimer => Connectivity timer reached");
+    if (isOverdue(_side.TotalCharacterSelectionTimer)) return handler().DisconnectFromTimeout("Selection Timer + too long");
+    askConnection([this, isBowler](bool isValid) {
+        if (!isValid) return handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
+        if (handler().IsPlayerOnlyOneLeftInGame()) {
+            (isBowler ? _side.OpponentBowlerSelectionTimings : _side.OpponentBatterSelectionTimings).push_back(NeverPicked);
+            return handler().DisconnectAndGiveWin("Selection Timer + Only Player Remaining");
+        }
+        _extraCheck = start(2, isBowler ? "Extra wait bowler select check" : "Extra wait bat select check", [this, isBowler](Tech::Timer&) { judgePick(isBowler); });
+    });
+}
+
+void MatchClocks::judgePick(bool isBowler) {
+    const auto& own = *runner().HumanPlayerView;
+    const std::size_t over = runner().GameModel.CurrentOver;
+    if ((isBowler ? own.GetPreviousBowlerIDs() : own.GetPreviousBatIDs()).size() != over)
+        return handler().DisconnectFromTimeout(isBowler ? "Selection Timer + No Bowler Selected" : "Selection Timer + No Batter Selected");
+    if ((isBowler ? own.GetPreviousOpponentBowlerIDs() : own.GetPreviousOpponentBatIDs()).size() >= over) return;
+    if (isBowler) {
+        _side.NoteMissingBowler();
+        _side.OpponentBowlerSelectionTimings.push_back(NeverPicked);
+    }
+    _side.OpponentBatterSelectionTimings.push_back(NeverPicked);
+    handler().DisconnectAndGiveWin(isBowler ? "Selection Timer + Bowler Selected" : "Selection Timer + Batter Selected");
+}
+
+/// Tells the player that the other side is waited for, and takes it back.
+void MatchClocks::WatchPicks() {
+    if (!HasTimeLimits() || runs(_connectivityCheck)) return;
+    _connectivityCheck = start(3, "Connectivity Check Timer", [this](Tech::Timer&) {
+        const bool isWaitingShown = Globals::PopUps->IsShowing(PopUpScreenType::NetworkWaiting);
+        const bool isOn = GameRunning && runner().IsRunning();
+        if (isWaitingShown && (!isOn || _server->IsConnected())) Globals::PopUps->DismissCurrentPopup();
+        if (isOn && !_server->IsConnected() && !Globals::PopUps->CurrentPopUp) Globals::PopUps->Show(PopUpScreenType::NetworkWaiting);
+        EndClock(_connectivityCheck);
+        if (isOn) WatchPicks();
+    });
+}
+
+// ---- an over that takes too long
+
+void MatchClocks::startOverClock(float seconds) {
+    EndClock(_side.TotalOverTimer);
+    _side.TotalOverTimer = start(seconds, "Total Over Timer", [this](Tech::Timer& clock) {
+        if (HasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
+    });
+}
+
+void MatchClocks::StartOver() { startOverClock(OverSeconds); }
+void MatchClocks::StartSuperBall(bool isHeld) { startOverClock(isHeld ? HeldSuperBallSeconds : SuperBallSeconds); }
+
+void MatchClocks::EndOver() {
+    EndClock(_side.TotalOverTimer);
+    EndChecks();
+}
+
+void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
+    if (handler().GameEnded()) return;
+    Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
+    _side.DoingEarlyRoundEnds = true;
+    if (isOverdue(_side.TotalOverTimer)) return handler().DisconnectFromTimeout("Round Timer + too long");
+    askConnection([this, over](bool isValid) {
+        if (!isValid) return handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
+        if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
+        const auto& game = runner().GameModel;
+        if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return _side.EndRoundEarly(game.CurrentTurn);
+        waitAndJudgeOver(over);
+    });
+}
+
+void MatchClocks::waitAndJudgeOver(std::uint32_t over, bool isLast) {
+    _extraCheck = start(isLast ? AdditionalPacketReceiveBonusTime : 2, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over, isLast); });
+}
+
+void MatchClocks::judgeOver(std::uint32_t over, bool isLast) {
+    const auto& own = *runner().HumanPlayerView;
+    const auto& opponent = *runner().GetTarvelOpponent();
+    const bool isDone = has(own.OversCompleted, over), isOpponentDone = has(opponent.OversCompleted, over), isReady = own.GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
+    if (isReady && isOpponentReady) return;
+    // Who has batted may still watch the other's last balls. Of the opponent nobody sees it: he has his time once.
+    if (!isReady && isDone && isOpponentDone && _side.IsWatchingOpponent()) return waitAndJudgeOver(over);
+    if (isReady && isOpponentDone && !isLast) return waitAndJudgeOver(over, true);
+    if (isReady || (isDone && isOpponentDone))
+        Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
+    else
+        Log::Error(std::string("Stuck during connectivity where player over = ") + text(isDone) + " and opponent over = " + text(isOpponentDone));
+    if (isReady || (isDone && !isOpponentDone)) return handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
+    handler().DisconnectFromTimeout(isDone ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
+}
+
+void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
+    if (!HasTimeLimits() || runs(_side.TotalOverTimer) || runs(_extraCheck) || _pendingConnectionTest) return;
+    _extraCheck = start(AdditionalOverTime, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
+}
+
+void MatchClocks::WatchConnection() { _connectionWatch = NewCoroutine(watchConnection()); }
+
+Tech::Routine MatchClocks::watchConnection() {
+    while (true) {
+        const auto test = AddDependant(handler().CheckIfGameHasValidConnection());
+        if (!test->IsDeleted()) co_yield test;
+        const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
+        if (test->HasValueBeenSet && runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late)
+            _side.PlayerConnectivityIssues.Raise(!test->Value);
+        co_yield Tech::Milliseconds(5000);
+    }
+}
+
+/// Once a match.
+void MatchClocks::GiveLateOpponentTime() {
+    if (!GameRunning || _doneExtraBonusTime) return;
+    if (!has(runner().HumanPlayerView->OversCompleted, runner().GameModel.CurrentOver)) return;
+    const auto& clock = _side.TotalOverTimer;
+    if (!runs(clock) || clock->RemainingTimeInSeconds() > 10) return;
+    clock->UpdateTimer(clock->DurationInMilliSeconds() - AdditionalPacketReceiveBonusTime * 1000);
+    _doneExtraBonusTime = true;
+}
+
+// ---- time away
+
+void MatchClocks::OnApplicationPause(bool paused) {
+    if (!_match->GameRunner || !HasTimeLimits() || !_side.GameDisconnectionManager) return;
+    if (paused) {
+        _awaySince = Engine::Clock::Uptime();
+        return;
+    }
+    const auto seconds = static_cast<float>(Engine::Clock::Uptime() - _awaySince);
+    _side.DidDoBackgroundDisconnect = true;
+    for (const auto& clock : {_side.TotalOverTimer, _side.TotalCharacterSelectionTimer})
+        if (runs(clock)) clock->UpdateTimer(clock->ElapsedTimeInMilliSeconds() + seconds * 1000);
+    handler().UpdateBackgroundTime(seconds); // last: it may end the match
+}
+
+}

@@ -1,0 +1,149 @@
+#include "logic/game/lobby/opponent_search.h"
+#include "engine/core/clock.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/dev_log.h"
+#include "logic/core/end_clock.h"
+#include "logic/core/globals.h"
+#include "logic/core/later_services.h"
+#include "logic/core/on_app_pause_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/networking/match_type_selector.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "tech/general/random.h"
+#include <cmath>
+
+namespace Logic {
+
+namespace Log = Tech::Log;
+
+static IMatchEntry& entry() { return *IMatchEntry::Instance; }
+
+static ServerType serverKind() {
+    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return ServerType::LocalTutorial;
+    MatchTypeSelector selector;
+    selector.CalculateWinPercentage();
+    selector.CalculateCurrentStreak();
+    return selector.GetMatchType() == MatchType::Local ? ServerType::Local : ServerType::RoomService;
+}
+
+OpponentSearch::OpponentSearch() : Service("Opponent Search"), _model(Globals::ScreenModels->GetDataModel<LobbyScreenModel>()) {
+    On(Globals::OnAppPausedUtility->OnAppPaused, &OpponentSearch::onApplicationPause);
+}
+
+void OpponentSearch::Begin() {
+    EndClock(_timeoutTimer);
+    EndClock(_matchupTimeoutTimer);
+    _model->LobbyMatchupTiming = 0;
+    connectToServerAndFindGame(serverKind(), true);
+}
+
+void OpponentSearch::TryAgain() { connectToServerAndFindGame(FrontEndDevOptionsLogic::ServerType, true); }
+
+void OpponentSearch::connectToServerAndFindGame(ServerType serverType, bool logAnalytics) {
+    Began.Raise();
+    if (entry().IsConnectedToServer()) {
+        Log::Info("Already connected to server.");
+        findGame();
+    } else {
+        Log::Info("Connect to server.");
+        _futureConnectToServerResponse = entry().AttemptToConnectToServer(serverType, _model->GameSettings);
+        On(_futureConnectToServerResponse->Arrived, [this](const ConnectToServerResponse& response) {
+            Log::Info(std::string("Received Connect to Server response: ") + (response.IsConnectedToServer ? "True" : "False"));
+            if (response.IsConnectedToServer)
+                findGame();
+            else
+                Fail(response.Error);
+        });
+    }
+    if (logAnalytics) AnalyticsUtility::LogMatchmakingStart(static_cast<int>(stadium().Order), stadium().NameInEnglish());
+}
+
+/// How the search will end is drawn with its length, so that nobody can tell from the waiting.
+void OpponentSearch::findGame() {
+    if (_gameCreator) _gameCreator->Delete(); // an earlier one would go on listening to the same server
+    const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));
+    Log::Info("BaseLobbyScreenView.findGame => randomTimer = " + Engine::ToText(longest));
+    DevLog("Game creator timeout after : " + Engine::ToText(longest) + " sec");
+    EndClock(_timeoutTimer); // of an earlier search, which would go on ticking
+    _timeoutTimer = NewTimerInSeconds(longest);
+    On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
+    if (!isFirstMatch()) {
+        const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
+        On(_timeoutTimer->Elapsed, [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); });
+    }
+    _gameCreator = AddDependant(entry().GetGameCreator(_model->GameSettings));
+    GameCreatorReady.Raise(_gameCreator);
+}
+
+void OpponentSearch::takeSearchTime(float seconds) {
+    _model->LobbyMatchupTiming = static_cast<int>(std::nearbyint(seconds));
+    EndClock(_timeoutTimer);
+}
+
+bool OpponentSearch::HasFound() {
+    if (!_timeoutTimer && !isFirstMatch()) return false;
+    if (_timeoutTimer) {
+        const float seconds = _timeoutTimer->ElapsedTimeInSeconds();
+        takeSearchTime(seconds);
+        DevTime("Matchup time is : " + Engine::ToText(seconds) + " sec");
+    }
+    if (isFirstMatch()) return true;
+    _matchupTimeoutTimer = NewTimerInSeconds(MatchmakingFailTimeoutTime, "Matchup Timeout Timer");
+    On(_matchupTimeoutTimer->Elapsed, [this] { onGameCreatorTimeout(false, false); });
+    return true;
+}
+
+void OpponentSearch::onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound) {
+    DevLog("Game Creator Timeout");
+    if (swapToBotGame) DevLog("swapToBotGame : True");
+    if (plannedNoOpponentFound) DevLog("plannedNoOpponentFound : True");
+    if (_timeoutTimer) takeSearchTime(_timeoutTimer->DurationInSecnods());
+    EndAttempt();
+    if (swapToBotGame)
+        connectToServerAndFindGame(ServerType::Local, false);
+    else
+        Fail(plannedNoOpponentFound ? ServerError::Planned_No_Opponent_Found : ServerError::FailedToConnect);
+}
+
+void OpponentSearch::endConnecting() {
+    if (const auto connection = std::exchange(_futureConnectToServerResponse, nullptr)) connection->Delete();
+    if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
+}
+
+void OpponentSearch::EndAttempt() {
+    const auto match = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+    if (const auto runner = std::exchange(match->GameRunner, nullptr); runner && !runner->IsDeleted()) {
+        Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
+        runner->ForceDestroyPlayers(); // the gameplay screen may own them by now
+        runner->Delete();
+    }
+    _model->GameLoading = false;
+    EndClock(_matchupTimeoutTimer);
+    endConnecting();
+    if (const auto server = entry().Server) server->Disconnect(DisconnectionReason::ClientForced);
+}
+
+void OpponentSearch::Fail(ServerError error) {
+    if (_timeoutTimer) takeSearchTime(_timeoutTimer->ElapsedTimeInSeconds());
+    Failed.Raise(error);
+    const auto result = error == ServerError::Planned_No_Opponent_Found ? MatchmakingResult::Planned_No_Opponent_Found : MatchmakingResult::Connection_Failure;
+    AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium().Order), stadium().NameInEnglish(), result, std::exchange(_model->LobbyMatchupTiming, 0), {});
+}
+
+void OpponentSearch::Leave() {
+    endConnecting();
+    EndClock(_timeoutTimer);
+    EndClock(_matchupTimeoutTimer);
+}
+
+/// Time away counts, by a clock that no player can set.
+void OpponentSearch::onApplicationPause(bool isPaused) {
+    const double now = Engine::Clock::Uptime(), since = std::exchange(_awaySince, now);
+    if (isPaused) return;
+    for (const auto& timer : {_timeoutTimer, _matchupTimeoutTimer})
+        if (timer && !timer->IsDeleted()) timer->UpdateTimer(timer->ElapsedTimeInMilliSeconds() + static_cast<float>((now - since) * 1000));
+}
+
+}

@@ -1,0 +1,53 @@
+#pragma once
+#include "logic/game/lobby/match_entry.h"
+#include "logic/screens/models/lobby_screen_model.h"
+
+namespace Logic {
+
+/// Looks for an opponent: connects a server, gets a game creator, and ends each attempt in a match, a match against a bot, or an error.
+/// One attempt runs at a time. It shows nothing: the lobby follows it.
+class OpponentSearch final : public Tech::Service {
+public:
+    /// From an opponent found to the match.
+    static constexpr float MatchmakingFailTimeoutTime = 8;
+
+    /// An attempt begins, the first or a later one.
+    Engine::Event<> Began;
+    /// It has a game creator, not started yet.
+    Engine::Event<const Engine::Ref<BaseClientGameCreator>&> GameCreatorReady;
+    /// It has ended without a match.
+    Engine::Event<ServerError> Failed;
+
+    OpponentSearch();
+
+    /// Against whom depends on how the player has fared.
+    void Begin();
+    void TryAgain();
+    /// Somebody was found. False: too late, the search is over.
+    bool HasFound();
+    void Fail(ServerError error);
+    /// Gives up whatever was searched for, found or begun, and the server with it.
+    void EndAttempt();
+    /// The lobby is left, for a match or for the menu. What was found goes on.
+    void Leave();
+
+private:
+    const Stadium& stadium() const { return *_model->GameSettings->StadiumData; }
+    bool isFirstMatch() const { return _model->GameSettings->Mode.Type == ModeType::FirstMatchMode; }
+
+    void connectToServerAndFindGame(ServerType serverType, bool logAnalytics);
+    void findGame();
+    void onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound);
+    void endConnecting();
+    /// Whole seconds, once the search is over.
+    void takeSearchTime(float seconds);
+    void onApplicationPause(bool isPaused);
+
+    const Engine::Ref<LobbyScreenModel> _model;
+    Engine::Ref<BaseClientGameCreator> _gameCreator;
+    Engine::Ref<Tech::Future<ConnectToServerResponse>> _futureConnectToServerResponse;
+    Engine::Ref<Tech::Timer> _timeoutTimer, _matchupTimeoutTimer;
+    double _awaySince = 0;
+};
+
+}
