@@ -1,6 +1,7 @@
 #include "view/screens/game/gameplay_screen_view.h"
 #include "framework/services/ad_manager.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -85,6 +86,8 @@ void GameplayScreenView::EnteredScreen() {
     const auto runner = Model->GameRunner;
     if (!runner || runner->IsDeleted() || runner->IsRunning()) return;
     AddDependant(runner);
+    _isFinished = false;
+    On(runner->Deleted, &GameplayScreenView::endBrokenMatch);
     runner->RunGame();
 }
 
@@ -180,6 +183,7 @@ void GameplayScreenView::sendGhostData() const {
 // ---- the end
 
 void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
+    _isFinished = true;
     const auto runner = Model->GameRunner;
     const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
     // Its first step gives the rewards, in here.
@@ -198,6 +202,16 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     }
     if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData()) sendGhostData(); // who bats alone has picked nobody
     DevLogs::ResetLogs();
+}
+
+/// An error in one of its steps has ended it. Nobody has won, and no screen would ever lead on: it counts as a lost connection.
+void GameplayScreenView::endBrokenMatch() {
+    if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
+    if (const auto& handler = _humanPlayerView->GameDisconnectionManager)
+        handler->DisconnectFromTimeout("The match has broken off");
+    else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // an event has no opponent who could win
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameplayScreenView.endBrokenMatch");
+    // Otherwise nobody has picked yet: nothing is paid, and the lobby waits no longer than it should.
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {

@@ -42,6 +42,7 @@ protected:
 
 private:
     void gameFinished(const Logic::EndOfGameData& data);
+    void endBrokenMatch();
     void showVictory(bool hasPlayerWon);
     void logFinish(bool hasPlayerWon) const;
     void logAttemptStart() const;
@@ -54,7 +55,7 @@ private:
     Ref<GeneralGameplayUIView> _generalGameUI;
     Ref<TimingBarView> _timingBar, _opponentTimingBar;
     std::vector<Ref<Transient>> _playerTransients;
-    bool _hasLoadedGameAssets = false;
+    bool _hasLoadedGameAssets = false, _isFinished = false;
 };
 
 namespace GameplayScreenViewFactory {
