@@ -14,7 +14,7 @@ namespace Host {
 class Robot : public Engine::Listener {
 public:
     /// `playsEvent`: tries at the running event instead of matches.
-    Robot(double milliseconds, int matches, bool playsEvent) : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent) {}
+    Robot(double milliseconds, int matches, bool playsEvent = false) : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent) {}
 
     /// Before each frame.
     void Step();

@@ -202,6 +202,9 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{ravi, ball, balls[ball - 1]})); };
     ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
+    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // in our name
+    play([] { return false; }, 0.4f);
+    EXPECT_FALSE(player->HasScore(6)) << "anybody can set this player's score";
     ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
     play([] { return false; }, 0.4f);

@@ -226,3 +226,18 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         EXPECT_EQ((screen->EarlyDisconnectException ? result : "played") + Told, test.Ends);
     }
 }
+
+/// The net below all other faults: whatever breaks off in a match, the player gets out of it and is told something.
+TEST_F(MatchTest, CountsAsALostConnectionWhenItBreaksOff) {
+    StartInMenu();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    const auto player = [&] { return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr; };
+    Play([&] { return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer"; });
+    Told.clear();
+    player()->CurrentOpponentBowlerID = 9999; // whom nobody can load
+    Play(IsBackInMenu);
+    EXPECT_NE(Faults.find("PrepareForStartOfOver broke off"), std::string::npos) << Faults;
+    Faults.clear();
+    EXPECT_EQ(Told, " NetworkConnection");
+    EXPECT_FALSE(saved<Logic::StatsDataModel>()->WinLossResults.front());
+}

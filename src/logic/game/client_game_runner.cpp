@@ -2,7 +2,9 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
+#include "logic/game/connection/over_news.h"
 #include "logic/game/game_logger.h"
+#include "logic/networking/room_server.h"
 #include "logic/screens/models/lobby_screen_model.h"
 
 namespace Logic {
@@ -13,9 +15,20 @@ using Tech::Routine;
 using Tech::Transient;
 using Tech::Log::Info;
 
+static const RoomServer* roomOf(const IServer& server) { return dynamic_cast<const RoomServer*>(&server); }
+
 ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> server, GameRunnerSettings gameRunnerSettings, std::string name)
     : GameRunner(std::move(gameSettings), std::move(gameRunnerSettings), std::move(name)), Server(std::move(server)) {
-    On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { receive(*message.Packet); });
+    On(Server->PacketManager().MessageReceived, [this, news = OverNews()](const Tech::Networking::NetworkMessage& message) mutable {
+        const auto& packet = *message.Packet;
+        const auto type = TypeOf(packet);
+        const bool isOld = roomOf(*Server) && ((type == PacketType::EndOfPlayerOVer && !news.IsNews(Read<EndOfPlayerOver>(packet), GameModel.CurrentOver, GameModel.Mode().NumberOfRounds)) ||
+                                               (type == PacketType::ReadyToContinueGame && !news.IsNews(Read<ReadyToContinueGame>(packet))));
+        if (isOld)
+            Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + ", which doesn't belong to this over");
+        else
+            receive(packet);
+    });
     On(Deleted, [this] { saveMatchLog(); });
 }
 
@@ -103,6 +116,10 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     while (isDone && !(this->*isDone)) co_yield NextFrame();
     wait.Left = expectedCount();
     while (!drain(wait, take)) co_yield NextFrame();
+    if (type != PacketType::ReadyToContinueGame) co_return;
+    // Who is cut off can't know how the over ends for the other side. His own side's clocks tell how long he may wait.
+    if (const auto* room = roomOf(*Server))
+        while (!room->IsAllHeard()) co_yield NextFrame();
 }
 
 int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,

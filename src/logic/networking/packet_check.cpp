@@ -2,11 +2,14 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/game/sides/peer_check.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/lobby_packets.h"
 #include "logic/networking/match_packets.h"
+#include "logic/screens/models/game_screen_model.h"
 #include <cmath>
+#include <limits>
 
 /// Whatever another device sends is checked here, once, before anybody hears of it: all listeners look cards, levels and deliveries up
 /// without asking whether they exist.
@@ -21,7 +24,15 @@ static std::string faultOf(const PlayerBallStrike& strike) {
 static std::string faultOf(const RoundScore& score) {
     return score.Score < RoundScore::LowestScore || score.Score > RoundScore::HighestScore ? "a score that no ball has" : "";
 }
-static std::string faultOf(const PlayerRoundScore& ball) { return faultOf(ball.RoundScore); }
+/// Of the match that is on. Also super balls have these numbers.
+static std::uint32_t ballsAnOver() {
+    const auto match = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner : nullptr;
+    return match ? match->GameModel.Mode().NumberOfRounds : std::numeric_limits<std::uint32_t>::max();
+}
+static std::string faultOf(const PlayerRoundScore& ball) {
+    if (ball.RoundNumber > ballsAnOver()) return "a ball that no over has";
+    return faultOf(ball.RoundScore);
+}
 static std::string faultOf(const EndOfPlayerOver& over) {
     for (const auto& score : over.PlayerRoundScores)
         if (auto fault = faultOf(score); !fault.empty()) return fault;

@@ -1,6 +1,9 @@
 #include "engine/net/room_hub.h"
 #include "logic/core/later_services.h"
+#include "logic/game/connection/game_disconnection_handler.h"
+#include "logic/game/connection/match_clocks.h"
 #include "logic/game/opponents/room_game_creator.h"
+#include "logic/game/pick_steps.h"
 #include "tests/logic/game/match_fixture.h"
 
 using namespace Logic;
@@ -122,9 +125,11 @@ TEST_F(RoomMatchTest, WhoCantBeIsRefused) {
     const auto game = creating->CreateGame();
     step(10);
     const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
+    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // nobody could tell his picks from others'
+    nameless->PlayerSessionID = "";
     twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
     rich->CardDeck.CharacterDeckLevels.front() = 99;
-    for (const auto& player : {twin, rich, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
+    for (const auto& player : {twin, rich, nameless, ScriptedMatch::player("Bot", PlayerType::AI)}) Other->SendRecord(player);
     step(5);
     EXPECT_FALSE(game->HasValueBeenSet);
     creating->Delete();
@@ -222,4 +227,145 @@ TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
     step(20);
     EXPECT_EQ(own->CurrentOpponentBowlerID, first);
     runner->Delete();
+}
+
+/// What comes twice after a return must not decide the tie's super ball.
+TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
+    const auto result = meet();
+    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
+    const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
+    own->Runner = runner;
+    own->Play = [](std::uint32_t, std::uint32_t ball) { return RoundScore{ball > 6 ? 4 : 0}; };
+    other->IsPicking = false;
+    runner->RunGame();
+    const auto& ravi = other->PlayerData->PlayerSessionID;
+    const auto& deck = other->PlayerData->CardDeck;
+    Other->Send(ToPacket(ReadyForGame{}));
+    Other->Send(ToPacket(BowlerSelectionData{ravi, deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front()}));
+    Other->Send(ToPacket(BatSelectionData{ravi, deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front()}));
+    other->SetBowlingDataForRound(deck.CharacterDeckCardIDs.front(), 1); // his own device knows it, and here nothing of his is bowled
+    const auto end = [&](std::size_t balls) {
+        Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(balls)}));
+        Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
+    };
+    for (int i = 0; i < 1000 && !runner->GameModel.InSuperBall; ++i) {
+        if (i == 100) end(6);
+        step();
+    }
+    ASSERT_TRUE(runner->GameModel.InSuperBall);
+    end(6);
+    end(200);
+    step(100);
+    EXPECT_EQ(runner->GameModel.CurrentOver, 1u);
+    end(7);
+    step(100);
+    EXPECT_EQ(runner->GameModel.CurrentOver, 2u);
+    runner->Delete();
+}
+
+// ---- who wins when the exchange stalls
+
+namespace {
+
+/// The local side as far as the clocks ask it, with nothing to see.
+struct WatchedSide : LocalSide {
+    bool HasScore(std::uint32_t) const override { return true; }
+    bool IsWatchingOpponent() const override { return false; }
+    void EndRoundEarly(std::uint32_t) override {}
+    void NoteMissingBowler() override {}
+    void DoEarlyAutoVictory(bool) override {}
+};
+
+constexpr float Never = 1000;
+
+/// One side's clocks in a match that nobody plays.
+struct VerdictTest : RoomMatchTest, Engine::Listener {
+    WatchedSide Side;
+    Ref<ScriptedSide> Own, Opponent;
+    Ref<MatchClocks> Clocks;
+    std::string Verdict;
+    float Passed = 0;
+
+    VerdictTest() {
+        const auto model = Globals::ScreenModels->GetDataModel<GameScreenModel>();
+        model->GameRunner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
+        Rooms->UpdateRoomOptionsAfterLobbyCompleted();
+        Own = Factory->Made.at(0);
+        Opponent = Factory->Made.at(1);
+        Side.GameDisconnectionManager = Tech::New<GameDisconnectionHandler>(Side, model, Server);
+        Clocks = Tech::New<MatchClocks>(Side, model, Server, ModeType::RoundBased);
+        On(Server->Disconnected, [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
+    }
+    ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
+
+    /// Until there is a verdict. In between this device has no network for a while.
+    void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
+        constexpr float frame = 0.05f;
+        bool wasCutOff = false;
+        for (Passed = 0; Passed < seconds && Verdict.empty(); Passed += frame) {
+            const bool isCutOff = Passed >= cutOff && Passed < back;
+            Engine::Network::SetReach(isCutOff ? Engine::Reach::None : Engine::Reach::Local);
+            if (isCutOff && Rooms->Client->IsConnected()) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+            if (std::exchange(wasCutOff, isCutOff) && !isCutOff && onReturn) onReturn();
+            step(1, frame);
+        }
+    }
+};
+
+struct PickCase {
+    const char* Name;
+    float CutOff, Back;
+    bool HasOpponentPicked;
+    const char* Verdict;
+};
+struct PickVerdictTest : VerdictTest, testing::WithParamInterface<PickCase> {};
+
+struct OverCase {
+    const char* Name;
+    bool IsDecisive;
+    float CutOff, Back;
+    const char* Verdict;
+    float Earliest, Latest;
+};
+struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
+
+template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& info) { return info.param.Name; }
+
+}
+
+/// Seconds since the pick began.
+INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
+                         testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"}, PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
+                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"}, PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
+                         nameOf<PickCase>);
+
+TEST_P(PickVerdictTest, OnlyWhoIsConnectedWinsAndWhoIsBackInTimeLosesNothing) {
+    Own->ValidateSelectedBowler(Own->Mode);
+    if (GetParam().HasOpponentPicked) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
+    Clocks->StartPick(true);
+    Wait(PickSteps::SecondsUntilAsked + 4, GetParam().CutOff, GetParam().Back);
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+}
+
+/// Seconds since a second before the over's clock ran out. This side has batted, and the other's end of the over never came, or comes with the return.
+INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
+                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5}, OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
+                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 1, 2}, OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
+                                         OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
+                         nameOf<OverCase>);
+
+TEST_P(OverVerdictTest, NobodyLosesTheMatchForItsLastSeconds) {
+    const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
+    if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    Own->OversCompleted = {1};
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
+    Wait(25, GetParam().CutOff, GetParam().Back, [this] {
+        Opponent->OversCompleted = {1};
+        Own->GameIsReadyToContinue = Opponent->GameIsReadyToContinue = true;
+    });
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+    EXPECT_GE(Passed, GetParam().Earliest);
+    EXPECT_LE(Passed, GetParam().Latest);
 }

@@ -94,8 +94,12 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
-    if (wasAway) Globals::PopUps->Show(PopUpScreenType::NetworkConnectionBackground);
-    else if (reason == DisconnectionReason::ClientForced) Globals::PopUps->Show(PopUpScreenType::NetworkConnection);
+    const auto tell = [](PopUpScreenType why) {
+        Globals::PopUps->DismissCurrentPopup(); // also one that still loads: it would take this one's place
+        Globals::PopUps->Show(why);
+    };
+    if (wasAway) tell(PopUpScreenType::NetworkConnectionBackground);
+    else if (reason == DisconnectionReason::ClientForced) tell(PopUpScreenType::NetworkConnection);
     else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(GameScreenType::GameRewards), false);
 }
 

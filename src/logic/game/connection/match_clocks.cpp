@@ -3,6 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
+#include "logic/game/pick_steps.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
@@ -12,12 +13,14 @@ namespace Log = Tech::Log;
 namespace {
 
 /// Seconds that a match's step may take.
-constexpr float PickSeconds = 7, OverSeconds = 93.2f, SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
+constexpr float OverSeconds = 93.2f, SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// A clock that ran past its end by more was pushed there by time away.
 constexpr float DeletionReturnTime = 0.25f;
 /// Stands for a pick that never came.
 constexpr float NeverPicked = 99;
 constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, AdditionalPacketReceiveBonusTime = 15;
+/// After the over's clock has run out.
+constexpr double LongestReplay = 10;
 
 const char* text(bool value) { return value ? "True" : "False"; }
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
@@ -31,10 +34,10 @@ MatchClocks::Clock MatchClocks::start(float seconds, const std::string& name, st
     return clock;
 }
 
-/// False: the app was away when the clock ran out.
-bool MatchClocks::isOverdue(const Clock& clock) const {
-    if (clock && clock->ElapsedTimeInSeconds() <= clock->DurationInSecnods() + DeletionReturnTime) return false;
-    if (clock) Log::Info("OverTime timer passed with " + Engine::ToText(clock->ElapsedTimeInSeconds()));
+/// The app was away when the clock ran out.
+bool MatchClocks::isOverdue(const Tech::Timer& clock) {
+    if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + DeletionReturnTime) return false;
+    Log::Info("OverTime timer passed with " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     return true;
 }
 
@@ -59,8 +62,8 @@ void MatchClocks::EndAll() {
 // ---- a pick that takes too long
 
 void MatchClocks::StartPick(bool isBowler) {
-    _side.TotalCharacterSelectionTimer = start(PickSeconds, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer&) {
-        if (HasTimeLimits()) checkPick(isBowler);
+    _side.TotalCharacterSelectionTimer = start(PickSteps::SecondsUntilAsked, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer& clock) {
+        if (HasTimeLimits()) checkPick(clock, isBowler);
     });
 }
 
@@ -69,13 +72,13 @@ void MatchClocks::EndPick() {
     EndChecks();
 }
 
-void MatchClocks::checkPick(bool isBowler) {
+void MatchClocks::checkPick(const Tech::Timer& clock, bool isBowler) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityFromSelectionTimer => Connectivity timer reached");
-    if (isOverdue(_side.TotalCharacterSelectionTimer)) return handler().DisconnectFromTimeout("Selection Timer + too long");
+    if (isOverdue(clock)) return handler().DisconnectFromTimeout("Selection Timer + too long");
     askConnection([this, isBowler](bool isValid) {
-        if (!isValid) return handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
-        if (handler().IsPlayerOnlyOneLeftInGame()) {
+        if (!isValid && !isAgainstPerson()) return handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
+        if (isValid && handler().IsPlayerOnlyOneLeftInGame()) {
             (isBowler ? _side.OpponentBowlerSelectionTimings : _side.OpponentBatterSelectionTimings).push_back(NeverPicked);
             return handler().DisconnectAndGiveWin("Selection Timer + Only Player Remaining");
         }
@@ -83,7 +86,17 @@ void MatchClocks::checkPick(bool isBowler) {
     });
 }
 
+/// Against a person the connection is asked once more: who was away for a moment is back by now, and who has dropped right after his own
+/// pick can't say that the other's is missing.
 void MatchClocks::judgePick(bool isBowler) {
+    if (!isAgainstPerson()) return comparePicks(isBowler);
+    askConnection([this, isBowler](bool isValid) {
+        if (isValid) comparePicks(isBowler);
+        else handler().DisconnectFromTimeout("Selection Timer + No Valid Connection");
+    });
+}
+
+void MatchClocks::comparePicks(bool isBowler) {
     const auto& own = *runner().HumanPlayerView;
     const std::size_t over = runner().GameModel.CurrentOver;
     if ((isBowler ? own.GetPreviousBowlerIDs() : own.GetPreviousBatIDs()).size() != over)
@@ -114,12 +127,23 @@ void MatchClocks::WatchPicks() {
 
 void MatchClocks::startOverClock(float seconds) {
     EndClock(_side.TotalOverTimer);
+    _hasWaitedForReturn = _hasWaitedForReady = false;
+    _overLateSince = 0;
     _side.TotalOverTimer = start(seconds, "Total Over Timer", [this](Tech::Timer& clock) {
         if (HasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
     });
 }
 
-void MatchClocks::StartOver() { startOverClock(OverSeconds); }
+void MatchClocks::StartOver() {
+    _hasBegunBalls = false;
+    startOverClock(OverSeconds);
+}
+
+void MatchClocks::StartBalls() {
+    _hasBegunBalls = true;
+    _connectionWatch = NewCoroutine(watchConnection());
+}
+
 void MatchClocks::StartSuperBall(bool isHeld) { startOverClock(isHeld ? HeldSuperBallSeconds : SuperBallSeconds); }
 
 void MatchClocks::EndOver() {
@@ -127,32 +151,65 @@ void MatchClocks::EndOver() {
     EndChecks();
 }
 
+bool MatchClocks::MustGoOn() const { return isAgainstPerson() && _overLateSince > 0 && Engine::Clock::Uptime() - _overLateSince > LongestReplay; }
+
+bool MatchClocks::isDecisive() const {
+    const auto& game = runner().GameModel;
+    const auto players = game.ScoreModel->GetScoresForAllPlayers();
+    return std::any_of(players.begin(), players.end(), [&](const auto& score) { return 2 * (PlayerGameStandings::getTotalRoundsWon(*score) + 1) >= game.Mode().NumberOfOvers; });
+}
+
 void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     _side.DoingEarlyRoundEnds = true;
-    if (isOverdue(_side.TotalOverTimer)) return handler().DisconnectFromTimeout("Round Timer + too long");
+    if (!_hasBegunBalls) return; // its players still load: nobody is to blame, and each ball ends as it begins
+    if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
+    if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {
-        if (!isValid) return handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
+        if (!isValid) {
+            if (!waitForReturn(over)) handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
+            return;
+        }
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return _side.EndRoundEarly(game.CurrentTurn);
-        waitAndJudgeOver(over);
+        waitAndJudgeOver(over, 2);
     });
 }
 
-void MatchClocks::waitAndJudgeOver(std::uint32_t over, bool isLast) {
-    _extraCheck = start(isLast ? AdditionalPacketReceiveBonusTime : 2, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over, isLast); });
+void MatchClocks::waitAndJudgeOver(std::uint32_t over, float seconds) {
+    _extraCheck = start(seconds, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over); });
 }
 
-void MatchClocks::judgeOver(std::uint32_t over, bool isLast) {
+/// No match between people is lost in its last seconds: both wait once, who comes back brings what he has batted, and the scores decide.
+bool MatchClocks::waitForReturn(std::uint32_t over) {
+    if (!isAgainstPerson() || !isDecisive() || std::exchange(_hasWaitedForReturn, true)) return false;
+    waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
+    return true;
+}
+
+/// As with picks: who isn't connected himself has nothing to say about the other.
+void MatchClocks::judgeOver(std::uint32_t over) {
+    if (!isAgainstPerson()) return compareOvers(over);
+    askConnection([this, over](bool isValid) {
+        if (isValid) compareOvers(over);
+        else if (!waitForReturn(over)) handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
+    });
+}
+
+void MatchClocks::compareOvers(std::uint32_t over) {
     const auto& own = *runner().HumanPlayerView;
     const auto& opponent = *runner().GetTarvelOpponent();
     const bool isDone = has(own.OversCompleted, over), isOpponentDone = has(opponent.OversCompleted, over), isReady = own.GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
-    if (isReady && isOpponentReady) return;
+    if (isReady && isOpponentReady) {
+        if (isAgainstPerson()) waitAndJudgeOver(over, 2); // the match goes on as soon as the service has all that was said here
+        return;
+    }
     // Who has batted may still watch the other's last balls. Of the opponent nobody sees it: he has his time once.
-    if (!isReady && isDone && isOpponentDone && _side.IsWatchingOpponent()) return waitAndJudgeOver(over);
-    if (isReady && isOpponentDone && !isLast) return waitAndJudgeOver(over, true);
+    if (!isReady && isDone && isOpponentDone && _side.IsWatchingOpponent()) return waitAndJudgeOver(over, 2);
+    if (isReady && isOpponentDone && !std::exchange(_hasWaitedForReady, true)) return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
+    if ((isReady || isDone) && !isOpponentDone && waitForReturn(over)) return;
     if (isReady || (isDone && isOpponentDone))
         Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
     else
@@ -165,8 +222,6 @@ void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
     if (!HasTimeLimits() || runs(_side.TotalOverTimer) || runs(_extraCheck) || _pendingConnectionTest) return;
     _extraCheck = start(AdditionalOverTime, "Extra wait end of over timer", [this, over](Tech::Timer& clock) { checkOver(clock, over); });
 }
-
-void MatchClocks::WatchConnection() { _connectionWatch = NewCoroutine(watchConnection()); }
 
 Tech::Routine MatchClocks::watchConnection() {
     while (true) {

@@ -26,15 +26,18 @@ public:
     void StartPick(bool isBowler);
     void EndPick();
 
+    /// From here on its clock counts, also while its players still load.
     void StartOver();
+    /// The first ball may come. Late in the over the player is told when the connection is in trouble.
+    void StartBalls();
     /// `isHeld`: it waits until the opponent's over has been shown.
     void StartSuperBall(bool isHeld);
-    /// Late in an over the player is told when the connection is in trouble.
-    void WatchConnection();
     /// The over's clock may have run out in the middle of a ball, and nobody else notices when the opponent never ends his over.
     void WatchOpponentsOver(std::uint32_t over);
     /// Something has come from him: he is still there.
     void GiveLateOpponentTime();
+    /// A person has waited long enough: what is still shown must not hold him up.
+    bool MustGoOn() const;
     void EndOver();
     /// The judgement that is under way, if any.
     void EndChecks();
@@ -47,14 +50,20 @@ private:
     using Clock = Engine::Ref<Tech::Timer>;
     Clock start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed);
     void startOverClock(float seconds);
-    bool isOverdue(const Clock& clock) const;
+    static bool isOverdue(const Tech::Timer& clock);
     void askConnection(std::function<void(bool)> answered);
+    bool isAgainstPerson() const { return _server->ServerType() == ServerType::RoomService; }
+    /// Whoever wins this over may have won the match.
+    bool isDecisive() const;
 
-    void checkPick(bool isBowler);
+    void checkPick(const Tech::Timer& clock, bool isBowler);
     void judgePick(bool isBowler);
+    void comparePicks(bool isBowler);
     void checkOver(const Tech::Timer& clock, std::uint32_t over);
-    void waitAndJudgeOver(std::uint32_t over, bool isLast = false);
-    void judgeOver(std::uint32_t over, bool isLast);
+    void waitAndJudgeOver(std::uint32_t over, float seconds);
+    bool waitForReturn(std::uint32_t over);
+    void judgeOver(std::uint32_t over);
+    void compareOvers(std::uint32_t over);
     Tech::Routine watchConnection();
 
     ClientGameRunner& runner() const { return *_match->GameRunner; }
@@ -67,9 +76,9 @@ private:
     Clock _extraCheck, _connectivityCheck;
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
-    bool _doneExtraBonusTime = false;
-    /// `Engine::Clock::Uptime`, which no player can set.
-    double _awaySince = 0;
+    bool _doneExtraBonusTime = false, _hasBegunBalls = false, _hasWaitedForReturn = false, _hasWaitedForReady = false;
+    /// `Engine::Clock::Uptime`, which no player can set. The over's: since its clock has run out, 0 before.
+    double _awaySince = 0, _overLateSince = 0;
 };
 
 }

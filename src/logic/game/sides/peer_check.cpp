@@ -20,6 +20,7 @@ std::string FindFaultOfDeck(const PlayerCardDeck& deck) {
 
 std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID) {
     if (peer.PlayerType != PlayerType::Human) return "not a human player";
+    if (peer.PlayerSessionID.empty()) return "no session id";
     if (peer.PlayerSessionID == ownSessionID) return "our own session id";
     return FindFaultOfDeck(peer.CardDeck);
 }

@@ -87,9 +87,11 @@ void GameSplitScreenSequence::BowlerSelect() {
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
     OpponentGameCam->ResetCamera(false);
     const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
-    if (!bowler->IsDeleted()) co_yield bowler;
     const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
+    if (!bowler->IsDeleted()) co_yield bowler;
     if (!batter->IsDeleted()) co_yield batter;
+    bowler->ThrowIfBrokenOff();
+    batter->ThrowIfBrokenOff();
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
     _queuedBallStrikes.clear();

@@ -292,8 +292,12 @@ void HumanPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
 }
 
 void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
-    WendrockPlayerView::OnNetworkMessageReceived(message);
     const auto& packet = *message.Packet;
+    // Through a room our own packets don't come back: whoever knows this player's score there has made it up.
+    const bool isFromRoom = Server->ServerType() == Logic::ServerType::RoomService;
+    if (isFromRoom && Logic::TypeOf(packet) == Logic::PacketType::PlayerRoundScore && Logic::Read<Logic::PlayerRoundScore>(packet).PlayerSessionID == PlayerData->PlayerSessionID)
+        return Log::Warning("HumanPlayerView.OnNetworkMessageReceived => Dropped a score in this player's name");
+    WendrockPlayerView::OnNetworkMessageReceived(message);
     const auto isOthers = [this](const auto& pick) { return pick.PlayerSessionID != PlayerData->PlayerSessionID; };
     switch (Logic::TypeOf(packet)) {
     case Logic::PacketType::BowlerSelection:
@@ -317,7 +321,7 @@ void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
 void HumanPlayerView::countLoading(int step) const {
     const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
     Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
-    if (step > 1 && step < 6 && TotalOverTimer) TotalOverTimer->UpdateTimer(static_cast<float>(seconds * 1000));
+    if (step > 1 && step < 6 && TotalOverTimer && Clocks->HasTimeLimits()) TotalOverTimer->UpdateTimer(static_cast<float>(seconds * 1000));
 }
 
 Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
@@ -327,6 +331,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Clocks->StopWatchingPicks();
     co_yield pauseForLesson(2000);
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
+    DoingEarlyRoundEnds = false;
     if (!runner().GameModel.InSuperBall) Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();
     const auto atLeast = TotalCharacterSelectionTimer = start(3, "Wait for Over Start Timer");
@@ -334,15 +339,17 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     ++GameModel->StatsTrackingData.OversFaced;
 
     countLoading(1);
+    // All at once: some may still have to be fetched.
     _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-    if (!_bowlerCreation->IsDeleted()) co_yield _bowlerCreation;
-    countLoading(2);
     _batterCreation = NewCoroutine(createBatter(SelectedBatterID), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
-    if (!_batterCreation->IsDeleted()) co_yield _batterCreation;
-    countLoading(3);
     _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(SelectedBowlerID, CurrentOpponentBatterID));
-    if (!_splitScreenPreparation->IsDeleted()) co_yield _splitScreenPreparation;
-    countLoading(4);
+    const std::vector parts{_bowlerCreation, _batterCreation, _splitScreenPreparation};
+    int step = 1;
+    for (const auto& part : parts) {
+        if (!part->IsDeleted()) co_yield part;
+        part->ThrowIfBrokenOff(); // nobody can play without him
+        countLoading(++step);
+    }
     if (!atLeast->IsDeleted()) co_yield atLeast;
     countLoading(5);
     introduce(over);
@@ -354,9 +361,8 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     PlayerHitDirections.clear();
     PlayerHitAngles.clear();
     BatActionArray.clear();
-    DoingEarlyRoundEnds = false;
     SplitScreenSequence->RunRound();
-    Clocks->WatchConnection();
+    Clocks->StartBalls();
 }
 
 Routine HumanPlayerView::createBowler(std::uint32_t id) {

@@ -46,9 +46,9 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     Clocks->WatchOpponentsOver(over);
 }
 
-/// Only when the opponent's over has been shown.
+/// Only when the opponent's over has been shown, unless he waits for that.
 Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
-    while (SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+    while (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn()) co_yield NextFrame();
     const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
     Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
     Server->SendPacket(packet);
@@ -143,6 +143,12 @@ Routine HumanPlayerView::winEarly() {
     }
     while (!IsDeleted() && !_splitScreenPreparation->IsDeleted()) co_yield NextFrame();
     if (IsDeleted()) co_return;
+    if (_bowlerCreation->HasBrokenOff() || _batterCreation->HasBrokenOff() || _splitScreenPreparation->HasBrokenOff()) { // nobody can celebrate
+        GameDisconnectionManager->SetGameComplete();
+        disconnect();
+        PlayerVictoryComplete.Raise();
+        co_return;
+    }
     PlayerVictoryBegins.Raise();
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
