@@ -37,8 +37,7 @@ void LocalizationManager::InitilizeLocale(int localeIndex) {
 }
 
 void LocalizationManager::ChangeLanguage() {
-    const int index = GetCurrentLocaleIndex(), last = static_cast<int>(Engine::Language::Names().size()) - 1;
-    choose(index < last ? index + 1 : 1);
+    choose(GetLanguageIdentifier() == "en" ? 2 : 1); // two of the languages are English: who reads either gets Hindi
     LanguageChosen(GetCurrentLocaleName());
 }
 

@@ -55,7 +55,7 @@ TEST_F(LocalizationTest, BeforeTheSettingsAreReadItIsTheLastRunsLanguageOrThePho
 TEST_F(LocalizationTest, EnglishAndHindiInTurn) {
     std::string told;
     LocalizationManager::LanguageChosen = [&](const std::string& name) { told = name; };
-    for (const auto& [index, name] : {std::pair(1, "English"), {2, "Hindi"}, {1, "English"}}) {
+    for (const auto& [index, name] : {std::pair(2, "Hindi"), {1, "English"}, {2, "Hindi"}}) {
         Manager.ChangeLanguage();
         EXPECT_EQ(Selected(), index);
         EXPECT_NE(told.find(name), std::string::npos) << told;

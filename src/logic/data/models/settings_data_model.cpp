@@ -37,7 +37,7 @@ void SettingsDataModel::ChangeVibrationSettings() {
 
 void SettingsDataModel::ChangeLanguageSettings() {
     LocalizationManager().ChangeLanguage();
-    CurrentLanguageIndex = CurrentLanguageIndex == 1 ? 2 : 1;
+    CurrentLanguageIndex = LocalizationManager().GetCurrentLocaleIndex();
     Globals::LocalPlayerData->SaveAsync();
 }
 
