@@ -334,6 +334,26 @@ def mail(x, y):
     return max(rounded(x, y, 10, 22, 86, 76, 8), -line(x, y, [(14, 28), (48, 54), (82, 28)], 6))
 
 
+@glyph("Pencil")
+def pencil(x, y):
+    """Can be written anew."""
+    x, y = turned(x, y, 48, 48, 45)
+    body = rounded(x, y, 36, 4, 60, 70, 5)
+    return min(max(body, -stroke(x, y, 30, 20, 66, 20, 6)), polygon(x, y, [(36, 72), (60, 72), (48, 94)]))
+
+
+@glyph("Camera")
+def camera(x, y):
+    body = min(rounded(x, y, 10, 26, 86, 80, 12), rounded(x, y, 32, 14, 64, 34, 8))
+    return max(body, -(abs(disc(x, y, 48, 52, 17)) - 4))
+
+
+@glyph("Chat")
+def chat(x, y):
+    bubble = min(rounded(x, y, 10, 16, 86, 68, 20), polygon(x, y, [(26, 60), (50, 60), (22, 88)]) - 2)
+    return max(bubble, -min(disc(x, y, dot, 42, 5.5) for dot in (30, 48, 66)))
+
+
 @glyph("Sound")
 def sound(x, y):
     horn = polygon(x, y, [(14, 38), (28, 38), (48, 20), (48, 76), (28, 58), (14, 58)]) - 2

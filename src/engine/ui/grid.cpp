@@ -5,10 +5,20 @@ namespace Engine {
 
 static const Components::Known<Grid> known("Grid");
 
+/// As many side by side as fit at their smallest.
+Vector2 Grid::grown(Vector2 room) const {
+    const Vector2 smallest = _cellSize, gap = _spacing;
+    const auto count = static_cast<float>(std::ranges::count_if((*_object).Children, [](const auto& child) { return child->Active; }));
+    const float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
+    const float rows = std::max(1.f, std::ceil(count / columns));
+    return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
+}
+
 void Grid::OnArrange(Rect& rect) {
-    const Vector2 whole = rect.Size(), cell = _cellSize, gap = _spacing;
+    const Vector2 whole = rect.Size(), gap = _spacing;
     const Vector4 margin = _margin;
     const float width = whole.X - margin.X - margin.Z;
+    const Vector2 cell = _fills ? grown({width, whole.Y - margin.Y - margin.W}) : *_cellSize;
     _cells.clear();
     Vector2 next, used; // from the first cell's upper left, y down
     float row = 0;      // height of this row

@@ -17,11 +17,14 @@ public:
     void OnArrange(Rect& rect) override;
 
 private:
+    Vector2 grown(Vector2 room) const;
+
     Field<Vector2> _cellSize{this, "CellSize", Vector2{100, 100}};
     Field<Vector2> _spacing{this, "Spacing", Vector2{}};
     Field<GridFlow> _flow{this, "Flow", GridFlow::Wrapped};
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // of all cells together: 0..1 from the lower left
+    Field<bool> _fills{this, "Fills", false}; // wrapped cells of a given size grow until there is no room left
     Field<bool> _fitsContent{this, "FitsContent", false}; // grows and shrinks with what it holds, so that a scroll area knows its ends
 
     struct Cell {

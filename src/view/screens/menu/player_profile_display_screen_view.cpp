@@ -1,0 +1,188 @@
+#include "view/screens/menu/player_profile_display_screen_view.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/core/texture_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/country_flag_finder.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+static const Engine::Layouts::For<PlayerProfileDisplayScreenLayout> profile("Menus/PlayerProfile/PlayerProfileDisplayScreen");
+static const Engine::Components::Known<MatchResultLayout> result("MatchResultLayout");
+static const BuiltScreen built(FrontEndScreenType::PlayerProfileDisplay, Pair<Logic::PlayerProfileDisplayScreenPresenter, PlayerProfileDisplayScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+static Ref<Logic::PlayerDataModel> player() { return saved<Logic::PlayerDataModel>(); }
+
+static const Sample veteran(FrontEndScreenType::PlayerProfileDisplay, "", [] {
+    const auto stats = saved<Logic::StatsDataModel>();
+    stats->TotalWinnings = 1284650;
+    stats->TotalRuns = 8214;
+    stats->TotalSixes = 641;
+    stats->TotalMatches = 214;
+    stats->TotalWins = 131;
+    stats->WinPercentage = 61.2f;
+    stats->TotalBallsFaced = 3906;
+    stats->TotalTimesDismissed = 288;
+    stats->TotalRoundsWon = 402;
+    stats->CurrentWinStreak = 2;
+    stats->LongestWinStreak = 11;
+    stats->WinLossResults = {true, false, true, false, true, true, true, false, true, true};
+    player()->PlayerName = "Meera";
+    player()->CountryCode = "IN";
+});
+static const Sample newcomer(FrontEndScreenType::PlayerProfileDisplay, "newcomer", [] {});
+static const Sample named(FrontEndScreenType::PlayerProfileDisplay, "named", [] { player()->NameChangeCount = 1; });
+
+Tech::AssetKey PlayerProfileDisplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::PlayerProfile::PlayerProfileDisplayScreen; }
+
+Routine PlayerProfileDisplayScreenView::LoadAllContent() {
+    co_yield SectionScreenView::LoadAllContent();
+    if (HasLoaded()) onFlagChanged(true);
+}
+
+void PlayerProfileDisplayScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = layout<PlayerProfileDisplayScreenLayout>();
+    On(parts.CloseButton->Clicked, [this, &parts] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        parts.Object().SetActive(false);
+        Section->SetBottomNavigationBarActive(true);
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+    });
+    On(parts.ChangeFlagButton->Clicked, &PlayerProfileDisplayScreenView::onFlagEditButtonPressed);
+    On(parts.NameInputField->Ended, &PlayerProfileDisplayScreenView::onNameWritten);
+    On(Model->FlagChanged, [this] { onFlagChanged(false); });
+    On(Globals::RemotePlayerData->Updated, [this] {
+        listen();
+        validateNameChange();
+    });
+    listen();
+    AddTips(*this, *this, *parts.onScreenTipsLayouts);
+}
+
+void PlayerProfileDisplayScreenView::listen() {
+    const auto model = player();
+    if (_heard.lock() == model) return;
+    _heard = model;
+    On(model->PlayerProfileUpdated, &PlayerProfileDisplayScreenView::validateNameChange);
+}
+
+void PlayerProfileDisplayScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    listen();
+    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
+    validateNameChange();
+    showStatistics();
+    onFlagChanged(true); // another device may have changed it
+    _profileUpdated = false;
+}
+
+void PlayerProfileDisplayScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    if (std::exchange(_profileUpdated, false)) Globals::RemotePlayerData->SaveAsync();
+}
+
+void PlayerProfileDisplayScreenView::showStatistics() {
+    const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
+    const auto stats = saved<Logic::StatsDataModel>();
+    const auto tenths = std::lround(stats->WinPercentage * 10);
+    parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
+    parts.TotalRunsText->SetValue(std::to_string(stats->TotalRuns));
+    parts.TotalSixesText->SetValue(std::to_string(stats->TotalSixes));
+    parts.MatchesWonText->SetValue(std::to_string(stats->TotalWins));
+    parts.MatchesPlayedText->SetValue(std::to_string(stats->TotalMatches));
+    parts.BallsFacedText->SetValue(std::to_string(stats->TotalBallsFaced));
+    parts.WinStreakText->SetValue(std::to_string(stats->CurrentWinStreak));
+    parts.LongestStreakText->SetValue(std::to_string(stats->LongestWinStreak));
+    parts.DismissalsText->SetValue(std::to_string(stats->TotalTimesDismissed));
+    parts.WinPercentText->SetValue(std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "%");
+    parts.RoundsWonText->SetValue(std::to_string(stats->TotalRoundsWon));
+
+    const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats->WinLossResults, stats->TotalMatches);
+    parts.WinLossResultsText->SetValue(results);
+    const bool hasResults = results.find_first_not_of("WL") == std::string::npos;
+    parts.WinLossResultsText->Object().SetActive(!hasResults);
+    for (std::size_t i = 0; i < parts.Results->size(); ++i) {
+        const auto& mark = *parts.Results->at(i);
+        const bool isPlayed = hasResults && i < results.size();
+        mark.Won->SetActive(isPlayed && results[i] == 'W');
+        mark.Lost->SetActive(isPlayed && results[i] == 'L');
+    }
+
+    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player()->GetAvatar());
+    if (!picture) picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::PlayerDataModel::GetDefaultAvatar());
+    if (picture) parts.AvatarImage->SetPicture(picture);
+}
+
+// ---- the flag
+
+void PlayerProfileDisplayScreenView::onFlagChanged(bool fromLoad) {
+    const auto& flag = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player()->CountryCode);
+    layout<PlayerProfileDisplayScreenLayout>().FlageImage->SetPicture(flag);
+    if (!fromLoad) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->FlagSprite = flag;
+    Model->OnUpdateProfile();
+    _profileUpdated = true;
+}
+
+void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    On(Globals::PopUps->GetPopup<Logic::FlagPopUpScreenPresenter>()->Arrived, [](const Ref<Logic::FlagPopUpScreenPresenter>& flags) {
+        flags->SetupUI();
+        Globals::PopUps->Show(flags);
+    });
+}
+
+// ---- the name
+
+void PlayerProfileDisplayScreenView::onNameWritten(const std::string& name) {
+    if (name == player()->PlayerName) return;
+    On(Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>()->Arrived, [this, name](const Ref<Logic::YesNoPopUpPresenter>& question) {
+        question->SetPopUp("change_name", "change_name_description", "Yes", "No");
+        Globals::PopUps->Show(question);
+        On(question->Confirmed, [this, name] { confirmName(name); });
+        // No, the cross and the back key mean the same.
+        On(question->Dismissed, [this] {
+            layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
+            validateNameChange();
+        });
+    });
+}
+
+/// The question has gone already.
+void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
+    const bool isValid = Logic::PlayerDataModel::ValidNameEntered(name);
+    layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
+    if (isValid && !name.empty()) {
+        UpdatePlayerName.Raise(name);
+        _profileUpdated = true;
+    }
+    validateNameChange();
+    if (isValid) return;
+    On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& refusal) {
+        refusal->SetUI("error_purchase", "error_username_description", "OK");
+        Globals::PopUps->Show(refusal);
+    });
+}
+
+/// Shows the name as it is stored, to be changed only once.
+void PlayerProfileDisplayScreenView::validateNameChange() {
+    const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
+    const bool canChange = player()->NameChangeCount == 0;
+    parts.NameInputField->SetValue(player()->PlayerName);
+    parts.NameInputField->SetInteractable(canChange);
+    for (const auto& hint : *parts.NameChangeHints) hint.SetActive(canChange);
+}
+
+}

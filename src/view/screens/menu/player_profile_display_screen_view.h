@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/ui/image.h"
+#include "engine/ui/text_input.h"
+#include "logic/screens/menu/player_profile_presenters.h"
+#include "logic/screens/models/player_profile_screen_model.h"
+#include "view/screens/screen_view.h"
+#include "view/ui/on_screen_tips_popup_screen_view.h"
+
+namespace Logic {
+class PlayerDataModel;
+}
+
+namespace View {
+
+/// One of the last matches.
+struct MatchResultLayout final : Engine::Layout {
+    Engine::Field<Engine::SceneObject> Won{this, "Won"}, Lost{this, "Lost"};
+};
+
+struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Button> CloseButton{this, "CloseButton"};
+    Part<Engine::Image> FlageImage{this, "FlageImage"};
+    Part<Engine::Button> ChangeFlagButton{this, "ChangeFlagButton"};
+    Part<Engine::TextInput> NameInputField{this, "NameInputField"};
+    /// The last name that was written was refused.
+    Part<Engine::SceneObject> NameInputInvalidIndicator{this, "NameInputInvalidIndicator"};
+    Part<Engine::Text> CareerEarningsText{this, "CareerEarningsText"}, TotalSixesText{this, "TotalSixesText"}, TotalRunsText{this, "TotalRunsText"};
+    Part<Engine::Text> MatchesPlayedText{this, "MatchesPlayedText"}, MatchesWonText{this, "MatchesWonText"}, BallsFacedText{this, "BallsFacedText"};
+    Part<Engine::Text> WinStreakText{this, "WinStreakText"}, LongestStreakText{this, "LongestStreakText"}, DismissalsText{this, "DismissalsText"};
+    Part<Engine::Text> WinPercentText{this, "WinPercentText"}, RoundsWonText{this, "RoundsWonText"}, WinLossResultsText{this, "WinLossResultsText"};
+    /// For a template that has one; nothing happens yet.
+    Part<Engine::Button> Sharebutton{this, "Sharebutton", Engine::Optional};
+    Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
+
+    Part<Engine::Image> AvatarImage{this, "AvatarImage"};
+    /// While the player may still choose another name.
+    Part<std::vector<Engine::SceneObject>> NameChangeHints{this, "NameChangeHints"};
+    /// The last matches, the newest last: what the text says in letters.
+    Part<std::vector<MatchResultLayout>> Results{this, "Results"};
+};
+
+/// Who the player is, and what he has done so far. He may take another name once, and another flag whenever he likes.
+class PlayerProfileDisplayScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::PlayerProfileScreenModel>,
+                                             public Logic::IPlayerProfileDisplayScreenView {
+public:
+    explicit PlayerProfileDisplayScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "PlayerProfileDisplayScreenView") {}
+
+private:
+    Routine LoadAllContent() override;
+    void PostLoad() override;
+    Tech::AssetKey TemplateKey() const override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+
+    void onFlagChanged(bool fromLoad);
+    void onFlagEditButtonPressed();
+    void showStatistics();
+    void listen();
+
+    // Renaming.
+    void onNameWritten(const std::string& name);
+    void confirmName(const std::string& name);
+    void validateNameChange();
+
+    /// Whose changes are heard; a load brings another one.
+    std::weak_ptr<Logic::PlayerDataModel> _heard;
+    bool _profileUpdated = false; // since the screen was entered
+};
+
+}
