@@ -1,0 +1,15 @@
+#pragma once
+#include "logic/screens/presenters/front_end_presenters.h"
+
+namespace Logic {
+
+struct SettingsScreenModel : EmptyScreenModel {};
+struct ISettingsScreenView : virtual IScreenView {};
+
+/// Its view does the work.
+struct SettingsScreenPresenter final : PlainFrontEndPresenter<ISettingsScreenView, SettingsScreenModel, FrontEndScreenType::Settings, false> {
+    SettingsScreenPresenter(Ref<ISettingsScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "SettingsScreenPresenter") {}
+};
+
+}

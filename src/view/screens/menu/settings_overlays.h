@@ -1,0 +1,65 @@
+#pragma once
+// What the settings lay over themselves: who made the game and what it is made of, and the legal notice.
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "view/core/wendrock_scope.h"
+
+namespace View {
+
+struct CreditsScreenLayout final : Engine::Layout {
+    Engine::Field<Engine::Button> BackButton{this, "BackButton"};
+};
+struct DisclaimerScreenLayout final : Engine::Layout {
+    Engine::Field<Engine::Button> BackButton{this, "BackButton"};
+};
+
+class CreditsScreenView final : public WendrockPhysical {
+public:
+    using WendrockPhysical::WendrockPhysical;
+    /// It is gone already.
+    Engine::Event<> BackButtonPressed;
+
+private:
+    Tech::AssetKey TemplateKey() const override;
+    void PostInstantiate() override;
+};
+
+class DisclaimerScreenView final : public WendrockPhysical {
+public:
+    using WendrockPhysical::WendrockPhysical;
+    Engine::Event<> BackButtonPressed;
+
+private:
+    Tech::AssetKey TemplateKey() const override;
+    void PostInstantiate() override;
+};
+
+/// The phone's back key leaves the settings while these show.
+class CreditsScreenPresenter final : public Engine::Listener {
+public:
+    explicit CreditsScreenPresenter(Engine::Ref<CreditsScreenView> view);
+    void InstantiateViews() { _view->Instantiate(); }
+    void SetParent(const Engine::SceneObject& parent) { _view->SetParent(parent, false); }
+    void CreditsSetActive(bool active) { _view->SetActive(active); }
+
+private:
+    const Engine::Ref<CreditsScreenView> _view;
+};
+
+/// Takes the phone's back key for itself while it shows.
+class DisclaimerScreenPresenter final : public Engine::Listener {
+public:
+    explicit DisclaimerScreenPresenter(Engine::Ref<DisclaimerScreenView> view);
+    ~DisclaimerScreenPresenter() override { giveBackKey(); }
+    void InstantiateViews() { _view->Instantiate(); }
+    void SetParent(const Engine::SceneObject& parent) { _view->SetParent(parent, false); }
+    void DisclaimerSetActive(bool active);
+
+private:
+    void giveBackKey();
+
+    const Engine::Ref<DisclaimerScreenView> _view;
+    Engine::Ref<Engine::Line> _backKey; // none while it is anybody's
+};
+
+}

@@ -1,0 +1,206 @@
+#include "view/screens/menu/settings_screen_view.h"
+#include "engine/core/settings.h"
+#include "engine/scene/assets.h"
+#include "engine/ui/image.h"
+#include "framework/services/user_login_manager.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/core/build_info.h"
+#include "logic/core/localization_manager.h"
+#include "logic/core/texture_utility.h"
+#include "logic/core/user_login_utility.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/settings_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/core/audio_manager.h"
+#include "view/core/vibration_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Engine::Button;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using OrvaneFramework::UserLoginTypes;
+
+static const Engine::Layouts::For<SettingsScreenLayout> settings("Menus/SettingsScreen");
+static const Engine::Components::Known<LocaleButton> locale("LocaleButton");
+static const BuiltScreen built(Logic::FrontEndScreenType::Settings, Pair<Logic::SettingsScreenPresenter, SettingsScreenView>);
+
+static constexpr int BuildNumber = 2050;
+static constexpr const char* Placement = "FromSettingsScreen";
+
+static Ref<Logic::SettingsDataModel> choices() { return Globals::LocalPlayerData->GetDataModel<Logic::SettingsDataModel>(); }
+static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
+static const std::string& playerId() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID; }
+static void click() { AudioManager::PlayInSection(AudioKey::ui_generic_button_01); }
+static void show(const Engine::Field<Button>& button, bool isShown) { button->Object().SetActive(isShown); }
+static void showParent(const Engine::Field<Button>& button, bool isShown) { button->Object().Parent().SetActive(isShown); }
+
+Tech::AssetKey SettingsScreenView::TemplateKey() const { return Generated::_Assets::Menus::SettingsScreen; }
+
+void SettingsScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    _credits.emplace(Tech::New<CreditsScreenView>(*this));
+    _disclaimer.emplace(Tech::New<DisclaimerScreenView>(*this));
+}
+
+void SettingsScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = layout<SettingsScreenLayout>();
+    parts.VersionText->SetValue(Engine::App::Version() + " (" + std::to_string(BuildNumber) + ")");
+    On(parts.CloseButton->Clicked, [this, &parts] {
+        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+        parts.Object().SetActive(false);
+        Section->SetBottomNavigationBarActive(true);
+        Section->TransitionBackAScreen();
+    });
+    bindChoices(parts);
+    bindAccounts(parts);
+    bindWays(parts);
+    _credits->InstantiateViews();
+    _disclaimer->InstantiateViews();
+}
+
+// ---- what one changes
+
+void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
+    On(parts.SoundOnOffButton->Clicked, [this] {
+        choices()->ChangeVolumeSettings();
+        click();
+        showChoices();
+    });
+    On(parts.VibrationOnOffButton->Clicked, [this] {
+        choices()->ChangeVibrationSettings();
+        click();
+        GameGlobals::VibrationManager->Vibrate();
+        showChoices();
+    });
+    parts.LanguageChangeButton->SetInteractable(Logic::BuildInfo::IsKesuBuild());
+    On(parts.LanguageChangeButton->Clicked, [this] {
+        choices()->ChangeLanguageSettings();
+        showChoices();
+    });
+}
+
+void SettingsScreenView::showChoices() {
+    const auto& parts = layout<SettingsScreenLayout>();
+    const auto is = choices();
+    parts.SoundOnDisplay->SetActive(is->PlayingSounds);
+    parts.SoundOffDisplay->SetActive(!is->PlayingSounds);
+    parts.VibrationOnDisplay->SetActive(is->PlayingVibrations);
+    parts.VibrationOffDisplay->SetActive(!is->PlayingVibrations);
+    parts.LanguageText->SetKey("language_name");
+}
+
+// ---- accounts
+
+void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
+    const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
+        On(button->Clicked, [type] { Globals::UserLoginManager->Login(type, Placement); });
+    };
+    const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
+        On(button->Clicked, [type] { Globals::UserLoginManager->LogOut(type, Placement); });
+    };
+    logIn(parts.SocialLoginButton, UserLoginTypes::Facebook);
+    logOut(parts.SocialLogoutButton, UserLoginTypes::Facebook);
+    if (Logic::UserLoginUtility::UseGamesServiceLogin) {
+        logIn(parts.GamesServiceLoginButton, UserLoginTypes::GooglePlay);
+        logOut(parts.GamesServiceLogoutButton, UserLoginTypes::GooglePlay);
+    }
+    if (Logic::UserLoginUtility::UseAppleLogin) logIn(parts.AppleLoginButton, UserLoginTypes::Apple);
+    On(parts.ProfilePicOnButton->Clicked, [this] { choosePicture(false); });
+    On(parts.ProfilePicOffButton->Clicked, [this] { choosePicture(true); });
+    On(Globals::UserLoginManager->LogInStatusChanged, &SettingsScreenView::showAccounts);
+}
+
+void SettingsScreenView::showAccounts() {
+    const auto& parts = layout<SettingsScreenLayout>();
+    const auto& logins = *Globals::UserLoginManager;
+    const bool isSocial = logins.IsLoginTypeLoggedIn(UserLoginTypes::Facebook);
+    Tech::Log::Info(std::string("Settings screen login changed to ") + (isSocial ? "True" : "False"));
+    show(parts.SocialLoginButton, !isSocial);
+    show(parts.SocialLogoutButton, isSocial);
+    const bool isGames = logins.IsLoginTypeLoggedIn(UserLoginTypes::GooglePlay);
+    show(parts.GamesServiceLoginButton, Logic::UserLoginUtility::UseGamesServiceLogin && !isGames);
+    show(parts.GamesServiceLogoutButton, Logic::UserLoginUtility::UseGamesServiceLogin && isGames);
+    const bool isApple = logins.IsLoginTypeLoggedIn(UserLoginTypes::Apple);
+    show(parts.AppleLoginButton, Logic::UserLoginUtility::UseAppleLogin && !isApple);
+    parts.AppleLoggedInDisplay->SetActive(Logic::UserLoginUtility::UseAppleLogin && isApple);
+    parts.GamesServiceAccount->SetActive(Logic::UserLoginUtility::UseGamesServiceLogin);
+    parts.AppleAccount->SetActive(Logic::UserLoginUtility::UseAppleLogin);
+    parts.GuestWarningDisplay->SetActive(!logins.IsLoggedIn());
+    parts.SignedInDisplay->SetActive(logins.IsLoggedIn());
+    parts.UserIdText->SetValue("User ID: " + playerId());
+    showPicture();
+}
+
+void SettingsScreenView::showPicture() {
+    const auto& parts = layout<SettingsScreenLayout>();
+    const bool isOn = player()->UseSocialLoginAvatar;
+    showParent(parts.ProfilePicOnButton, isOn);
+    parts.ProfilePicOn->SetActive(isOn);
+    showParent(parts.ProfilePicOffButton, !isOn);
+    parts.ProfilePicOff->SetActive(!isOn);
+    if (!isOn) return;
+    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player()->GetAvatar())) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
+}
+
+void SettingsScreenView::choosePicture(bool ofAccount) {
+    player()->TogglePlayerAvatar(ofAccount);
+    showPicture();
+}
+
+// ---- ways on
+
+void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
+    const auto open = [this](const Engine::Field<Button>& button, const std::string& page) {
+        On(button->Clicked, [page] { Engine::App::OpenUrl(Engine::Config::Get((Logic::BuildInfo::IsKesuBuild() ? "pages.partner." : "pages.standard.") + page)); });
+    };
+    open(parts.TermsButton, "terms");
+    open(parts.PrivacyButton, "privacy");
+    open(parts.MoreGamesButton, "more_games");
+    open(parts.SocialNetworkButton, "social_network");
+    open(parts.TwitterButton, "twitter");
+    open(parts.InstagramButton, "instagram");
+    open(parts.WhatsAppButton, "whatsapp");
+    open(parts.DiscordButton, "discord");
+    const bool isPartner = Logic::BuildInfo::IsKesuBuild();
+    for (const auto* button : {&parts.SocialNetworkButton, &parts.TwitterButton}) showParent(*button, !isPartner);
+    for (const auto* button : {&parts.InstagramButton, &parts.WhatsAppButton, &parts.DiscordButton}) showParent(*button, isPartner);
+
+    for (const auto* button : {&parts.FeedbackButton, &parts.AbuseButton}) On((*button)->Clicked, [] { Globals::PopUps->Show(PopUpScreenType::FeedbackForm); });
+    On(parts.DeleteInformationButton->Clicked, [] { Globals::PopUps->Show(PopUpScreenType::DeleteInformation); });
+    On(parts.CopyUserIDButton->Clicked, [] {
+        Engine::App::SetClipboard(playerId());
+        click();
+    });
+    On(parts.CreditsButton->Clicked, [this] {
+        _credits->CreditsSetActive(true);
+        click();
+    });
+    On(parts.DisclaimerButton->Clicked, [this] {
+        _disclaimer->DisclaimerSetActive(true);
+        click();
+    });
+}
+
+void SettingsScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    click();
+    _credits->CreditsSetActive(false);
+    _disclaimer->DisclaimerSetActive(false);
+    showChoices();
+    showAccounts();
+    showParent(layout<SettingsScreenLayout>().DeleteInformationButton, Logic::MetaData::Instance->ParsedConstantData->ShowDeleteAccountForAndroid);
+}
+
+void SettingsScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    _disclaimer->DisclaimerSetActive(false);
+}
+
+}

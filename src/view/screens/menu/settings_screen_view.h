@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/ui/text.h"
+#include "logic/screens/menu/settings_presenters.h"
+#include "view/screens/menu/settings_overlays.h"
+#include "view/screens/screen_view.h"
+
+namespace View {
+
+/// Marks what belongs to the choice of a language.
+struct LocaleButton final : Engine::Component {};
+
+struct SettingsScreenLayout final : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Button> CloseButton{this, "CloseButton"};
+    Part<Engine::Button> SoundOnOffButton{this, "SoundOnOffButton"};
+    Part<Engine::SceneObject> SoundOnDisplay{this, "SoundOnDisplay"}, SoundOffDisplay{this, "SoundOffDisplay"};
+    Part<Engine::Button> VibrationOnOffButton{this, "VibrationOnOffButton"};
+    Part<Engine::SceneObject> VibrationOnDisplay{this, "VibrationOnDisplay"}, VibrationOffDisplay{this, "VibrationOffDisplay"};
+    Part<Engine::Button> LanguageChangeButton{this, "LanguageChangeButton"};
+    Part<Engine::Text> LanguageText{this, "LanguageText"}, VersionText{this, "VersionText"}, UserIdText{this, "UserIdText"};
+    Part<Engine::Button> CopyUserIDButton{this, "CopyUserIDButton"};
+    /// While the player is signed in nowhere.
+    Part<Engine::SceneObject> GuestWarningDisplay{this, "GuestWarningDisplay"};
+    Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, SocialLogoutButton{this, "SocialLogoutButton"};
+    Part<Engine::Button> GamesServiceLoginButton{this, "GamesServiceLoginButton"}, GamesServiceLogoutButton{this, "GamesServiceLogoutButton"};
+    Part<Engine::Button> AppleLoginButton{this, "AppleLoginButton"};
+    Part<Engine::SceneObject> AppleLoggedInDisplay{this, "AppleLoggedInDisplay"};
+    Part<Engine::SceneObject> UserLoginAvatarEnabled{this, "UserLoginAvatarEnabled"}, UserLoginAvatarDisabled{this, "UserLoginAvatarDisabled"};
+    /// The account's picture, and what stands there without it.
+    Part<Engine::SceneObject> ProfilePicOn{this, "ProfilePicOn"}, ProfilePicOff{this, "ProfilePicOff"};
+    /// Named after what is on when they show: the first one switches off. Each stands in an object of its own.
+    Part<Engine::Button> ProfilePicOnButton{this, "ProfilePicOnButton"}, ProfilePicOffButton{this, "ProfilePicOffButton"};
+    Part<Engine::Button> AbuseButton{this, "AbuseButton"}, FeedbackButton{this, "FeedbackButton"};
+    Part<Engine::Button> TermsButton{this, "TermsButton"}, PrivacyButton{this, "PrivacyButton"};
+    Part<Engine::Button> DisclaimerButton{this, "DisclaimerButton"}, CreditsButton{this, "CreditsButton"};
+    Part<Engine::Button> MoreGamesButton{this, "MoreGamesButton"};
+    /// Each stands in an object of its own, which the edition shows or hides.
+    Part<Engine::Button> SocialNetworkButton{this, "SocialNetworkButton"}, TwitterButton{this, "TwitterButton"};
+    Part<Engine::Button> InstagramButton{this, "InstagramButton"}, WhatsAppButton{this, "WhatsAppButton"}, DiscordButton{this, "DiscordButton"};
+    Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // in an object of its own, too
+
+    /// In the warning's place once the player is signed in somewhere.
+    Part<Engine::SceneObject> SignedInDisplay{this, "SignedInDisplay"};
+    /// The whole lines of sign-ins that not every phone has.
+    Part<Engine::SceneObject> GamesServiceAccount{this, "GamesServiceAccount"}, AppleAccount{this, "AppleAccount"};
+};
+
+class SettingsScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::SettingsScreenModel>, public Logic::ISettingsScreenView {
+public:
+    explicit SettingsScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "SettingsScreenView") {}
+
+private:
+    void CreatePhysicals() override;
+    void PostLoad() override;
+    Tech::AssetKey TemplateKey() const override;
+    void EnteredScreen() override;
+    void ExitedScreen() override;
+
+    void bindChoices(const SettingsScreenLayout& parts);
+    void bindAccounts(const SettingsScreenLayout& parts);
+    void bindWays(const SettingsScreenLayout& parts);
+    void showChoices();
+    void showAccounts();
+    void showPicture();
+    void choosePicture(bool ofAccount);
+
+    std::optional<CreditsScreenPresenter> _credits;
+    std::optional<DisclaimerScreenPresenter> _disclaimer;
+};
+
+}

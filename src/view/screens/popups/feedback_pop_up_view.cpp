@@ -1,0 +1,70 @@
+#include "view/screens/popups/feedback_pop_up_view.h"
+#include "logic/core/feedback_sender.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+static const Engine::Layouts::For<FeedbackFormPopupLayout> feedback("Menus/PopUps/FeedbackFormPopup");
+static const BuiltPopUp builtFeedback(PopUpScreenType::FeedbackForm, Pair<Logic::FeedbackFormPopUpScreenPresenter, FeedbackFormPopUpScreenView>);
+
+static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
+
+void FeedbackFormPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<FeedbackFormPopupLayout>();
+    On(parts.SendFeedbackButton->Clicked, [this] {
+        if (!std::exchange(_isSending, true)) NewCoroutine(send());
+    });
+    for (const auto* button : {&parts.CloseButton, &parts.ConfirmCloseButton})
+        On((*button)->Clicked, [this] {
+            PlayButtonSound();
+            Dismissed.Raise();
+        });
+    parts.NameInputField->SetValue(player()->PlayerName);
+}
+
+void FeedbackFormPopUpScreenView::PopUpActivating() {
+    PopUpScreenView::PopUpActivating();
+    const auto& parts = layout<FeedbackFormPopupLayout>();
+    parts.NameInputField->SetValue(player()->PlayerName);
+    parts.EmailInputField->SetValue("");
+    parts.FeedbackInputField->SetValue("");
+    showForm(true);
+}
+
+void FeedbackFormPopUpScreenView::showForm(bool isForm, const std::string& problemKey) {
+    const auto& parts = layout<FeedbackFormPopupLayout>();
+    parts.FeedbackPopupSceneObject->SetActive(isForm);
+    parts.FeedbackSentConfirmationSceneObject->SetActive(!isForm);
+    parts.Problem->Object().SetActive(!problemKey.empty());
+    parts.Problem->SetKey(problemKey);
+}
+
+/// Whoever reads "thank you" has been heard: until then his words stay where he wrote them.
+Routine FeedbackFormPopUpScreenView::send() {
+    const auto& parts = layout<FeedbackFormPopupLayout>();
+    const Logic::FeedbackData data{parts.NameInputField->Value(), parts.EmailInputField->Value(), parts.FeedbackInputField->Value()};
+    if (data.PlayerName.empty() || data.PlayerEmail.empty() || data.PlayerFeedback.empty()) {
+        Tech::Log::Warning("Feedback field(s) empty - feedback not sent");
+        showForm(true, "feedback_incomplete");
+        _isSending = false;
+        co_return;
+    }
+    const auto waiting = Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    const auto sent = Logic::FeedbackSender::SendFeedback(data);
+    if (!sent->IsDeleted()) co_yield sent;
+    const bool isSuccess = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;
+    if (isSuccess) Tech::Log::Info("Feedback sent!");
+    else Tech::Log::Error("Error sending feedback");
+    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
+    showForm(!isSuccess, isSuccess ? "" : "feedback_not_sent");
+    _isSending = false;
+}
+
+}
