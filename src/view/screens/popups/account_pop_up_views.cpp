@@ -1,0 +1,173 @@
+#include "view/screens/popups/account_pop_up_views.h"
+#include "engine/core/language.h"
+#include "logic/core/navigation.h"
+#include "logic/core/texture_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/meta/records/boxes.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Engine::DateTime;
+using Logic::ConsumableType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+static const Engine::Layouts::For<ProfileSelectPopUpScreenLayout> select("Menus/PopUps/ProfileSelectPopUpScreen");
+static const Engine::Layouts::For<UserMigrationPopUpScreenLayout> migration("Menus/PopUps/UserMigrationPopup");
+static const BuiltPopUp builtSelect(PopUpScreenType::ProfileSelect, Pair<Logic::ProfileSelectPopUpPresenter, ProfileSelectPopUpScreenView>);
+static const BuiltPopUp builtMigration(PopUpScreenType::UserMigration, Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+static const DateTime sampleDate(2026, 12, 21);
+static const std::string sampleName = "Meera K";
+static const PopUpSample<Logic::ProfileSelectPopUpPresenter> both("", [](auto& popUp) { popUp.SetPopUp(sampleName, 1864, sampleDate, {}, {}); });
+static const PopUpSample<Logic::ProfileSelectPopUpPresenter> alone("found", [](auto& popUp) {
+    popUp.SetPopUpFromTutorial(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate, {}, {});
+});
+using Migration = PopUpSample<Logic::UserMigrationPopUpScreenPresenter>;
+static const Migration found("", [](auto& popUp) { popUp.SetPopUp(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate); });
+static const Migration leaving("leaving", [](auto& popUp) {
+    popUp.SetPopUp(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate);
+    popUp.GoingBack.Raise();
+});
+static const Migration failed("failed", [](auto& popUp) { popUp.SetFailedPopup(); });
+static const Migration loading("loading", [](auto& popUp) { popUp.SetLoadingState(); });
+static const Migration reward("reward", [](auto& popUp) { popUp.ShowRewardPopup(); });
+
+/// "21 December 2026" in the player's language; empty when nobody knows.
+static std::string longDate(DateTime date) {
+    if (date == DateTime::Min()) return "";
+    const std::string key = "month_" + std::to_string(date.Month());
+    const auto month = Engine::Language::Get(key);
+    return std::to_string(date.Day()) + " " + month + " " + std::to_string(date.Year());
+}
+
+static std::string amountOf(const Logic::WalletDataModel& wallet, ConsumableType type) { return std::to_string(wallet.Consumables.At(type).Value); }
+
+/// Both pop-ups name these parts alike.
+template <class TLayout>
+static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& player, const Logic::WalletDataModel& wallet, DateTime date) {
+    parts.AccountFound_PlayerNameText->SetValue(player.PlayerName);
+    parts.AccountFound_HardCurrencyText->SetValue(amountOf(wallet, ConsumableType::HardCurrency));
+    parts.AccountFound_SoftCurrencyText->SetValue(amountOf(wallet, ConsumableType::SoftCurrency));
+    parts.AccountFound_PlayerTrophyText->SetValue(amountOf(wallet, ConsumableType::Trophies));
+    parts.AccountFound_LastUpdatedText->SetValue(longDate(date));
+    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player.GetAvatar());
+    if (!picture) picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::PlayerDataModel::GetDefaultAvatar());
+    if (picture) parts.AccountFound_ProfilePicImage->SetPicture(picture);
+}
+
+// ---- which of two saves
+
+void ProfileSelectPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
+    for (const auto* button : {&parts.CurrentPlayerSelectButton, &parts.AccountFoundDeclineButton})
+        On((*button)->Clicked, [this] {
+            Tech::Log::Info("ProfileSelectPopUpScreenView.onCurrentProfileSelected");
+            CurrentProfileSelected.Raise();
+        });
+    for (const auto* button : {&parts.OtherPlayerSelectButton, &parts.AccountFoundAcceptButton})
+        On((*button)->Clicked, [this] {
+            Tech::Log::Info("ProfileSelectPopUpScreenView.onOtherProfileSelected");
+            OtherProfileSelected.Raise();
+        });
+}
+
+void ProfileSelectPopUpScreenView::SetUI(const std::string& otherName, int otherTrophies, DateTime otherDateTime) {
+    const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
+    parts.ProfileComparisonSceneObject->SetActive(true);
+    parts.AccountFoundSceneObject->SetActive(false);
+    parts.CurrentPlayerNameText->SetValue(saved<Logic::PlayerDataModel>()->PlayerName);
+    parts.CurrentPlayerTrophiesText->SetValue(amountOf(*saved<Logic::WalletDataModel>(), ConsumableType::Trophies));
+    parts.CurrentPlayerProfileDateTimeText->SetKey("Just Now");
+    parts.OtherPlayerNameText->SetValue(otherName);
+    parts.OtherPlayerTrophiesText->SetValue(std::to_string(otherTrophies));
+    parts.OtherPlayerProfileDateTimeText->SetValue(longDate(otherDateTime));
+}
+
+void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, DateTime otherDateTime) {
+    const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
+    parts.ProfileComparisonSceneObject->SetActive(false);
+    parts.AccountFoundSceneObject->SetActive(true);
+    showAccount(parts, playerDataModel, walletDataModel, otherDateTime);
+}
+
+// ---- moving here from the other edition
+
+void UserMigrationPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    On(parts.DoMigrationButton->Clicked, [this, &parts] {
+        DoMigrationButtonPressed.Raise();
+        parts.AccountFoundPanel->SetActive(false);
+        parts.MigrationLoadingPanel->SetActive(true);
+    });
+    On(parts.CancelMigrationButton->Clicked, [&parts] { parts.AccountFoundCancelConfirmationPanel->SetActive(true); });
+    On(parts.NoAccountConfirmationButton->Clicked, [&parts] { parts.AccountFoundCancelConfirmationPanel->SetActive(false); });
+    On(parts.YesAccountConfirmationButton->Clicked, &UserMigrationPopUpScreenView::leave);
+    On(parts.AccountNotFoundOkButton->Clicked, &UserMigrationPopUpScreenView::leave);
+    On(parts.ClaimRewardButton->Clicked, &UserMigrationPopUpScreenView::claim);
+    showOnly(nullptr);
+    _isLoadComplete = true;
+}
+
+void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObject>* panel) {
+    const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    for (const auto* one : {&parts.AccountFoundPanel, &parts.AccountFoundCancelConfirmationPanel, &parts.AccountNotFoundPanel, &parts.MigrationLoadingPanel,
+                            &parts.ClaimRewardPanel})
+        (*one)->SetActive(one == panel);
+}
+
+void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, DateTime otherDateTime) {
+    const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    showOnly(&parts.AccountFoundPanel);
+    showAccount(parts, playerDataModel, walletDataModel, otherDateTime);
+}
+
+void UserMigrationPopUpScreenView::SetFailedPopup() { showOnly(&layout<UserMigrationPopUpScreenLayout>().AccountNotFoundPanel); }
+void UserMigrationPopUpScreenView::SetLoadingState() { showOnly(&layout<UserMigrationPopUpScreenLayout>().MigrationLoadingPanel); }
+void UserMigrationPopUpScreenView::ShowRewardPopup() { showOnly(&layout<UserMigrationPopUpScreenLayout>().ClaimRewardPanel); }
+
+void UserMigrationPopUpScreenView::CheckGoBackState() {
+    if (!_isLoadComplete) return;
+    const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    if (parts.AccountFoundCancelConfirmationPanel->Active()) leave();
+    else if (parts.AccountFoundPanel->Active()) parts.AccountFoundCancelConfirmationPanel->SetActive(true);
+}
+
+void UserMigrationPopUpScreenView::leave() {
+    CancelMigrationButtonPressed.Raise();
+    Dismissed.Raise();
+}
+
+/// The box and the mark that it was had reach the service in one save.
+void UserMigrationPopUpScreenView::claim() {
+    showOnly(nullptr);
+    const auto cards = saved<Logic::CardsDataModel>();
+    const int level = Logic::StadiumsDataModel::PlayerLevel();
+    const auto bag = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag5, level, *cards);
+    const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), level, *cards);
+    Logic::GachaRewardsData::GiveRewards(rewards, "Bag_Free", true, "");
+    saved<Logic::PlayerDataModel>()->MigrationRewardReceived();
+    Globals::RemotePlayerData->SaveAsync();
+
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
+    screen->GachaOpenings.push_back(bag);
+    screen->GachaOpeningRewards.push_back(rewards);
+    screen->FromScreen = Logic::FrontEndScreenType::MainMenu;
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->HasMigrationRewardToCollect = false;
+    Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::GachaReward);
+    Dismissed.Raise();
+}
+
+}
