@@ -140,16 +140,12 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     };
 
     saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
-    menu->HasMigrationRewardToCollect = true;
     comeBack();
-    EXPECT_EQ(shown(), "MainMenu") << "both wait for what shows them";
-    menu->HasMigrationRewardToCollect = false;
+    EXPECT_EQ(shown(), "MainMenu") << "it waits for what shows it";
     auto& screens = View::BuiltScreens<FrontEndScreenType>();
     const auto builtScreens = screens;
-    const auto builtPopUps = View::BuiltPopUps();
     for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::Campaign, FrontEndScreenType::LimitedAttemptGachaReward})
         screens.try_emplace(type, [type](Logic::FrontEndSection& section) { return View::Placeholders::Screen(type, section); });
-    View::BuiltPopUps().try_emplace(PopUpScreenType::UserMigration, [] { return View::Placeholders::PopUp(PopUpScreenType::UserMigration); });
 
     const struct {
         std::string Shown;
@@ -173,7 +169,6 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
     screens = builtScreens;
-    View::BuiltPopUps() = builtPopUps;
 }
 
 TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {

@@ -20,6 +20,7 @@
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/social_leaderboard_screen_model.h"
+#include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/maths.h"
 #include "view/screens/built_screens.h"
@@ -42,7 +43,7 @@ static bool show(PopUpScreenType popUp) {
 }
 
 MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section)
-    : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model) {}
+    : Transient("Main Menu Post Game Handler"), _view(view), _section(section), _model(view.Model), _rateGame(*this) {}
 
 void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
     _free = free;
@@ -74,7 +75,13 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
 }
 
 bool MainMenuPostGameHandler::showUrgent() {
-    if (_model->HasMigrationRewardToCollect && show(PopUpScreenType::UserMigration)) return true;
+    if (_model->HasMigrationRewardToCollect) {
+        On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived, [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
+            popUp->ShowRewardPopup();
+            Globals::PopUps->ShowInFront(popUp);
+        });
+        return true;
+    }
     if (saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded() && show(PopUpScreenType::MatchReconciliation)) return true;
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() && Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
@@ -89,7 +96,8 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
 
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
     if (!isOnboarded()) return true;
-    return showEvent(arrival) || arrival.HasNewStadium || showCampaign() || showLeague(arrival);
+    if (showEvent(arrival) || arrival.HasNewStadium || showCampaign()) return true;
+    return (arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions()) || showLeague(arrival);
 }
 
 // ---- events

@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/core/rate_game_prompt_handler.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/sections/front_end_section.h"
 
@@ -38,6 +39,7 @@ private:
     const Tech::Link<MainMenuScreenView> _view;
     const Tech::Link<Logic::FrontEndSection> _section;
     const Tech::Ref<Logic::MainMenuScreenModel> _model;
+    Logic::RateGamePromptHandler _rateGame;
     bool _isFirstVisit = true; // since the menus opened
     Tech::Ref<Tech::Coroutine> _running, _leaving;
     Tech::Ref<Tech::Future<bool>> _free;

@@ -1,0 +1,75 @@
+#include "logic/core/rate_game_prompt_handler.h"
+#include "engine/core/app.h"
+#include "engine/core/services.h"
+#include "engine/core/services/review.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+static Tech::Ref<OnBoardingDataModel> onboarding() { return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>(); }
+static int totalWins() { return Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->TotalWins; }
+
+/// This version's own row, else the one for all; none when a remote table has neither.
+static Tech::Ref<RateGamePromptData> rowOfThisVersion() {
+    Tech::Ref<RateGamePromptData> found;
+    const auto& rows = MetaData::Instance->AllRateGamePromptData;
+    for (const auto& row : rows)
+        if (!found && row->StoreID == "default") found = row;
+    for (const auto& row : rows)
+        if (row->StoreID == "google" && row->VersionID == Engine::App::Version()) found = row;
+    return found;
+}
+
+bool RateGamePromptHandler::CheckPopupConditions() {
+    const auto player = onboarding();
+    if (player->HasPlayerRatedGame || !player->IsOnBoardingComplete()) return false;
+    const auto row = rowOfThisVersion();
+    const int count = player->NumberOfTimesRatingPromptShown;
+    if (!row || count < 0 || std::cmp_greater_equal(count, row->TotalWinsBeforeShowing.size())) return false;
+    if (std::cmp_less(totalWins(), row->TotalWinsBeforeShowing[static_cast<std::size_t>(count)])) return false;
+    _owner.NewCoroutine(showOnceFree(_owner));
+    return true;
+}
+
+Tech::Routine RateGamePromptHandler::showOnceFree(Tech::Link<Tech::Transient> owner) {
+    const auto pause = owner->NewTimerInMilliSeconds(500);
+    co_yield pause;
+    while (Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) co_yield Tech::NextFrame();
+    show(*owner);
+}
+
+void RateGamePromptHandler::show(Tech::Transient& owner) {
+    Tech::Log::Info("openNewAndroidReviewPage coroutine start");
+    owner.NewCoroutine(openReview());
+    Tech::Log::Info("openNewAndroidReviewPage coroutine end");
+    onboarding()->RatingsPromptShown();
+    AnalyticsUtility::LogRatingPromptStage("Rating_No_Question", onboarding()->NumberOfTimesRatingPromptShown, totalWins());
+}
+
+Tech::Routine RateGamePromptHandler::openReview() {
+    auto& review = Engine::Services::Get<Engine::Review>();
+    Tech::Log::Info("openNewAndroidReviewPage Show new Android rate prompt start!");
+    const auto request = review.Request();
+    while (!request.IsDone()) co_yield Tech::NextFrame();
+    if (request.Error()) {
+        Tech::Log::Error("openNewAndroidReviewPage requestFlowOperation.Error:" + request.Error()->Kind);
+        co_return;
+    }
+    const auto launch = review.Launch();
+    while (!launch.IsDone()) co_yield Tech::NextFrame();
+    if (launch.Error()) {
+        Tech::Log::Error("openNewAndroidReviewPage launchFlowOperation.Error:" + launch.Error()->Kind);
+        co_return;
+    }
+    Tech::Log::Info("openNewAndroidReviewPage how new Android rate prompt complete!");
+    co_yield Tech::NextFrame();
+    onboarding()->PlayerGoesToGameRating();
+}
+
+}

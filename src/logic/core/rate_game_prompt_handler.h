@@ -1,0 +1,22 @@
+#pragma once
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+/// Asks for a rating after some wins, through the store's own question. It goes with its owner: nobody is asked in a match.
+class RateGamePromptHandler {
+public:
+    explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
+
+    /// True: it is due, and comes by itself as soon as no pop-up is in the way.
+    bool CheckPopupConditions();
+
+private:
+    static Tech::Routine showOnceFree(Tech::Link<Tech::Transient> owner);
+    static void show(Tech::Transient& owner);
+    static Tech::Routine openReview();
+
+    Tech::Transient& _owner;
+};
+
+}

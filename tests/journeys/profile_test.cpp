@@ -1,0 +1,209 @@
+// What a player says about himself, and what he sets.
+#include "engine/core/services.h"
+#include "engine/core/services/review.h"
+#include "engine/ui/text_input.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/settings_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+/// The store's question, which fails, so that it comes again.
+struct BrokenReview final : Engine::Review {
+    static inline int Asked = 0;
+    Engine::Task<> Request() override {
+        ++Asked;
+        Engine::Task<> task;
+        task.Fail({"Offline", ""});
+        return task;
+    }
+    Engine::Task<> Launch() override { return Request(); }
+};
+
+struct Profile : GameTest {
+    ~Profile() override {
+        Engine::Edition::Set(false, false);
+        Engine::Config::Set("script.web_service", "");
+        Engine::Language::Select(0);
+    }
+    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+    template <class T> static Engine::Ref<T> kept() { return Globals::LocalPlayerData->GetDataModel<T>(); }
+    static bool isShown(const std::string& name) {
+        const auto object = Find(name);
+        return object.Exists() && object.IsActiveInScene();
+    }
+    static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
+    static std::string written(const std::string& name) { return Find(name).Get<Engine::TextInput>()->Value(); }
+    static bool waitFor(PopUpScreenType popUp) {
+        return StepUntil([&] { return Globals::PopUps->IsShowing(popUp); }) && (Wait(0.5f), true);
+    }
+    static void open(FrontEndScreenType screen) {
+        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
+        ASSERT_TRUE(waitFor(screen));
+        Wait(0.5f);
+    }
+    static bool waitFor(FrontEndScreenType screen) {
+        return StepUntil([&] {
+            const auto screens = Globals::CurrentScreenController();
+            return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+        });
+    }
+    static void press(const std::string& name) {
+        const auto pressed = Press(name);
+        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
+        Wait(0.5f);
+    }
+};
+
+TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
+    StartInMenu();
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    const std::string first = saved<Logic::PlayerDataModel>()->PlayerName;
+    ASSERT_TRUE(Engine::Ui::Type("NameInputField", first));
+    Wait(0.5f);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nothing was changed";
+
+    const auto write = [&](const std::string& name, const std::string& answer) {
+        ASSERT_TRUE(Engine::Ui::Type("NameInputField", name));
+        ASSERT_TRUE(waitFor(PopUpScreenType::YesNo)) << name;
+        if (answer.empty()) PressBack();
+        else press(answer);
+    };
+    for (const std::string bad : {"damn", "कमीना"}) {
+        write(bad, "YesButton");
+        ASSERT_TRUE(waitFor(PopUpScreenType::OKError)) << bad;
+        EXPECT_TRUE(isShown("NameInputInvalidIndicator"));
+        press("OKButton");
+        EXPECT_EQ(written("NameInputField"), first);
+    }
+    for (const std::string answer : {"NoButton", ""}) {
+        write("Anita", answer);
+        EXPECT_EQ(written("NameInputField"), first);
+    }
+    write("", "YesButton");
+    write("   ", "YesButton");
+    EXPECT_EQ(written("NameInputField"), first);
+    EXPECT_EQ(saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
+
+    write("Anita", "YesButton");
+    EXPECT_EQ(saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+    EXPECT_EQ(saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
+    Engine::Ui::Type("NameInputField", "Again");
+    Wait(0.5f);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "once is all";
+    EXPECT_EQ(written("NameInputField"), "Anita");
+
+    press("PlayerProfileDisplayScreen/CloseButton");
+    Wait(2); // the save reaches the service
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_EQ(saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+}
+
+TEST_F(Profile, SettingsStayAsTheyWereLeft) {
+    Engine::Edition::Set(false, true);
+    StartInMenu();
+    open(FrontEndScreenType::Settings);
+    EXPECT_TRUE(isShown("GuestWarningDisplay"));
+    EXPECT_EQ(text("UserIdText"), "User ID: " + kept<Logic::LocalPlayerDataModel>()->PlayerID);
+    EXPECT_EQ(text("VersionText"), Engine::App::Version() + " (2050)");
+    press("CopyUserIDButton");
+    EXPECT_EQ(Engine::App::Clipboard(), kept<Logic::LocalPlayerDataModel>()->PlayerID);
+    const bool wasHindi = Engine::Language::Selected() == 2;
+    for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
+    EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
+    EXPECT_TRUE(isShown("VibrationOnOffButton/Off"));
+    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press shows something";
+    Wait(1);
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_FALSE(kept<Logic::SettingsDataModel>()->PlayingSounds);
+    EXPECT_FALSE(kept<Logic::SettingsDataModel>()->PlayingVibrations);
+    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "what is shown is saved";
+}
+
+TEST_F(Profile, TheBackKeyClosesTheLegalNoticeAloneAndIsGivenBack) {
+    StartInMenu();
+    open(FrontEndScreenType::Settings);
+    press("DisclaimerButton");
+    EXPECT_TRUE(isShown("DisclaimerScreen"));
+    PressBack();
+    Wait(0.5f);
+    EXPECT_FALSE(isShown("DisclaimerScreen"));
+    EXPECT_TRUE(isShown("SettingsScreen"));
+    press("DisclaimerButton");
+    open(FrontEndScreenType::MainMenu); // something else took the player away
+    open(FrontEndScreenType::Settings);
+    press("CreditsButton");
+    PressBack();
+    EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+}
+
+TEST_F(Profile, OnlyWordsThatArrivedAreThankedFor) {
+    StartInMenu();
+    open(FrontEndScreenType::Settings);
+    press("FeedbackButton");
+    ASSERT_TRUE(waitFor(PopUpScreenType::FeedbackForm));
+    press("SendFeedbackButton");
+    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "two lines are empty";
+
+    ASSERT_TRUE(Engine::Ui::Type("EmailInputField", "meera@wendrock.example"));
+    ASSERT_TRUE(Engine::Ui::Type("FeedbackInputField", "More sixes!"));
+    Engine::Config::Set("script.web_service", "down");
+    press("SendFeedbackButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm); }, 60));
+    EXPECT_FALSE(isShown("FeedbackSentConfirmationSceneObject"));
+    EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "nothing has to be written twice";
+
+    Engine::Config::Set("script.web_service", "");
+    press("SendFeedbackButton");
+    EXPECT_TRUE(StepUntil([] { return isShown("FeedbackSentConfirmationSceneObject"); }, 30));
+    press("ConfirmCloseButton");
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+}
+
+TEST_F(Profile, ARatingIsAskedForAfterTheSecondFourthAndSixthWinAndNeverOverSomethingElse) {
+    StartInMenu();
+    Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
+    BrokenReview::Asked = 0;
+    saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    const auto winAndReturn = [&](int wins) {
+        saved<Logic::StatsDataModel>()->TotalWins = wins;
+        Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
+        menu->SetupGameEntered();
+        menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    };
+    const int asked[] = {0, 1, 1, 2, 2, 3, 3, 3};
+    for (int wins = 1; wins <= 8; ++wins) {
+        winAndReturn(wins);
+        if (wins == 4) {
+            Globals::PopUps->Show(PopUpScreenType::FreeRewards);
+            ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
+            Wait(2);
+            EXPECT_EQ(BrokenReview::Asked, 1) << "another pop-up is in the way";
+            Globals::PopUps->DismissCurrentPopup();
+        }
+        Wait(2);
+        EXPECT_EQ(BrokenReview::Asked, asked[wins - 1]) << wins << " wins";
+        while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+    }
+}
+
+}
