@@ -7,8 +7,11 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_slot_data.h"
 #include "logic/meta/records/boxes.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
+#include "view/game/sides/human_player_view.h"
 
 using namespace Engine;
 using Logic::Globals;
@@ -74,6 +77,12 @@ struct FirstMinutes : GameTest {
             }
         }
         return false;
+    }
+
+    static void leave(double seconds) {
+        App::Pause(true);
+        Clock::Advance(seconds);
+        App::Pause(false);
     }
 
     std::vector<States> Seen;
@@ -165,11 +174,27 @@ TEST_F(FirstMinutes, GoOnForWhoWasCalledAway) {
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
     for (const float until : {12.f, 26.f, 55.f}) { // a ball, a lobby, a pick
         playUntil(States::Tutorial_Complete, until - static_cast<float>(Seen.size()), false);
-        App::Pause(true);
-        Clock::Advance(45);
-        App::Pause(false);
+        leave(45);
     }
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
+}
+
+/// Nobody hurries a new player: his first match has all its balls, also when he is called away while it gets ready.
+TEST_F(FirstMinutes, TakeNoBallsFromWhoWasCalledAway) {
+    Start();
+    const auto player = [] {
+        const auto runner = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
+        return runner ? std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView) : nullptr;
+    };
+    const auto getsReady = [&] {
+        const auto clock = player() ? player()->TotalCharacterSelectionTimer : nullptr;
+        return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // for 3 s
+    };
+    for (int i = 0; i < 100 && !getsReady(); ++i) playUntil(States::Tutorial_Complete, 2, false);
+    ASSERT_TRUE(getsReady()) << NameOf(state());
+    leave(50);
+    playUntil(States::Tutorial_Complete, 5, false);
+    EXPECT_LT(player()->TotalOverTimer->ElapsedTimeInSeconds(), 10);
 }
 
 }
