@@ -25,6 +25,28 @@ def picture(path, width, height, draw, under=WHITE, border=None):
         BORDERS[path] = border
 
 
+# ---- what stands above the rope when a ball has crossed it
+
+def score(shape, tint):
+    def draw(dot, x, y):
+        distance = shape(x, y)
+        dot.add(C["night"], cover(distance - 9))
+        dot.add(mix(WHITE, tint, y / 160), cover(distance))
+    return draw
+
+
+def six(x, y):
+    arm = line(x, y, curve((84, 22), (34, 40), (36, 104)), 26)
+    return min(arm, abs(disc(x, y, 64, 104, 29)) - 13)
+
+
+def four(x, y):
+    return line(x, y, [(100, 104), (30, 104), (78, 24), (78, 138)], 26)
+
+
+picture("Miscellaneous/Six", 128, 160, score(six, C["floodlight"]), C["night"])
+picture("Miscellaneous/Four", 128, 160, score(four, C["rim"]), C["night"])
+
 # ---- flags: 3 to 2, each with the same light rim
 
 W, H = 192, 128

@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-constexpr std::size_t MostBytes = 64 << 20;
+constexpr std::size_t LongestJson = 64 << 20;
 constexpr int MostDepth = 200;
 
 /// Passes the library's events on to `Target`, which has a method for each kind of token.
@@ -41,7 +41,7 @@ private:
 };
 
 template <class Target> void parse(std::string_view text, Target& target) {
-    if (text.size() > MostBytes) throw JsonError("JSON is too long");
+    if (text.size() > LongestJson) throw JsonError("JSON is too long");
     Sax<Target> sax(target);
     nlohmann::json::sax_parse(text.begin(), text.end(), &sax);
 }

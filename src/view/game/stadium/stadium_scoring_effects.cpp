@@ -1,5 +1,7 @@
 #include "view/game/stadium/stadium_scoring_effects.h"
 #include "engine/render/mesh_builder.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
 #include "engine/world/body.h"
 #include "tech/general/log.h"
 #include "view/core/audio_manager.h"
@@ -14,6 +16,9 @@ static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("St
 
 // ---- waves on the grass
 
+static constexpr Engine::Vector2 SignSize{9.6f, 12};
+static constexpr float SignHeight = 7, SignSpringSeconds = 0.2f;
+
 void GroundRipple::OnCreate() {
     Engine::MeshBuilder b;
     b.Disc(_radius * 1.2f);
@@ -22,6 +27,14 @@ void GroundRipple::OnCreate() {
     _renderer->Tint = _tint;
     _renderer->Shading()->Look = "Ring";
     _renderer->Shading()->Set("_Radius", _radius.Get());
+    if (_sign.Get().empty()) return;
+    b.Sheet({SignSize.X / 2, 0, 0}, {-SignSize.X, 0, 0}, {0, SignSize.Y, 0});
+    _signObject = Engine::Scenes::Create("Sign", _object);
+    _signObject.SetLayer(_object.Layer());
+    const auto sign = _signObject.Add<MeshRenderer>();
+    sign->Shape = b.Take();
+    sign->Shading()->Look = "Soft";
+    sign->Shading()->Picture = Engine::Assets::LoadNow<Engine::Texture>(_sign);
 }
 
 void GroundRipple::Show(Vector3 place, float seconds) {
@@ -30,12 +43,19 @@ void GroundRipple::Show(Vector3 place, float seconds) {
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
     _time = 0;
     _seconds = seconds;
+    if (_signObject.Exists()) { // further out, where the seats don't hide it, turned to the pitch
+        _signObject.SetPosition({place.X * 1.1f, SignHeight, place.Z * 1.1f});
+        _signObject.LookAt({0, SignHeight, 0});
+    }
     OnFrame(0);
 }
 
 void GroundRipple::OnFrame(float seconds) {
     _time += seconds;
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
+    if (!_signObject.Exists()) return;
+    const float in = std::min(_time / SignSpringSeconds, 1.f), size = in * (2.4f - 1.4f * in); // a little beyond, and back
+    _signObject.SetLocalScale({size, size, size});
 }
 
 // ---- what one side's balls make of the place

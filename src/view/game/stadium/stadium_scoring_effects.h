@@ -19,7 +19,7 @@ struct StadiumEffectLEDSetup : Engine::Record {
     Field<bool> doFlames{this, "doFlames", false}, doWideDisplay{this, "doWideDisplay", false};
 };
 
-/// A wave that runs over the grass from a place, once.
+/// A wave that runs over the grass from a place, once. Above a boundary it carries what the ball is worth, long before the score is told.
 class GroundRipple final : public Engine::Component {
 public:
     void Show(Vector3 place, float seconds);
@@ -31,7 +31,9 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
+    Field<std::string> _sign{this, "Sign", ""}; // a picture
     Handle<MeshRenderer> _renderer;
+    Engine::SceneObject _signObject;
     float _time = 0, _seconds = 1;
 };
 
