@@ -8,6 +8,7 @@ class Backdrop : public Graphic {
 public:
     /// In place of the template's.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
+    void SetShaded(bool isShaded) { _isShaded = isShaded; }
 
     void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;

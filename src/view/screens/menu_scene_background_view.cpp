@@ -62,12 +62,23 @@ void MenuSceneBackgroundView::PostLoad() {
 
 void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     _isActive = active;
+    if (active) NewCoroutine(shadeBehindBusyScreens());
     if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // reading it again would hold up each screen
     if (show(Model->DownloadedBackgroundImage)) return;
     _layout->loadedBackgroundImage->Object().SetActive(false);
     _layout->backupBackgroundObject->SetActive(active);
     const bool isLoading = _download && !_download->IsDeleted();
     if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
+}
+
+/// The menu itself leaves most of the picture free. Which screen has asked is known a frame later.
+Routine MenuSceneBackgroundView::shadeBehindBusyScreens() {
+    co_yield Tech::NextFrame();
+    const auto screens = Globals::CurrentScreenController();
+    const auto screen = screens ? screens->ActiveScreen() : nullptr;
+    const bool isBusy = screen && screen->ScreenID() != static_cast<int>(Logic::FrontEndScreenType::MainMenu);
+    _layout->loadedBackgroundImage->SetShaded(isBusy);
+    _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetShaded(isBusy);
 }
 
 bool MenuSceneBackgroundView::show(const Bytes& picture) {

@@ -29,6 +29,7 @@ private:
     /// False for bytes that are no picture.
     bool show(const Engine::Bytes& picture);
     Routine downloadNewBackground();
+    Routine shadeBehindBusyScreens();
 
     Ref<Tech::Coroutine> _download;
     Engine::Handle<MenuScreenBackgroundLayout> _layout;
