@@ -18,7 +18,7 @@ namespace {
 /// The stack of free rewards, in the pop-up of the menu.
 struct Videos : GameTest {
     ~Videos() override {
-        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.web_service.seconds"}) Engine::Config::Set(key, "");
+        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.web_service.seconds"}) Engine::Config::Set(key, "");
     }
     template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
@@ -73,6 +73,42 @@ TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {
     watch(1);
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(watched(), 1u);
+}
+
+/// Some networks tell the reward after the close, or never tell the close.
+TEST_F(Videos, TheRewardComesOnceHoweverTheNetworkTellsIt) {
+    open();
+    Engine::Config::Set("script.ads.reward_late", "1.5");
+    watch(1);
+    Wait(1);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(watched(), 1u);
+    Wait(3);
+    Engine::Config::Set("script.ads.reward_late", "");
+    Engine::Config::Set("script.ads.closes", "no");
+    watch(2);
+    Wait(4);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    Engine::App::Pause(true);
+    Engine::App::Pause(false);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    EXPECT_EQ(watched(), 2u);
+}
+
+TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
+    open();
+    const auto before = coins();
+    const auto worth = std::stoi(saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
+    Engine::Config::Set("script.web_service.seconds", "1000");
+    watch(1);
+    Wait(6);
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards));
+    End();
+    Engine::Config::Set("script.web_service.seconds", "");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_EQ(coins(), before + worth);
     EXPECT_EQ(watched(), 1u);
 }
 

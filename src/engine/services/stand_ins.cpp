@@ -109,10 +109,9 @@ void Ads::Show(const std::string& unit, const std::string& placement) {
         if (!ready || Script::Flag("ads.display_fails", false)) return tell(AdNotice::Type::DisplayFailed, unit, "Nothing to show");
         tell(AdNotice::Type::Displayed, unit);
         Notice.Raise(AdNotice{AdNotice::Type::Paid, unit, "", "Stand-in", "FULLSCREEN", placement, Script::Number("ads.revenue", 0.01)});
-        Script::Later(Script::Number("ads.seconds", 2), [this, unit] {
-            if (Script::Flag("ads.rewards", true)) tell(AdNotice::Type::Rewarded, unit);
-            tell(AdNotice::Type::Hidden, unit);
-        });
+        const double seconds = Script::Number("ads.seconds", 2);
+        if (Script::Flag("ads.rewards", true)) Script::Later(seconds + Script::Number("ads.reward_late", 0), [this, unit] { tell(AdNotice::Type::Rewarded, unit); });
+        if (Script::Flag("ads.closes", true)) Script::Later(seconds, [this, unit] { tell(AdNotice::Type::Hidden, unit); });
     });
 }
 

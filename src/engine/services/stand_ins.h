@@ -86,7 +86,8 @@ private:
 };
 
 /// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.load (seconds, never), script.ads.load_fails,
-/// script.ads.display_fails, script.ads.rewards, script.ads.seconds, script.ads.revenue
+/// script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the close), script.ads.closes (no: its end is never
+/// told), script.ads.seconds, script.ads.revenue
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;

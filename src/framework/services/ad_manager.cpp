@@ -7,9 +7,27 @@ void AdManager::Initialise(int videoTimeoutSeconds) {
     _videoTimeoutSeconds = std::max(videoTimeoutSeconds, 1);
     InterstitalManager->Initialise();
     On(AdsHandler->OnSuccessfulRewardedVideoShow, [this] { OnSuccessfulRewardedVideoShow.Raise(); });
-    On(AdsHandler->OnRewardedVideoClosed, [this] { OnRewardedVideoClosed.Raise(); });
-    On(AdsHandler->InterstialFinished, [this] { InterstitalFinished.Raise(); });
+    On(AdsHandler->OnRewardedVideoClosed, [this] { end(OnRewardedVideoClosed); });
+    On(AdsHandler->InterstialFinished, [this] { end(InterstitalFinished); });
+    On(Engine::App::Paused, &AdManager::appPaused);
     AdsHandler->Initialise(); // last: an ad network may fail to start
+}
+
+/// An ad covers the whole phone, so the app goes to the background for it.
+void AdManager::appPaused(bool paused) {
+    constexpr float LongestSilence = 5;
+    if (_silence) _silence->Delete();
+    if (paused || !_end) return;
+    const auto silence = NewTimerInSeconds(LongestSilence, "No word from the ad network");
+    _silence = silence;
+    On(silence->Elapsed, [this] {
+        if (_end) end(*_end);
+    });
+}
+
+void AdManager::end(Event<>& ended) {
+    _end = nullptr;
+    ended.Raise();
 }
 
 void AdManager::Update() {
@@ -37,14 +55,15 @@ Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::str
 
 void AdManager::ShowRewardedAd(const std::string& placement) {
     OnSuccessfulRewardedVideoShow.Clear();
+    _end = &OnRewardedVideoClosed;
     AdsHandler->ShowRewardedAd(placement);
 }
 
 void AdManager::ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location) {
-    if (!checkConditions) return AdsHandler->ShowInterstital(placementID);
-    if (!InterstitalManager->CanShowAd(location) || !AdsHandler->HasInterstitalLoaded(placementID)) return InterstitalFinished.Raise();
+    if (checkConditions && (!InterstitalManager->CanShowAd(location) || !AdsHandler->HasInterstitalLoaded(placementID))) return InterstitalFinished.Raise();
+    _end = &InterstitalFinished;
     AdsHandler->ShowInterstital(placementID);
-    InterstitalManager->ShowInterstial();
+    if (checkConditions) InterstitalManager->ShowInterstial();
 }
 
 // ---- without a network

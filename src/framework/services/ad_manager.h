@@ -46,8 +46,9 @@ public:
     AdManager(Ref<IAdsHandler> handler, Ref<IInterstitalDisplayManager> interstitalManager)
         : Service("AdManager"), AdsHandler(std::move(handler)), InterstitalManager(std::move(interstitalManager)) {}
 
-    /// The reward was earned.
+    /// The reward was earned. Some networks tell it a moment after the close.
     Event<> OnSuccessfulRewardedVideoShow;
+    /// This and the next also when the network forgets to tell: the app has been in front again for 5 s.
     Event<> OnRewardedVideoClosed;
     /// Also when an offered interstitial was not shown, so that whoever waits goes on.
     Event<> InterstitalFinished;
@@ -68,7 +69,13 @@ public:
 
 private:
     Tech::Routine loadRewardedAd(Ref<Tech::Future<bool>> result, std::string placement);
+    void appPaused(bool paused);
+    void end(Event<>& ended);
+
     int _videoTimeoutSeconds = 1;
+    /// Of the ad that is being shown.
+    Event<>* _end = nullptr;
+    Tech::Link<Tech::Timer> _silence;
 };
 
 /// Where there is no ad network: each video is over at once, and its reward earned.

@@ -11,6 +11,9 @@
 
 namespace Logic {
 
+/// After the close, in seconds.
+constexpr float LatestReward = 2;
+
 void RewardedVideo::Watch(Plan plan) {
     if (IsWatching()) return;
     _current = Tech::New<RewardedVideo>(std::move(plan));
@@ -46,17 +49,25 @@ Tech::Routine RewardedVideo::watch() {
     loader.SetActive(true);
     const auto closed = NewFuture<bool>("Video closed");
     Globals::AdsManager->ShowRewardedAd(_plan.Placement);
-    On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { _isRewarded = true; });
+    On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
     AnalyticsUtility::LogAdRequest(_plan.Placement);
     if (!closed->IsDeleted()) co_yield closed;
+    const auto isLate = NewTimerInSeconds(LatestReward);
+    while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
     if (_isRewarded) {
         co_yield RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
-        _plan.Reward();
-        Globals::RemotePlayerData->SaveAsync();
+        _plan.Show();
     }
     loader.SetActive(false);
     if (!_isRewarded) _plan.Return();
+}
+
+/// At once: the app may end before the screen is the player's again.
+void RewardedVideo::reward() {
+    if (std::exchange(_isRewarded, true)) return;
+    _plan.Reward();
+    Globals::RemotePlayerData->SaveAsync();
 }
 
 Tech::Routine RewardedVideo::tellThatThereIsNone() {

@@ -11,8 +11,10 @@ public:
         std::string Placement;
         /// The pop-up with the button goes first, instead of waiting behind.
         bool DismissesPopUp = false;
-        /// Gives it. The player's models were just read again. The save follows by itself.
+        /// Puts it into the player's data, as soon as the network tells that it is earned. The save follows by itself.
         std::function<void()> Reward;
+        /// Shows what came, once the player's models were read again.
+        std::function<void()> Show = [] {};
         /// The screen is the player's again, but he has seen too little for a reward.
         std::function<void()> Return = [] {};
     };
@@ -25,6 +27,7 @@ public:
 private:
     void Start() override;
     Tech::Routine watch();
+    void reward();
     Tech::Routine tellThatThereIsNone();
 
     const Plan _plan;

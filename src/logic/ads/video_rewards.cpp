@@ -7,6 +7,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 
@@ -29,12 +30,17 @@ static void earn(ConsumableType type, int amount, const std::string& placement) 
 
 bool SpeedUpHelper::CanWatchAnotherAd() { return std::cmp_less(day()->CurrentNumberOfMinutes, limits().SpeedUpTimeLimit); }
 
-void SpeedUpHelper::WatchAd(std::function<bool()> showBag) {
-    const auto reward = [showBag] {
+void SpeedUpHelper::WatchAd(int slot, std::function<bool()> showBag) {
+    const auto reward = [slot] {
         day()->IncreaseMinutes(static_cast<int>(limits().SpeedUpTimeInMinutes), static_cast<int>(limits().SpeedUpTimeLimit));
+        auto& bags = *Globals::GachasManager->GachaSlotManager;
+        const auto& bag = *bags.Slots().at(static_cast<std::size_t>(slot));
+        if (bag.IsSlotUnlocking() && bag.GetTimeUntilOpened() >= TimeSpan{}) bags.SpeedUp(slot);
+    };
+    const auto show = [showBag] {
         if (showBag()) AdWatchSuccesful.Raise();
     };
-    RewardedVideo::Watch({.Placement = "SpeedUpKitBag", .Reward = reward, .Return = [showBag] { showBag(); }});
+    RewardedVideo::Watch({.Placement = "SpeedUpKitBag", .Reward = reward, .Show = show, .Return = [showBag] { showBag(); }});
 }
 
 // ---- free coins
@@ -51,9 +57,8 @@ void DailyRewardsHelper::WatchAd() {
     const auto reward = [] {
         earn(ConsumableType::SoftCurrency, GetRewardAmount(), "");
         day()->IncreaseWatches(static_cast<int>(limits().ExtraDailyBonusLimit));
-        AdWatchSuccesful.Raise();
     };
-    RewardedVideo::Watch({.Placement = "FreeCoins", .DismissesPopUp = true, .Reward = reward});
+    RewardedVideo::Watch({.Placement = "FreeCoins", .DismissesPopUp = true, .Reward = reward, .Show = [] { AdWatchSuccesful.Raise(); }});
 }
 
 // ---- the stack
@@ -70,26 +75,27 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place) {
     }
 }
 
-static void giveNext(const std::function<void(bool)>& show) {
+/// Gives how to show it.
+static std::function<void()> giveNext(const std::function<void(bool)>& show) {
     day()->StackRewardEarned();
     const auto place = day()->CurrentRewardStackNumber;
     const auto& [type, value] = rewardAt(place);
     if (type == "KitBag") {
-        DailyRewardsStackHelper::OpenKitBag(Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1), placementOf(place));
-    } else if (type == "SoftCurrency" || type == "HardCurrency") {
-        const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
-        earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));
-        show(true);
+        const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
+        return [bag = InstantBox::Give(kind, StadiumsDataModel::PlayerLevel(), "Rewarded_Video", placementOf(place))] { InstantBox::Show(bag); };
     }
-    DailyRewardsStackHelper::AdWatchSuccesful.Raise();
+    if (type != "SoftCurrency" && type != "HardCurrency") return [] {};
+    const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
+    earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));
+    return [show] { show(true); };
 }
 
 void DailyRewardsStackHelper::WatchAd(std::function<void(bool)> show) {
-    RewardedVideo::Watch({.Placement = placementOf(day()->CurrentRewardStackNumber + 1), .Reward = [show] { giveNext(show); }, .Return = [show] { show(false); }});
-}
-
-void DailyRewardsStackHelper::OpenKitBag(BoxTypes boxType, const std::string& placement) {
-    InstantBox::Show(InstantBox::Give(boxType, StadiumsDataModel::PlayerLevel(), "Rewarded_Video", placement));
+    const auto showReward = std::make_shared<std::function<void()>>();
+    RewardedVideo::Watch({.Placement = placementOf(day()->CurrentRewardStackNumber + 1),
+                          .Reward = [=] { *showReward = giveNext(show); },
+                          .Show = [=] { (*showReward)(); },
+                          .Return = [=] { show(false); }});
 }
 
 }

@@ -5,14 +5,12 @@
 
 namespace Logic {
 
-enum class BoxTypes : std::int32_t;
-
 /// Takes hours off a bag that is being unlocked.
 struct SpeedUpHelper {
     static bool CanWatchAnotherAd();
-    /// `showBag` opens the bag's pop-up again, and tells whether it still had to wait; only then time is taken off.
-    static void WatchAd(std::function<bool()> showBag);
-    /// Who shows the bag moves it on.
+    /// Of the bag in that slot. `showBag` opens its pop-up again, and tells whether it still has to wait.
+    static void WatchAd(int slot, std::function<bool()> showBag);
+    /// The pop-up is open again, and its bag is nearer.
     static inline Engine::Event<> AdWatchSuccesful;
 };
 
@@ -28,8 +26,6 @@ struct DailyRewardsHelper {
 struct DailyRewardsStackHelper {
     /// `show` opens the pop-up with the stack again; true: with a reward that has just come.
     static void WatchAd(std::function<void(bool isRewarded)> show);
-    static void OpenKitBag(BoxTypes boxType, const std::string& placement);
-    static inline Engine::Event<> AdWatchSuccesful;
 };
 
 }

@@ -170,6 +170,34 @@ TEST_F(AdManagerTest, WhoeverOffersAnInterstitialGoesOn) {
     EXPECT_EQ(pace->Told, 1) << "a developer's ad doesn't count";
 }
 
+/// An ad takes the app to the background. Once the player is back, a network that says nothing holds him for 5 s and not for ever.
+TEST_F(AdManagerTest, AnAdIsOverAlsoWhenItsEndIsNeverTold) {
+    ads->Initialise(15);
+    int videos = 0, interstitials = 0;
+    Watcher watcher;
+    watcher.On(ads->OnRewardedVideoClosed, [&] { ++videos; });
+    watcher.On(ads->InterstitalFinished, [&] { ++interstitials; });
+    const auto comeBack = [] {
+        Engine::App::Pause(true);
+        Engine::App::Pause(false);
+        Engine::App::Step(0.1f);
+        step(1, 4);
+    };
+    ads->ShowRewardedAd("FreeCoins");
+    comeBack();
+    EXPECT_EQ(videos, 0);
+    step(1, 3);
+    EXPECT_EQ(videos, 1);
+    ads->ShowInterstital("display_advertising", true, DisplayAdTypes::FromGame);
+    comeBack();
+    network->InterstialFinished.Raise();
+    step(1, 9);
+    EXPECT_EQ(interstitials, 1) << "it was told in time";
+    comeBack();
+    step(1, 9);
+    EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "no ad was shown";
+}
+
 TEST_F(AdManagerTest, AVideosRewardIsForWhoShowedItLast) {
     ads->Initialise(15);
     std::string rewarded;

@@ -13,7 +13,7 @@ struct AdNotice {
     double Value = 0;
 };
 
-/// Rewarded and interstitial ads. No notice ever comes inside the call that caused it; Rewarded comes before Hidden.
+/// Rewarded and interstitial ads. No notice ever comes inside the call that caused it; Rewarded comes before Hidden, or soon after it.
 class Ads {
 public:
     virtual ~Ads() = default;

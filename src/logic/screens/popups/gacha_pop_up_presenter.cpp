@@ -20,7 +20,7 @@ GachaPopUpPresenter::GachaPopUpPresenter(Ref<IGachaPopUpView> view) : PopUpScree
     On(_view->FastTrack, &GachaPopUpPresenter::openAtOnce);
     On(_view->WatchAd, &GachaPopUpPresenter::watchAd);
     On(_view->Purchase, &GachaPopUpPresenter::purchase);
-    On(SpeedUpHelper::AdWatchSuccesful, &GachaPopUpPresenter::speedUp);
+    On(SpeedUpHelper::AdWatchSuccesful, [this] { _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes)); });
 }
 
 /// Asked for each time: a load replaces the slots.
@@ -69,7 +69,7 @@ void GachaPopUpPresenter::openAtOnce() {
 // ---- sooner, for a video
 
 void GachaPopUpPresenter::watchAd() {
-    SpeedUpHelper::WatchAd([self = Tech::Link<GachaPopUpPresenter>(*this)] { return self && self->showAfterAd(); });
+    SpeedUpHelper::WatchAd(_currentIndex, [self = Tech::Link<GachaPopUpPresenter>(*this)] { return self && self->showAfterAd(); });
 }
 
 bool GachaPopUpPresenter::showAfterAd() {
@@ -77,12 +77,6 @@ bool GachaPopUpPresenter::showAfterAd() {
     SetupLastPopup();
     Globals::PopUps->Show(ID);
     return true;
-}
-
-/// At once, so that it is saved with the minutes that were used up.
-void GachaPopUpPresenter::speedUp() {
-    Globals::GachasManager->GachaSlotManager->SpeedUp(_currentIndex);
-    _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes));
 }
 
 // ---- a bag of the shop
@@ -105,10 +99,9 @@ void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
 void GachaPopUpPresenter::purchase() {
     if (!IsActive() || !_data) return;
     const int cost = static_cast<int>(_data->Cost);
+    const auto rewards = GachaFactory::GetRewards(_gacha.Box(), StadiumsDataModel::PlayerLevel(), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
     if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp();
     const auto name = "Store_" + Engine::NameOf(_data->Type);
-    const auto& box = _gacha.Box();
-    const auto rewards = GachaFactory::GetRewards(box, StadiumsDataModel::PlayerLevel(), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
     GachaRewardsData::GiveRewards(rewards, name, true, "");
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();

@@ -47,7 +47,6 @@ private:
     void openAtOnce();
     void watchAd();
     bool showAfterAd();
-    void speedUp();
     void purchase();
 
     const Ref<IGachaPopUpView> _view;

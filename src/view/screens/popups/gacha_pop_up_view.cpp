@@ -41,6 +41,7 @@ static const PopUpSample<Logic::GachaPopUpPresenter> waiting("", [](auto& popUp)
 static const PopUpSample<Logic::GachaPopUpPresenter> unlocking("unlocking", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha); });
 static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& popUp) {
     sample(popUp, GachaSlotState::UnlockingGacha);
+    slots().SpeedUp(0);
     Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& popUp) {
