@@ -21,8 +21,10 @@ TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestThatPaysAndCanBePaid) {
     EXPECT_TRUE(StadiumChoice::CanPay(stadium(3)));
     fill(2);
     EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
-    own(Logic::ConsumableType::SoftCurrency, 0);
     fill(1);
+    own(Logic::ConsumableType::SoftCurrency, stadium(2).EntryFee);
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "all is won there, but he can play";
+    own(Logic::ConsumableType::SoftCurrency, 0);
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "the lowest where trophies are left";
     fill(3);
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all is won";

@@ -18,17 +18,20 @@ bool CanPay(const Stadium& stadium) { return Globals::ConsumablesManager->GetSof
 
 Ref<Stadium> Best() {
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
-    Ref<Stadium> lowestLeft, highest;
+    Ref<Stadium> payable, lowestLeft, highest;
     const auto& ladder = MetaData::Instance->AllStadiums;
     for (auto place = ladder.rbegin(); place != ladder.rend(); ++place) {
         const auto& stadium = *place;
         if (!stadium->StadiumActive || std::cmp_greater(stadium->Order, progress()->HighestStadiumOrderUnlocked)) continue;
         if (!highest) highest = stadium;
+        if (!payable && CanPay(*stadium)) payable = stadium;
         if (std::cmp_greater_equal(progress()->GetTrophiesForStadium(stadium->ID), stadium->MaxTrophies)) continue;
         if (coins > stadium->EntryFee) return stadium;
         lowestLeft = stadium;
     }
-    return lowestLeft ? lowestLeft : highest ? highest : ladder.front();
+    for (const auto& next : {payable, lowestLeft, highest})
+        if (next) return next;
+    return ladder.front();
 }
 
 Stake StakeAt(const Stadium& stadium) {

@@ -11,8 +11,8 @@ namespace StadiumChoice {
 /// Once open, it stays open, also when trophies are lost.
 bool IsOpen(const Stadium& stadium);
 bool CanPay(const Stadium& stadium);
-/// The highest open one where trophies are left and the fee can be paid with something to spare. Then the lowest with trophies left, and in
-/// the end the highest.
+/// The highest open one where trophies are left and the fee can be paid with something to spare. Then the highest that can be paid, the
+/// lowest with trophies left, and in the end the highest.
 Engine::Ref<Stadium> Best();
 
 struct Stake {

@@ -96,18 +96,25 @@ void LevelSelectCarouselItemView::ShowEvent() {
     layout.LimitedAttemptPreviewSceneObject->SetActive(!active);
     const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
     layout.BowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
+    layout.BowlerLevelText->SetValue(std::to_string(event->BowlerLevel));
 
     const bool isFree = attempts->AttemptsRemaining == 1 && attempts->TotalAttempts == 0;
     layout.FreeSceneObject->SetActive(isFree);
     layout.NoFreeSceneObject->SetActive(!isFree);
-    std::uint32_t cards = 0;
+    std::uint32_t cards = 0, rare = 0, epic = 0;
     Ref<Logic::Box> best;
     for (const auto type : {event->RewardBox1, event->RewardBox2, event->RewardBox3, event->RewardBox4, event->RewardBox5})
         if (const auto box = Logic::GachaUtility::GetBox(type, Logic::StadiumsDataModel::PlayerLevel())) {
             cards += box->Total;
+            rare += box->TotalRare;
+            epic += box->TotalEpic;
             best = box;
         }
     layout.CardsEarnedText->SetValue(std::to_string(cards));
+    for (const auto& [text, count] : {std::pair(layout.RareCardsText.Get(), rare), std::pair(layout.EpicCardsText.Get(), epic)}) {
+        text->SetValue(std::to_string(count));
+        text->Object().Parent().SetActive(count > 0);
+    }
     const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
     if (best) layout.PrizeImage->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(best->ID)->GameData->boxVisualType)));
     showCountdown();

@@ -40,6 +40,9 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
     Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
     Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};
+    /// Hidden when there are none.
+    Field<Text> RareCardsText{this, "RareCardsText"}, EpicCardsText{this, "EpicCardsText"};
+    Field<Text> BowlerLevelText{this, "BowlerLevelText"};
     Field<Button> LimitedAttemptsSelectButton{this, "LimitedAttemptsSelectButton"};
 };
 
