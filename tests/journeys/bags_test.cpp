@@ -2,6 +2,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "logic/ads/video_rewards.h"
+#include "logic/core/back_button_handler.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
@@ -9,6 +10,7 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/popups/store_pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
 using Engine::Scenes::Find;
@@ -87,6 +89,44 @@ TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
     const auto& holds = *Logic::GachaUtility::GetBox(Logic::BoxTypes::Bag3, 1);
     EXPECT_GE(gems(), cost + 5 + holds.MinHardCurrency);
     EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
+}
+
+/// One thumb on the bag, the other on "Play": whichever comes first, the other one does nothing.
+TEST_F(Bags, ItsPopUpNeverComesOverTheStadiums) {
+    for (const bool hasLoaded : {false, true}) {
+        SCOPED_TRACE(hasLoaded);
+        Find(Find("Slot1").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton").Get<Engine::Button>()->Clicked.Raise();
+        Find("PlayButton").Get<Engine::Button>()->Clicked.Raise();
+        Wait(3);
+        const auto screen = Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+        EXPECT_EQ(screen == static_cast<int>(Logic::FrontEndScreenType::MainMenu), Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
+        if (Globals::PopUps->CurrentPopUp) continue;
+        PressBack();
+        Wait(1);
+        Globals::PopUps->GetPopup(PopUpScreenType::Gacha);
+        Wait(1);
+    }
+}
+
+TEST_F(Bags, TheBackKeyIsFreeAgainWhenTheScreenEndsWithItsSection) {
+    slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;
+    Globals::GachasManager->GachaSlotManager->OpenGacha(0);
+    ASSERT_TRUE(isRewarded());
+    ASSERT_TRUE(Globals::BackButtonHandler->IsEventOnly());
+    Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
+    EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10)) << "until the lobby takes it";
+}
+
+TEST_F(Bags, CoinsForGemsAreBoughtOnceHoweverOftenTheButtonIsTouched) {
+    const auto pack = Logic::MetaData::Instance->AllSoftCurrency.front();
+    own(3 * static_cast<int>(pack->Cost));
+    On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [&](const auto& popUp) {
+        popUp->Setup(pack);
+        Globals::PopUps->Show(popUp);
+    });
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::StoreSoftCurrency); }));
+    pressTwice("PurchaseButton");
+    EXPECT_EQ(gems(), 2 * pack->Cost);
 }
 
 TEST_F(Bags, WhatIsReadyIsNotForSale) {

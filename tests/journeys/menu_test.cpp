@@ -1,5 +1,6 @@
 #include "engine/core/app.h"
 #include "engine/ui/text.h"
+#include "logic/core/leagues_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
@@ -169,6 +170,25 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
     screens = builtScreens;
+}
+
+TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
+    struct Broken : Logic::ILeaguesManager {
+        void RefreshData() override {}
+        void Initialise() override {}
+        void SetCurrentPlace() override {}
+        bool ShowLadderPopUp() const override { throw std::runtime_error("no ladder"); }
+    };
+    StartInMenu();
+    saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+    playElsewhere();
+    Globals::LeagueManager = std::make_shared<Broken>();
+    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame = true;
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(Press("PlayButton"));
+    EXPECT_NE(Faults.find("no ladder"), std::string::npos);
+    Faults = "";
 }
 
 TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {

@@ -31,8 +31,10 @@ void SoftCurrencyStorePopUpScreenPresenter::Setup(Ref<SoftCurrencyData> data) {
 }
 
 void SoftCurrencyStorePopUpScreenPresenter::purchase() {
-    Tech::Log::Info("Attempt Purchase of : " + _data->Label);
-    const int cost = static_cast<int>(_data->Cost), quantity = static_cast<int>(_data->Quantity);
+    const auto data = std::exchange(_data, nullptr);
+    if (!data) return; // a second touch
+    Tech::Log::Info("Attempt Purchase of : " + data->Label);
+    const int cost = static_cast<int>(data->Cost), quantity = static_cast<int>(data->Quantity);
     // A reload may have brought a smaller wallet while the pop-up was up.
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return;
     Globals::ConsumablesManager->AddConsumable(ConsumableType::SoftCurrency, quantity, true);

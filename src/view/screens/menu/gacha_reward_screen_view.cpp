@@ -78,12 +78,17 @@ void GachaRewardScreenView::PostLoad() {
         if (Physical->SceneObject.IsActiveInScene()) onNextCard();
     });
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
+    On(Deleted, [this] { takeBackKey(false); }); // with its section, and nobody leaves the screen first
+}
+
+void GachaRewardScreenView::takeBackKey(bool isTaken) {
+    if (std::exchange(_hasBackKey, isTaken) != isTaken) Globals::BackButtonHandler->SetEventOnly(isTaken);
 }
 
 void GachaRewardScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto& parts = layout<GachaRewardLayout>();
-    Globals::BackButtonHandler->SetEventOnly(true);
+    takeBackKey(true);
     _rewards = Logic::InOrderOfReveal(Model->GachaOpeningRewards);
     _held.reset();
     _card->Hide();
@@ -133,7 +138,7 @@ void GachaRewardScreenView::showItems() {
 void GachaRewardScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     if (_reveal) _reveal->Delete();
-    Globals::BackButtonHandler->SetEventOnly(false);
+    takeBackKey(false);
     for (const auto& item : std::exchange(_items, {})) item->Delete();
     _card->Hide();
 }

@@ -54,6 +54,7 @@ private:
     void ExitedScreen() override;
     void HandleInput() override;
 
+    void takeBackKey(bool isTaken);
     void showBags();
     void showItems();
     void onNextCard();
@@ -73,6 +74,7 @@ private:
     Tech::Link<Tech::Timer> _patience;
     Tech::Link<Tech::Coroutine> _reveal;
     std::optional<int> _held; // a rare one that comes in a moment
+    bool _hasBackKey = false;
 };
 
 }

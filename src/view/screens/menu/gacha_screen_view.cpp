@@ -1,6 +1,7 @@
 #include "view/screens/menu/gacha_screen_view.h"
 #include "engine/scene/template.h"
 #include "engine/ui/theme.h"
+#include "framework/screens/screen_controller.h"
 #include "logic/ads/video_rewards.h"
 #include "logic/core/globals.h"
 #include "logic/data/consumable_manager.h"
@@ -63,9 +64,11 @@ void GachaScreenView::Update() {
 // ---- a slot
 
 GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int index) : _layout(layout.Self(&layout)), _bag(layout.BoxAnimationGraphic) {
-    const auto showBag = [&owner, index] {
+    const auto showBag = [&owner, index, handle = _layout] {
         playPressed();
-        owner.On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [index](const Engine::Ref<Logic::GachaPopUpPresenter>& bag) {
+        owner.On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [index, handle](const Engine::Ref<Logic::GachaPopUpPresenter>& bag) {
+            // He may have pressed "Play" meanwhile, and another screen opens.
+            if (!handle->Object().IsActiveInScene() || OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
             bag->SetupPopUp(index);
             Globals::PopUps->Show(bag);
         });

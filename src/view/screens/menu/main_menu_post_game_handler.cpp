@@ -47,7 +47,13 @@ MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic
 
 void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
     _free = free;
-    _running = NewCoroutine(run(free));
+    const auto checks = NewCoroutine(run(free), false); // in a frame of its own: an error must not break off the menu's opening
+    _running = checks;
+    On(checks->Deleted, [free, checks] {
+        if (!checks->HasBrokenOff()) return;
+        Globals::LoadingScreenPresenter->SetActive(false); // or the menu would stay covered
+        if (!free->IsDeleted()) free->SetValue(false);
+    });
 }
 
 void MainMenuPostGameHandler::ExitScreen() {

@@ -69,6 +69,7 @@ void MainMenuScreenView::PostLoad() {
     _bags->PostLoad(*parts.GachaParent);
     const auto press = [this](Button& button, std::function<void()> then) {
         On(button.Clicked, [then] {
+            if (Globals::PopUps->IsShowingPopUp()) return; // touched a moment earlier
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             then();
         });
