@@ -4,7 +4,7 @@
 
 namespace View {
 
-using enum AudioKey;
+using enum Generated::_Assets::Audio;
 
 Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();

@@ -55,7 +55,7 @@ void OnBoardingGameScreenView::PostLoad() {
                 {States::OverInterstitialBatterSelect, parts.YourBestBatter},
                 {States::OverInterstitialFinalStep, parts.BowlerBatterSelectDisplay}};
     for (const auto& [state, lesson] : _lessons)
-        if (lesson->StateButton.Exists()) On(lesson->StateButton->Clicked, [this, state] { pressed(state); });
+        if (lesson->StateButton.Exists()) On(lesson->StateButton->Clicked, [this, step = state] { pressed(step); });
     closeLessons();
 }
 

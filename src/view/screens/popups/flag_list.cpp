@@ -28,7 +28,7 @@ void FlagListScreenView::setupAllFlags(const Engine::SceneObject& content, const
         const auto flag = sample.Object().Clone(content);
         flag.SetName(code);
         flag.Get<Engine::Image>()->SetPicture(sprite);
-        On(flag.Get<Engine::Button>()->Clicked, [this, code] { selectFlag(code); });
+        On(flag.Get<Engine::Button>()->Clicked, [this, chosen = code] { selectFlag(chosen); });
         flag.SetActive(true);
     }
 }
