@@ -67,8 +67,7 @@ const Story stories[] = {
     {"Twice", {{"buy", "twice"}}, Wares::Gems, {}, 1},
     {"TwiceWithTheRewardInBetween", {{"buy", "twice"}}, Wares::Offer,
      [](auto&) {
-         BuyingTest::Pass(0.7f);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
+         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }));
          Globals::PopUps->DismissCurrentPopup();
      },
      1},

@@ -289,6 +289,8 @@ TEST_F(ModelsTest, APurchaseWaitsForTheStoreAndNotForEver) {
     EXPECT_TRUE(shop->AddPendingPurchase(paid));
     EXPECT_FALSE(shop->AddPendingPurchase(slow));
     paid->UpdateState(PendingPurchaseDataState::Authorised);
+    Engine::Clock::Jump(-400 * 86400.0);
+    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "with the clock set back it would block all others for a year";
     Engine::Clock::Jump(35 * 60 - 1);
     EXPECT_FALSE(shop->FailTimedOutPurchases());
     Engine::Clock::Jump(1);
