@@ -29,6 +29,12 @@ void startAgain(BuyingTest& test) {
     ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
 }
 
+/// Once the store has taken the order.
+void leaveAndComeBack(BuyingTest& test) {
+    BuyingTest::Pass(2);
+    startAgain(test);
+}
+
 void openSectionOfMatch() {
     const auto opened = Host::OpenScreen("GameRewards");
     ASSERT_TRUE(Ui::StepUntil([&] { return opened->IsDeleted(); }));
@@ -63,7 +69,7 @@ const Story stories[] = {
          EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); })) << "the menu doesn't tell";
      },
      1},
-    {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, startAgain, 1},
+    {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, leaveAndComeBack, 1},
     {"Twice", {{"buy", "twice"}}, Wares::Gems, {}, 1},
     {"TwiceWithTheRewardInBetween", {{"buy", "twice"}}, Wares::Offer,
      [](auto&) {
@@ -92,7 +98,7 @@ const Story stories[] = {
      },
      1},
     {"PutOffAndRefused", {{"buy", "defer"}, {"decides", "5"}, {"decision", "refuse"}}, Wares::Gems, [](auto&) { BuyingTest::Pass(10); }, 0},
-    {"PutOffAndAgreedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, startAgain, 1},
+    {"PutOffAndAgreedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, leaveAndComeBack, 1},
     {"AgreedWhileTheRefusalStands", {{"buy", "defer"}, {"decides", "110"}}, Wares::Gems,
      [](auto&) {
          waitForTimeOut();
