@@ -65,6 +65,7 @@ void Robot::Step() {
         _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
         return;
     }
+    _inMenuSince = Engine::Clock::Uptime();
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
@@ -97,6 +98,7 @@ void Robot::goToMatch() {
     if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
     const auto is = [&](Logic::FrontEndScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
     if (is(Logic::FrontEndScreenType::GachaReward) || is(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) {
+        _inMenuSince = Engine::Clock::Uptime();
         Engine::Ui::Press("NextButton");
         return;
     }
@@ -109,9 +111,9 @@ void Robot::goToMatch() {
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
-/// Straight to the field. A ticket is spent there as for everybody.
+/// Straight to the field, once the menu has handed out what the last try has won. A ticket is spent there as for everybody.
 void Robot::goToEvent() {
-    if (_isOnItsWay) return;
+    if (_isOnItsWay || Engine::Clock::Uptime() < _inMenuSince + 1) return;
     const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
     const auto event = attempts->GetCurrentActiveLimitedAttemptData();
     if (!event) throw std::runtime_error("No event runs today: choose another day with --clock");

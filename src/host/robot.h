@@ -37,7 +37,7 @@ private:
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false, _isOnItsWay = false;
     std::optional<Logic::PopUpScreenType> _told;
-    double _released = 0, _rewardedAt = 0, _readAt = 0;
+    double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0;
     double _began = 0, _beganReally = 0;
 };
 

@@ -1,5 +1,5 @@
 // A try at an event, from the ticket to the opened bags. Wherever the app ends after the last ball, the try is spent once and its bags come once.
-//   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='EventTest.*'    after every frame that left another disk behind
+//   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    after every frame that left another disk behind
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
@@ -19,8 +19,11 @@ template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataMod
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::uint32_t prize() { return saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect; }
 
-struct EventTest : GameTest {
+/// With the seconds that the web service takes for an answer.
+struct EventTest : GameTest, testing::WithParamInterface<const char*> {
+    static constexpr const char* PaceKey = "script.web_service.seconds";
     Host::Robot Robot{20, 1, true};
+    ~EventTest() override { Config::Set(PaceKey, "0"); }
 
     void Play(const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 30 * 400 && !isOver(); ++frame) {
@@ -33,7 +36,7 @@ struct EventTest : GameTest {
 
 }
 
-TEST_F(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
+TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     StartInMenu();
     const auto team = saved<Logic::CardsDataModel>()->GetDeckCardIDs();
     const auto before = coins();
@@ -41,6 +44,7 @@ TEST_F(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.GetTotalBallsRemaining() == 1; });
     const auto runner = screen->GameRunner;
 
+    Config::Set(PaceKey, GetParam());
     Moments moments;
     Play([&] { return prize() != 0 && runner->IsDeleted(); });
     const int runs = runner->GameModel.ScoreModel->GetScoreForPlayer(*screen->Player)->TotalScore;
@@ -54,15 +58,17 @@ TEST_F(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     ASSERT_GT(after, before);
     EXPECT_EQ(prize(), 0u);
     End();
+    Config::Set(PaceKey, "0");
 
     const char* wanted = std::getenv("EVENT_KILLS");
     const auto look = [&](const Moment& moment) {
+        const bool isKept = moment.Frame > kept; // before the first frame, which adds a moment
         if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
         const auto found = coins();
         const bool waits = prize() != 0;
         if (saved<Logic::LimitedAttemptDataModel>()->TotalAttempts != 1) return 2;
         if (found != before && (found != after || waits)) return 3;
-        if (found == before && !waits && moment.Frame > kept) return 4;
+        if (found == before && !waits && isKept) return 4;
         if (!WaitFor(Logic::SectionType::FrontEnd)) return 1;
         Wait(3);
         return prize() == 0 && (coins() > found) == waits ? 0 : 5;
@@ -70,3 +76,4 @@ TEST_F(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
                     "1: the game doesn't open, 2: another number of tries, 3: bags and what they held, 4: the prize is lost, 5: the bags don't open, or once more");
 }
+INSTANTIATE_TEST_SUITE_P(Network, EventTest, testing::Values("0", "1000"), [](const auto& one) { return std::string(one.index == 0 ? "Good" : "Silent"); });
