@@ -111,7 +111,13 @@ Routine InventoryScreenView::showNewCard() {
     const auto row = card->second->SceneObject.Parent();
     const float seen = list->Place().Size().Y, all = Engine::Rect::Of(*list->Content()).Size().Y;
     const float end = Tabs - row.LocalPosition().Y - Engine::Rect::Of(row).Corners().Min.Y;
-    if (all > seen) list->SetScrollPosition({0, 1 - std::clamp((end - seen) / (all - seen), 0.f, 1.f)});
+    if (all <= seen) co_return;
+    float start = all - seen; // no row is cut where the list begins
+    for (const auto& other : row.Parent().Children()) {
+        const float top = -other.LocalPosition().Y - Engine::Rect::Of(other).Corners().Max.Y;
+        if (other.Active() && top >= end - seen) start = std::min(start, top);
+    }
+    list->SetScrollPosition({0, 1 - std::clamp(start / (all - seen), 0.f, 1.f)});
 }
 
 void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
