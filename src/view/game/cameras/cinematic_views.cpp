@@ -41,6 +41,7 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
     _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
                  Tech::Random::RandomItem(introIDs, {_player.BatterIntro})};
     begin(matchCamera);
+    showOn(Half::Right, Half::Left); // each side is bowled at by the other's bowler, and mine are on the left all the time
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
     _layout->batterIntroCameraOpponent->Target = _opponent.Batter->GetBatterIntroLookAt(false);
@@ -65,6 +66,11 @@ void CinematicIntroView::begin(const Engine::Ref<GameCameraPhysical>& matchCamer
     play(_layout->directorPlayer);
 }
 
+void CinematicIntroView::showOn(Half player, Half opponent) {
+    _layout->cutsceneCameraPlayer->SetArea({player == Half::Left ? 0 : 0.5f, 0, 0.5f, 1});
+    _layout->cutsceneCameraOpponent->SetArea({opponent == Half::Left ? 0 : 0.5f, 0, 0.5f, 1});
+}
+
 void CinematicIntroView::EndCinematic() {
     for (const auto& camera : {_layout->cutsceneCameraPlayer.Get(), _layout->cutsceneCameraOpponent.Get()}) camera->SetEnabled(false);
     for (const auto& director : {_layout->directorPlayer.Get(), _layout->directorOpponent.Get()}) director->Stop();
@@ -75,7 +81,10 @@ void CinematicIntroView::EndCinematic() {
 void CinematicIntroView::signalled(const std::string& signal) {
     if (signal == "AnimatePlayerBowler") animateBowler(_player, _layout->bowlerDollyParentPlayer, _layout->cutscenePositionOffsetPlayer);
     else if (signal == "AnimatePlayerOpponent") animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
-    else if (signal == "AnimatePlayerBatter" && _player.Batter) _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
+    else if (signal == "AnimatePlayerBatter" && _player.Batter) {
+        if (_opponent.Batter) showOn(Half::Left, Half::Right);
+        _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
+    }
     else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
     else if (signal == "ResetPlayer" && _player.Batter) _player.Batter->BatterAnimatorController().ResetAnimation();
     else if (signal == "ResetOpponent" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().ResetAnimation();

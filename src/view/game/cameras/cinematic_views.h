@@ -48,6 +48,8 @@ private:
     Tech::AssetKey TemplateKey() const override;
     void PostInstantiate() override;
     void begin(const Engine::Ref<GameCameraPhysical>& matchCamera);
+    enum class Half { Left, Right };
+    void showOn(Half player, Half opponent);
     void signalled(const std::string& signal);
     void animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset);
 

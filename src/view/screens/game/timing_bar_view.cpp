@@ -13,7 +13,7 @@ void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
         if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());
-        if (_isPlayerSide) _layout->NeedleAnimation->ResetAnimation();
+        if (_isPlayerSide) hideNeedle();
     });
     const auto show = [this, view = view.get()](const Logic::BowlingAction& delivery, float strikeTime) {
         fitToCards(*view);
@@ -23,7 +23,7 @@ void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
         On(view->BallHitDelegate, show);
     } else {
         On(view->SplitScreenSequence->OpponentBallHit, show);
-        On(view->SplitScreenSequence->SplitScreenRoundBegins, [this] { _layout->NeedleAnimation->ResetAnimation(); });
+        On(view->SplitScreenSequence->SplitScreenRoundBegins, [this] { hideNeedle(); });
     }
 }
 
@@ -42,6 +42,12 @@ void TimingBarView::SetLength(int skillDifference) {
     for (const auto& part : *_layout->TimingBarRectTransforms) part->SetSize({part->Size().X, equal + share * (far - equal)});
 }
 
+/// At rest it would stand in the middle of the green, as if a ball let go had been struck perfectly.
+void TimingBarView::hideNeedle() {
+    _layout->NeedleAnimation->ResetAnimation();
+    _layout->NeedleAnimation->Object().SetActive(false);
+}
+
 void TimingBarView::ShowStrike(const Logic::BowlingAction& delivery, float strikeTime) {
     NewCoroutine(moveNeedle(delivery.DeliverySpeed, strikeTime), true, "TimingBarView.setup.doSetup");
 }
@@ -57,6 +63,7 @@ Tech::Routine TimingBarView::moveNeedle(Logic::BowlerSpeed speed, float strikeTi
     const float way = _layout->_BackRecttransform->Size().Y;
     const float off = -way * (strikeTime - timing.BallPerfectTime) / (timing.BallBatTime - timing.BallWindowTime);
     auto& needle = *_layout->NeedleAnimation;
+    needle.Object().SetActive(true);
     needle.ResetAnimation();
     needle.ToPosistion = Vector2{needle.ToPosistion->X, std::clamp(off, -way / 2, way / 2)};
     needle.BeginAnimation();

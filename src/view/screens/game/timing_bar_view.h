@@ -20,6 +20,7 @@ public:
 
 private:
     void fitToCards(const HumanPlayerView& view);
+    void hideNeedle();
     Tech::Routine moveNeedle(Logic::BowlerSpeed speed, float strikeTime);
 
     const Handle<GameplayTimingBarLayout> _layout;
