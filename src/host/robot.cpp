@@ -137,7 +137,10 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
         _released = Engine::Clock::Uptime();
     });
     const std::weak_ptr match = runner;
-    On(runner->GameFinished, [this, match] { _finished = match.lock(); });
+    On(runner->GameFinished, [this, match] {
+        _finished = match.lock();
+        _hand.Rest(); // also of a ball that a lost connection has ended: the touch would meet a button of the result
+    });
 }
 
 void Robot::tell(const Logic::ClientGameRunner& runner) {
