@@ -1,11 +1,15 @@
 #include "engine/core/app.h"
+#include "engine/core/device.h"
 #include "engine/core/files.h"
+#include "engine/core/input.h"
+#include "engine/render/painter.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text_input.h"
 #include "host/options.h"
 #include "host/pictures.h"
+#include "host/sheet.h"
 #include "host/shows/show.h"
 #include "host/touch_script.h"
 #include <gtest/gtest.h>
@@ -46,6 +50,45 @@ TEST(HostOptions, AllFaultsAreToldAtOnce) {
 TEST(HostPictures, SortByTheirTime) {
     EXPECT_EQ(Host::NameAt("shots/ball.png", 1.5), "shots/ball-0001.50.png");
     EXPECT_LT(Host::NameAt("ball.png", 9.5), Host::NameAt("ball.png", 10));
+}
+
+/// Sees nothing.
+struct NoPainter final : Painter {
+    void Begin(Vector2) override {}
+    void Add(const CameraDraw&) override {}
+    void Add(MeshDraw) override {}
+    void Add(const Light&) override {}
+    void Add(const UiDraw&) override {}
+    void End() override {}
+    Ref<Texture> Capture() override { return {}; }
+};
+
+TEST(HostSheet, WaitsForAChoiceWhileTheAppIsPaused) {
+    App::Reset();
+    Display().Size = {1280, 720};
+    Render::Use(std::make_shared<NoPainter>());
+    struct Watcher : Listener {
+        std::string Told;
+        Watcher() {
+            On(App::Paused, [this](bool isPaused) { Told += isPaused ? "away " : "back "; });
+        }
+    } watcher;
+    const auto tap = [](Vector2 place) {
+        Input::TouchAt(place, TouchPhase::Began);
+        Input::TouchAt(place, TouchPhase::Ended);
+    };
+    const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
+    tap({640, 650}); // beside it
+    tap({640, 204});
+    EXPECT_EQ(sheet.Ask(), 0u);
+    App::Step(0.1f);
+    EXPECT_EQ(watcher.Told, "away back ");
+    tap({640, 88});
+    EXPECT_EQ(sheet.Ask(), 1u);
+    Input::Press(Key::Back);
+    EXPECT_EQ(sheet.Ask(), 1u);
+    Render::Use(nullptr);
+    App::Reset();
 }
 
 struct TouchScriptTest : testing::Test, Listener {
