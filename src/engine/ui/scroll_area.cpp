@@ -51,6 +51,8 @@ void ScrollArea::move(Vector2 way) {
     _left = place();
 }
 
+bool ScrollArea::MovesAlong(Vector2 way) const { return _enabled && (std::abs(way.X) > std::abs(way.Y) ? _across : _along); }
+
 void ScrollArea::BeginDrag(const Pointer& pointer) {
     _isHeld = true;
     _speed = {};
@@ -121,7 +123,15 @@ bool ScrollArea::Handles(PointerKind kind) const {
     return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
 }
 
+static Handle<ScrollArea> areaFor(const SceneObject& from, Vector2 way) {
+    for (SceneObject at = from; at; at = at.Parent())
+        if (const auto area = at.Get<ScrollArea>(); area && area->MovesAlong(way)) return area;
+    return {};
+}
+
 void ScrollArea::OnPointer(PointerKind kind, const Pointer& pointer) {
+    if (kind == PointerKind::BeginDrag) _mover = MovesAlong(pointer.Delta) ? Handle<ScrollArea>() : areaFor(_object.Parent(), pointer.Delta);
+    if (_mover) return _mover->OnPointer(kind, pointer);
     if (kind == PointerKind::BeginDrag) BeginDrag(pointer);
     if (kind == PointerKind::Drag) Drag(pointer);
     if (kind == PointerKind::EndDrag) EndDrag(pointer);

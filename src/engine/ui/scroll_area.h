@@ -4,7 +4,7 @@
 namespace Engine {
 
 /// Moves its content under the finger, cut to its viewport. Let go in motion, it runs on and slows down; past an end it gives way and
-/// comes back. It never fights a position that code sets.
+/// comes back. It never fights a position that code sets. A drag the other way moves the area in which it lies.
 class ScrollArea : public Widget {
 public:
     SceneObject Viewport() const { return _viewport->Exists() ? _viewport.Get() : _object; }
@@ -13,11 +13,14 @@ public:
     Vector2 ScrollPosition() const;
     void SetScrollPosition(Vector2 position);
 
+    bool MovesAlong(Vector2 way) const;
     /// For drags that begin on something of its own, such as a card that may also be pulled out.
     void BeginDrag(const Pointer& pointer);
     void Drag(const Pointer& pointer);
     void EndDrag(const Pointer& pointer);
     void StopMovement() { _speed = {}; }
+    /// Running on, or under a finger.
+    bool IsMoving() const { return _speed.Length() > 60; }
 
     /// Off: it holds still and leaves drags to what lies above it.
     void SetEnabled(bool enabled) override;
@@ -51,6 +54,7 @@ private:
     Vector2 _from, _left; // the content when the drag began, and as it was last left here
     Vector2 _seen;        // the content in the last frame
     bool _isHeld = false;
+    Handle<ScrollArea> _mover; // of this drag, when it isn't this one
 };
 
 }

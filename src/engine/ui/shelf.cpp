@@ -1,0 +1,64 @@
+#include "engine/scene/stage.h"
+#include "engine/scene/template.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/widget.h"
+
+namespace Engine {
+
+/// Things side by side that share the width of the parent. None gets narrower than it may: then the shelf is longer than its parent, and a
+/// scroll area moves it.
+class Shelf final : public Widget {
+public:
+    void OnArrange(Rect& rect) override;
+
+private:
+    Field<float> _gap{this, "Gap", 18.f};
+    Field<float> _margin{this, "Margin", 0.f}; // left and right
+    Field<float> _narrowest{this, "Narrowest", 0.f};
+    Field<float> _widest{this, "Widest", 0.f}; // 0: as wide as there is room
+};
+
+/// Things below each other, as wide as this object and each as high as it is. What is hidden leaves no gap, and the height follows.
+class Shelves final : public Widget {
+public:
+    void OnArrange(Rect& rect) override;
+
+private:
+    Field<float> _gap{this, "Gap", 18.f};
+    Field<float> _above{this, "Above", 0.f}, _below{this, "Below", 0.f};
+};
+
+static const Components::Known<Shelf> shelf("Shelf");
+static const Components::Known<Shelves> shelves("Shelves");
+
+void Shelf::OnArrange(Rect& rect) {
+    const auto& children = (*_object).Children;
+    const auto count = std::ranges::count_if(children, [](const auto& child) { return child->Active; });
+    if (count == 0 || !rect.Parent()) return;
+    const float gaps = _gap * static_cast<float>(count - 1) + 2 * _margin, room = rect.Parent()->Size().X;
+    float width = std::max<float>(_narrowest, (room - gaps) / static_cast<float>(count));
+    if (_widest > 0) width = std::min<float>(width, _widest);
+    const Vector2 size{std::max(room, width * static_cast<float>(count) + gaps), rect.Size().Y};
+    if (size != rect.Size()) rect.SetSize(size);
+    float at = _margin;
+    for (const auto& child : children) {
+        if (!child->Active) continue;
+        Rect::Of(*child).PutAt({at, 0}, {width, size.Y});
+        at += width + _gap;
+    }
+}
+
+void Shelves::OnArrange(Rect& rect) {
+    float down = _above;
+    for (const auto& child : (*_object).Children) {
+        if (!child->Active) continue;
+        Rect& one = Rect::Of(*child);
+        const float height = one.Size().Y;
+        one.PutAt({0, -down}, {rect.Size().X, height});
+        down += height + _gap;
+    }
+    const Vector2 size{rect.Size().X, down - _gap + _below};
+    if (size != rect.Size()) rect.SetSize(size);
+}
+
+}
