@@ -18,14 +18,16 @@ WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<St
     http.set_tcp_nodelay(true);
     http.set_keep_alive_max_count(1); // an idle device must not hold up the end
     http.set_payload_max_length(8 << 20);
-    http.Post("/api/tarvel/.*", [this, &service](const httplib::Request& incoming, httplib::Response& outgoing) {
+    const auto answer = [this, &service](const httplib::Request& incoming, httplib::Response& outgoing) {
         const Engine::HttpRequest request{
-            "POST", incoming.path, {incoming.headers.begin(), incoming.headers.end()}, Engine::ToBytes(incoming.body)};
+            incoming.method, incoming.path, {incoming.headers.begin(), incoming.headers.end()}, Engine::ToBytes(incoming.body)};
         const std::lock_guard lock(_state->OneAtATime);
         const auto reply = service.Answer(request);
         outgoing.status = reply.Status;
-        outgoing.set_content(reply.Text(), "application/json");
-    });
+        outgoing.set_content(reply.Text(), incoming.method == "GET" ? "image/png" : "application/json");
+    };
+    http.Post("/api/tarvel/.*", answer);
+    http.Get("/pictures/.*", answer);
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
     if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
     if (port != 0) _state->Port = port;

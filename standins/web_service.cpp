@@ -1,4 +1,5 @@
 #include "standins/web_service.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "engine/core/settings.h"
@@ -70,6 +71,15 @@ static Engine::HttpReply envelope(const char* result, Json data) {
     return reply(200, whole.Write());
 }
 
+/// Of a campaign that is on sale.
+static Engine::HttpReply pictureOf(const std::string& url) {
+    const auto name = url.substr(url.rfind('/') + 1);
+    const auto folder = Engine::App::HomeFolder() + "/content/remote/pictures";
+    const auto all = Engine::Files::List(folder);
+    if (std::find(all.begin(), all.end(), name) == all.end()) return reply(404, "");
+    return {Engine::HttpOutcome::Ok, 200, Engine::Files::Read(folder + "/" + name)};
+}
+
 Engine::HttpReply WebService::Answer(const Engine::HttpRequest& request) {
     auto reply = answerByMood(request);
     reply.Seconds = Seconds;
@@ -80,6 +90,7 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     if (Today == Mood::Down) return {Engine::HttpOutcome::NoConnection, 0, {}};
     if (Today == Mood::TalkingNonsense) return reply(200, "<html>Back soon!</html>");
     if (Today == Mood::Refusing) return envelope("Failed", Json::Object());
+    if (request.Method == "GET") return pictureOf(request.Url);
     constexpr std::string_view path = "/api/tarvel/";
     const auto at = request.Url.find(path);
     const auto handler = at == std::string::npos ? _handlers.end() : _handlers.find(request.Url.substr(at + path.size()));

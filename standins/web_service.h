@@ -12,7 +12,7 @@ namespace StandIns {
 ///
 /// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
 /// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so what came in goes out
-/// in its own order and with its own digits.
+/// in its own order and with its own digits. GET <base>/pictures/<name> gives the pictures of campaigns, from content/remote/pictures.
 class WebService {
 public:
     using Handler = std::function<Engine::Json(const Engine::Json& request)>;

@@ -11,7 +11,7 @@ import sys
 
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
 from theme import icons, scenery  # noqa: F401: the pieces of the kit bag
-from theme.pieces import PIECES
+from theme.pieces import PIECES, turned
 
 C = house_colours()
 RARITIES = {"1common": colour("#3F6FB8"), "2rare": colour("#D9701E"), "3epic": colour("#8A45D8"), "4hero": colour("#B58C55")}
@@ -429,6 +429,62 @@ for number, skin in enumerate(KINDS):
     picture(f"KitBags/{number:02}", 256, 228, functools.partial(closed_bag, SKINS[skin]), mix(SKINS[skin][0], C["night"], 0.6))
 
 
+# ---- what the shop sells: from one coin or gem to a bag full of them
+
+ICONS = {"coins": "soft_currency_icon", "gems": "hard_currency_icon"}
+PILES = [[(160, 124, 170)],
+         [(160, 78, 128), (106, 156, 128), (214, 156, 128)],
+         [(160, 50, 108), (114, 112, 108), (206, 112, 108), (68, 176, 108), (160, 178, 108), (252, 176, 108)],
+         [(160, 40, 96), (116, 88, 96), (204, 88, 96), (72, 138, 96), (160, 138, 96), (248, 138, 96), (44, 188, 96), (122, 190, 96), (198, 190, 96), (276, 188, 96)],
+         [(160, 42, 96), (110, 58, 96), (212, 58, 96), (66, 88, 96), (256, 88, 96), (138, 92, 96), (192, 94, 96)]]
+OPEN_BAGS = {5: "04_Blue", 6: "05_White_Red"}
+
+
+def pile(kind, number, dot, x, y):
+    piece = next(p for p in PIECES if p.name == ICONS[kind])
+    for i, (cx, cy, size) in enumerate(PILES[min(number, 5) - 1]):
+        if math.hypot(x - cx, y - cy) < size * 0.6:
+            u, v = turned(x, y, cx, cy, (i * 47 % 50 - 25) if number > 1 else 0)
+            piece.draw(dot, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
+    if number not in OPEN_BAGS:
+        return
+    for one, cx, cy, width, height, dye, tint in BAG[:3]:  # without its lid
+        across, down = (x - 160 - cx * 0.94) / (width * 0.94) + 0.5, (y - 236 + (cy - BAG[0][2]) * 0.8 + 68) / (height * 0.8) + 0.5
+        if 0 <= across <= 1 and 0 <= down <= 1:
+            mark = Dot(BLACK)
+            one.draw(mark, across * one.width / one.scale, down * one.height / one.scale)
+            dot.add(tuple(a * b for a, b in zip(mark.colour, SKINS[OPEN_BAGS[number]][dye - 1] if dye else tint)), mark.alpha)
+
+
+SHOP = "Miscellaneous/ShopUI/CurrencyItems/"
+for kind, under in (("coins", C["amber"]), ("gems", C["turf"])):
+    for number in range(1, 7):
+        picture(f"{SHOP}{kind}{number}", 320, 240, functools.partial(pile, kind, number), under)
+
+
+# ---- a campaign's two pictures, which the web service gives out: treasure falling through the floodlights
+
+def treasure(width, height, fades, dot, x, y):
+    turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
+    ground = ramp(reach, (0.1, mix(C["leather"], C["floodlight"], 0.5)), (0.45, C["leather"]), (1.1, C["seam"]))
+    dot.add(mix(ground, C["floodlight"], 0.14 * cover(math.sin(turn * 26) * 12)), 1)
+    for i in range(1, width * height // 7000):
+        size, cx, cy = 40 + i * 29 % 44, (i * 0.7549 % 1) * width, (i * 0.5698 % 1) * height
+        if fades and math.hypot(x - cx, y - cy) < size * 0.6:
+            u, v = turned(x, y, cx, cy, i * 67 % 360)
+            mark = Dot(BLACK)
+            next(p for p in PIECES if p.name == ICONS["gems" if i % 3 else "coins"]).draw(mark, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
+            dot.add(mark.colour, mark.alpha * 0.85)
+    if fades:
+        dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
+    else:
+        pile("gems", 4, dot, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
+
+
+picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 320, True), C["leather"])
+picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
+
+
 # ---- the lists that name them
 
 def data(path, **fields):
@@ -453,6 +509,7 @@ def main():
 
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
     data("Miscellaneous/GachaSprites/BagUIIconsObject", _enumOrderedBagSprites=[f"KitBags/{number:02}" for number in range(len(KINDS))])
+    data(f"{SHOP}ShopUIIconsObject", _hardCurrencyShopSprites=[f"{SHOP}gems{i}" for i in range(1, 7)], _softCurrencyShopSprites=[f"{SHOP}coins{i}" for i in range(1, 7)])
     data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)
     for path in PICTURES:
         if path.startswith(CARDS) and "SpritesListForRarity" not in path:

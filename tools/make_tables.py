@@ -261,17 +261,21 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
             "BundleInstanceID": f"{name}_{date(end)}", "IsForSale": False, "ID": identity}
 
 
-def deals(ids, start, windows, products):
-    """Four offers a window; windows of two to eight days follow each other. An offer ends as its last day begins."""
+def deals(ids, start, windows, products, pictures=None):
+    """Four offers a window; windows of two to eight days follow each other. An offer ends as its last day begins. Once a month one of them is a
+    campaign: the same offer with two pictures from that address."""
     sizes = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
-    ids = iter(ids)
+    ids, month = iter(ids), None
     for i in range(windows):
         end = start + datetime.timedelta((6, 2, 5, 3, 8, 4)[i % 6])
         for place, (gems, kind, base) in enumerate(sizes):
             identity = next(ids, None)
             if identity is not None:
-                yield special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
-        start = end
+                offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
+                if pictures and place == 1 and start.month != month:
+                    offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
+                yield offer
+        start, month = end, start.month
 
 
 def box_currency():
@@ -429,13 +433,13 @@ def remote(first):
         levels += campaign_levels(ids + len(levels), ids + number, 10, 150, 9000 + 300 * (number % 7), number * 3)
         start = end
     count = (last - first).days // 5 + 2
-    for folder, prefix, products in (("standard", STANDARD, (1, 2, 4, 5)), ("partner", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
+    for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
         write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=TARGETS))
         write(target, "stadiums", live_stadiums())
-        write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products]))
+        write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 
 if __name__ == "__main__":
