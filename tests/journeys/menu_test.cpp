@@ -9,6 +9,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/game_settings.h"
 #include "logic/meta/meta_data.h"
@@ -117,8 +118,9 @@ TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     ASSERT_TRUE(Press("RevealBlockerObject"));
-    ASSERT_TRUE(StepUntil([] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == 0; }, 1)) << "not after 2 s";
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1)) << "not after 2 s";
     EXPECT_EQ(saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
+    EXPECT_EQ(saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the offer that goes with it runs from now on";
 }
 
 /// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it. What leads to something that nobody

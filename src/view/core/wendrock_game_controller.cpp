@@ -28,6 +28,7 @@
 #include "view/screens/loading_screen_view.h"
 #include "view/screens/scene_pop_ups.h"
 #include "view/screens/screen_factories.h"
+#include "view/screens/shop/shop_campaign_image_handler.h"
 
 namespace View {
 
@@ -145,6 +146,7 @@ Routine WendrockGameController::loadAsync() {
     GameGlobals::LocalizationManager->Initialise();
     Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
+    _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
     co_yield DeveloperHooks::PostLoad();
     {

@@ -12,6 +12,8 @@ class LoadingScreenPresenter;
 
 namespace View {
 
+class ShopCampaignImageHandler;
+
 /// Tells the crash reporter what the engine's log says went wrong, and what the game had logged before.
 class EngineExceptionHandler final : public Engine::Listener {
 public:
@@ -49,6 +51,7 @@ private:
     Engine::Ref<Logic::LoadingScreenPresenter> _loadingScreenPresenter;
     Engine::Ref<Logic::WendrockSectionController> _sectionController;
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
+    Engine::Ref<ShopCampaignImageHandler> _campaignImages;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
     std::optional<Engine::DateTime> _lastPauseTime; // local; none while the player looks on
     std::vector<Engine::Ref<Engine::Line>> _loadTimeCounters;

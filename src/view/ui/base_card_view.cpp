@@ -192,7 +192,8 @@ void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
 void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     const auto& parts = *_layout;
     const auto& looks = *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData;
-    draw(parts._CardDisplayImage, GameGlobals::CardSpriteManager->CollectedCardVisuals.At(looks.CardVisualCollected));
+    const auto& sprites = *GameGlobals::CardSpriteManager;
+    draw(parts._CardDisplayImage, (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
     const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
     showLevel(level);

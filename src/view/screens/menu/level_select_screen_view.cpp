@@ -3,10 +3,13 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/bundle_pop_up_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/built_screens.h"
@@ -154,8 +157,18 @@ Routine LevelSelectScreenView::reveal(Card card) {
     if (highest != ladder.end()) Logic::AnalyticsUtility::LogLevelUnlocked(order, (*highest)->NameInEnglish());
     card->SetReveal(false);
     Globals::SectionController->CancelGotoScreenOnLoad();
+    const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
+    const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
+    if (popUp && !popUp->IsDeleted()) co_yield popUp;
+    if (!popUp || !popUp->Value) {
+        Model->EndStadiumReveal();
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+        co_return;
+    }
+    popUp->Value->SetupForLevelReveal(offer); // saved before the reveal counts as seen, or an end in between would take the offer away
     Model->EndStadiumReveal();
-    Section->TransitionToScreen(FrontEndScreenType::MainMenu);
+    saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
+    Globals::PopUps->Show(popUp->Value);
 }
 
 void LevelSelectScreenView::EndOfReveal() { layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(false); }

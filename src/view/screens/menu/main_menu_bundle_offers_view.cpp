@@ -1,17 +1,13 @@
 #include "view/screens/menu/main_menu_bundle_offers_view.h"
-#include "engine/core/clock.h"
 #include "engine/ui/theme.h"
-#include "logic/data/base_save_player_data.h"
-#include "logic/data/models/shop_data_model.h"
-#include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
-#include "tech/general/date_time_utility.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
+#include "view/screens/shop/shop_campaign_image_handler.h"
 #include "view/ui/card_sprite_manager.h"
 
 namespace View {
@@ -20,8 +16,6 @@ using Logic::Globals;
 using Logic::ShopItemType;
 
 constexpr float SecondsOfOne = 13.5f;
-
-static Tech::Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
 
 MainMenuBundleOffersView::MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section)
     : Service("Main Menu Offers"), _layout(layout.Self(&layout)), _section(section) {
@@ -43,9 +37,12 @@ void MainMenuBundleOffersView::ExitScreen() {
 
 void MainMenuBundleOffersView::show() {
     if (_next) _next->Delete();
-    std::vector<Engine::Ref<Logic::BundleData>> offers;
-    for (const auto& offer : shop()->GetAvailableRewardOffers()) offers.push_back(offer);
-    for (const auto& offer : shop()->GetSpecialOffersForSale()) offers.push_back(offer);
+    _next = NewTimerInSeconds(SecondsOfOne);
+    On(_next->Elapsed, [this] {
+        ++_index;
+        show();
+    });
+    const auto offers = ShopCampaignImageHandler::OffersOnShow();
     if (_index >= offers.size()) _index = 0;
     Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GoToBundleShopIndex = static_cast<int>(_index);
     const auto& parts = *_layout;
@@ -54,22 +51,19 @@ void MainMenuBundleOffersView::show() {
     _offer = offers.empty() ? nullptr : offers[_index];
     if (!_offer) return;
 
-    const auto special = std::dynamic_pointer_cast<Logic::SpecialOfferData>(_offer);
-    _end = special ? Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(special->EndDateTimeString) : shop()->GetEndTimeForBundle(*_offer);
+    const bool isCampaign = _offer->BundleStyle == Logic::BundleStyles::Campaign;
     parts.BundleNameText->SetValue(_offer->BundleTitle());
+    parts.BundleImage->Object().SetActive(!isCampaign);
     parts.BundleImage->SetPicture(picture(*_offer));
-    _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] {
-        ++_index;
-        show();
-    });
+    parts.CampaignOfferImage->Object().SetActive(isCampaign);
+    if (isCampaign) parts.CampaignOfferImage->SetPicture(ShopCampaignImageHandler::GetLoadedCampaignOfferImages(*_offer, false));
+    parts.RewardOfferStyle->SetActive(_offer->BundleStyle == Logic::BundleStyles::RewardOffer);
 }
 
 /// Each part of an offer has its place on the card; what stands first is what it is about.
 Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::BundleData& offer) const {
     if (offer.KitBagIndex == 1) {
-        const auto reward = dynamic_cast<const Logic::RewardOfferData*>(&offer);
-        const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, reward ? static_cast<int>(reward->StadiumUnlocked) : Logic::StadiumsDataModel::PlayerLevel());
+        const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
         const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
         if (box) return bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType));
     }
@@ -81,10 +75,9 @@ Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::Bundl
 void MainMenuBundleOffersView::Update() {
     Service::Update();
     if (!_offer || !_layout.Exists()) return;
-    const auto left = _end - Engine::Clock::UtcNow();
-    if (left >= Engine::TimeSpan{}) return _layout->BundleRemainingTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    if (_offer->Type == Logic::BundleTypes::RewardOffer) shop()->RemoveRewardedOfferBundle(*_offer, true);
-    show(); // one that is over is no longer listed
+    const auto left = Logic::Offers::TimeLeft(*_offer);
+    if (left > Engine::TimeSpan{}) _layout->BundleRemainingTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+    else show(); // one that is over is no longer listed
 }
 
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/date_time.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -14,8 +13,9 @@ namespace View {
 
 struct MainMenuBundleOffersLayout : Engine::Layout {
     Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
-    /// What the offer is mostly about.
-    Engine::Field<Engine::Image> BundleImage{this, "BundleImage"};
+    /// What the offer is mostly about; a campaign has a picture of its own, and a new stadium its mark.
+    Engine::Field<Engine::Image> BundleImage{this, "BundleImage"}, CampaignOfferImage{this, "CampaignOfferImage"};
+    Engine::Field<Engine::SceneObject> RewardOfferStyle{this, "RewardOfferStyle"};
     Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};
     /// In its place while there is no offer.
     Engine::Field<Engine::Button> GemsSaleButton{this, "GemsSaleButton"};
@@ -39,7 +39,6 @@ private:
     const Tech::Link<Logic::FrontEndSection> _section;
     std::size_t _index = 0;
     Engine::Ref<Logic::BundleData> _offer;
-    Engine::DateTime _end; // UTC
     Tech::Ref<Tech::Timer> _next;
 };
 

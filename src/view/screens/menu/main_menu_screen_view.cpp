@@ -1,6 +1,7 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
 #include "engine/scene/assets.h"
+#include "logic/core/purchase_manager.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
@@ -11,11 +12,14 @@
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/popups/bundle_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
+#include "view/core/quenbar_debug.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/menu/main_menu_post_game_handler.h"
+#include "view/screens/shop/shop_campaign_image_handler.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/sprite_lists.h"
 
@@ -97,11 +101,24 @@ void MainMenuScreenView::EnteredScreen() {
     _postGame->EnteredScreen(free);
 }
 
-void MainMenuScreenView::begin() {
+void MainMenuScreenView::begin(bool isIdle) {
     const Engine::DateTime never;
     const bool isLeaving = saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
                            Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
     if (isLeaving && IsBuilt(PopUpScreenType::DeleteInformation)) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+    else if (isIdle && saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
+}
+
+void MainMenuScreenView::showOffers() {
+    if (GameGlobals::Debug->DisableTutorial) return; // somebody looks at something else
+    if (!Globals::PurchaseManager->HasFinishedInitialising() || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
+    const auto offers = Logic::Offers::TakeUpsell(ShopCampaignImageHandler::CanShow);
+    if (offers.empty()) return;
+    On(Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>()->Arrived, [this, offers](const Ref<Logic::BundlePopUpScreenPresenter>& popUp) {
+        if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player was quicker
+        popUp->SetupMultiOfferUpsell(offers);
+        Globals::PopUps->Show(popUp);
+    });
 }
 
 void MainMenuScreenView::ExitedScreen() {

@@ -43,7 +43,9 @@ private:
     void ExitedScreen() override;
     void Update() override;
     /// Once nothing more urgent has to be said.
-    void begin();
+    void begin(bool isIdle);
+    /// An offer, from time to time, when there is nothing else to say.
+    void showOffers();
     void showProfile();
     void showFreeRewards();
 

@@ -1,5 +1,6 @@
 #include "view/screens/popups/store_pop_up_views.h"
 #include "logic/core/navigation.h"
+#include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -109,7 +110,9 @@ static Routine display(std::string titleKey, std::string messageKey, std::functi
 
 void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
     const auto go = [] {
-        if (IsBuilt(FrontEndScreenType::Shop)) goToShop(ShopItemType::SoftCurrency);
+        const auto& packs = Logic::MetaData::Instance->AllSoftCurrency;
+        const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+        if (std::ranges::any_of(packs, [gems](const auto& pack) { return std::cmp_greater_equal(gems, pack->Cost); })) goToShop(ShopItemType::SoftCurrency);
         else Globals::PopUps->Show(PopUpScreenType::FreeRewards);
     };
     Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", go, showOverPopup));

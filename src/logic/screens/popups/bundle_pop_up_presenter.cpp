@@ -1,0 +1,26 @@
+#include "logic/screens/popups/bundle_pop_up_presenter.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/shop_data_model.h"
+
+namespace Logic {
+
+BundlePopUpScreenPresenter::BundlePopUpScreenPresenter(Ref<IBundlePopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
+    On(_view->Purchase, [this](const BundleData& offer) {
+        if (!IsActive()) return; // a second touch
+        DismissPopUp();          // first: the store has pop-ups of its own
+        Offers::Buy(offer, "FromPopup");
+    });
+}
+
+void BundlePopUpScreenPresenter::SetupMultiOfferUpsell(const std::vector<Ref<BundleData>>& offers) {
+    resetDismissedEvent();
+    _view->ShowOffers(offers);
+}
+
+void BundlePopUpScreenPresenter::SetupForLevelReveal(const Ref<RewardOfferData>& offer) {
+    Globals::RemotePlayerData->GetDataModel<ShopDataModel>()->AddRewardedOfferBundle(*offer);
+    SetupMultiOfferUpsell({offer});
+}
+
+}

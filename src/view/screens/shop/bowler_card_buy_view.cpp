@@ -1,0 +1,143 @@
+#include "view/screens/shop/bowler_card_buy_view.h"
+#include "engine/core/text.h"
+#include "engine/scene/template.h"
+#include "engine/ui/theme.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "view/core/audio_manager.h"
+#include "view/core/layouts.h"
+#include "view/screens/popups/store_pop_up_views.h"
+
+namespace View {
+
+using Logic::ConsumableType;
+using Logic::Globals;
+
+static const Engine::Components::Known<BaseCardBuyLayout> known("BaseCardBuyLayout");
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+void BowlerCardBuyView::Start() {
+    WendrockPhysical::Start();
+    auto& parts = LayoutOf<BaseCardBuyLayout>(SceneObject);
+    _layout = parts.Self(&parts);
+    _view = AddDependant(Tech::New<BaseCardView>(*Scope, parts.CardObject.Get()));
+    On(parts.PurchaseButton->Clicked, &BowlerCardBuyView::purchase);
+    On(parts.CloseButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
+        CloseView();
+    });
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (!IsOpen()) return;
+        if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::PopUps->DismissCurrentPopup();
+        else CloseView();
+    });
+    On(Logic::ConsumableManager::ConsumablesChanged, [this] {
+        if (IsOpen()) showPrice();
+    });
+    On(Deleted, [this] {
+        if (IsOpen()) Globals::BackButtonHandler->SetEventOnly(false);
+    });
+    SetActive(false);
+}
+
+void BowlerCardBuyView::SetupCardPopUp(Ref<Logic::CardCharacter> card, int index) {
+    if (!IsOpen()) Globals::BackButtonHandler->SetEventOnly(true);
+    _card = std::move(card);
+    _index = index;
+    _layout->StarburstAnimation->SetActive(false);
+    _layout->BuyObject->SetActive(index != ForInformation);
+    showCard();
+    showPrice();
+    AudioManager::PlayInSection(AudioKey::ui_popup_open);
+    SetActive(true);
+}
+
+void BowlerCardBuyView::CloseView() {
+    if (!std::exchange(_card, nullptr)) return;
+    Globals::BackButtonHandler->SetEventOnly(false);
+    SetActive(false);
+    OnCloseButtonPressed.Raise();
+}
+
+// ---- what it shows
+
+void BowlerCardBuyView::showCard() const {
+    _view->SetupCard(_card->ID, 1, false);
+    _view->SetupForShop(*_card);
+    const auto level = static_cast<std::size_t>(saved<Logic::CardsDataModel>()->GetCardLevel(_card->ID));
+    const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(_card->ID)->Entries.at(level - 1);
+    const auto show = [](const CardStatLayout& stat, int value) {
+        stat.Current->SetFill(static_cast<float>(value) / 100);
+        stat.Value->SetValue(std::to_string(value));
+        stat.Gain->SetValue("");
+    };
+    show(*_layout->Power, now.BattingPower);
+    show(*_layout->Timing, now.BattingTiming);
+    show(*_layout->Skill, now.BowlingSkill);
+    show(*_layout->Accuracy, now.BowlingAccuracy);
+    show(*_layout->Variation, now.BowlingVariation / 10);
+}
+
+bool BowlerCardBuyView::isOfEvent() const { return std::cmp_equal(_index, Logic::ShopDataModel::LimitedAttemptTally); }
+
+int BowlerCardBuyView::price() const {
+    const auto shop = saved<Logic::ShopDataModel>();
+    return isOfEvent() ? shop->GetPriceForCard(*_card) : shop->GetPriceForIndex(_index);
+}
+
+void BowlerCardBuyView::showPrice() const {
+    if (_index == ForInformation) return;
+    const int left = _card->CardStoreLimit - saved<Logic::ShopDataModel>()->CardPurchaseTallys.at(static_cast<std::size_t>(_index));
+    const bool isOwned = saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
+    _layout->PurchaseButton->SetInteractable(!isOwned || left > 0);
+    if (left > 0) {
+        _layout->RemainingText->SetKey("x_remaining", {std::to_string(left)});
+        _layout->CostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(price()));
+    } else {
+        _layout->RemainingText->SetKey("sold_out");
+        _layout->CostText->SetKey("max");
+    }
+    const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= price();
+    _layout->CostText->SetTint(canPay || left <= 0 ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+}
+
+// ---- buying
+
+/// False after midnight, when another card has taken its place.
+bool BowlerCardBuyView::isStillOnSale() const {
+    if (isOfEvent()) return true;
+    const auto cards = saved<Logic::ShopDataModel>()->GetCardsforSale();
+    const auto place = static_cast<std::size_t>(_index);
+    return place < cards.size() && cards[place] && cards[place]->ID == _card->ID;
+}
+
+/// Paid and given in one save.
+void BowlerCardBuyView::purchase() {
+    if (_justBought || !IsOpen() || _index == ForInformation) return; // a second touch
+    if (!isStillOnSale()) return CloseView();
+    const int cost = price();
+    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    saved<Logic::ShopDataModel>()->CardPurchased(_index);
+    saved<Logic::CardsDataModel>()->AddCards(_card->ID, 1);
+    Globals::RemotePlayerData->SaveAsync();
+    _justBought = NewTimerInSeconds(0.25f);
+
+    Logic::AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, Logic::CurrencyBurnType::Store_Card, cost);
+    Logic::AnalyticsUtility::LogEarnCards(_card->ID, Logic::CurrencyEarnType::Store_Card, 1);
+    AudioManager::PlayInSection(AudioKey::ui_card_upgrade_01);
+    showCard();
+    showPrice();
+    _layout->StarburstAnimation->SetActive(false); // it begins anew
+    _layout->StarburstAnimation->SetActive(true);
+    CardPurchased.Raise();
+}
+
+}

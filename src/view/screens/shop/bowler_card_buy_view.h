@@ -1,0 +1,57 @@
+#pragma once
+#include "view/screens/menu/card_detail_views.h"
+
+namespace View {
+
+struct BaseCardBuyLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Button> CloseButton{this, "CloseButton"};
+    Part<Engine::SceneObject> CardObject{this, "CardObject"};
+    Part<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"}, Variation{this, "Variation"};
+    /// Price, what is left today, and the button.
+    Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
+    Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
+    Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
+    /// Around the card, when it has just been bought.
+    Part<Engine::SceneObject> StarburstAnimation{this, "StarburstAnimation"};
+};
+
+/// A card with its figures, and for gems one more of it; over the shop, and without the way to buy it over an offer that holds it.
+class BowlerCardBuyView final : public WendrockPhysical {
+public:
+    /// As `index`: only to look at.
+    static constexpr int ForInformation = -1;
+
+    /// On its place in a template.
+    BowlerCardBuyView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
+
+    Engine::Event<> CardPurchased, OnCloseButtonPressed;
+
+    /// `index`: the place in the shop where it is sold; 3 for an event's card.
+    void SetupCardPopUp(Ref<Logic::CardCharacter> card, int index);
+    bool IsOpen() const { return _card != nullptr; }
+    /// The same as its button, without a sound.
+    void CloseView();
+    /// Closes when what it sells is no longer on sale.
+    void CheckSale() {
+        if (IsOpen() && _index != ForInformation && !isStillOnSale()) CloseView();
+    }
+
+private:
+    void Start() override;
+    Tech::AssetKey TemplateKey() const override { return {}; }
+    bool isOfEvent() const;
+    bool isStillOnSale() const;
+    int price() const;
+    void showCard() const;
+    void showPrice() const;
+    void purchase();
+
+    Engine::Handle<BaseCardBuyLayout> _layout;
+    Ref<BaseCardView> _view;
+    Ref<Logic::CardCharacter> _card;
+    int _index = ForInformation;
+    Tech::Link<Tech::Timer> _justBought;
+};
+
+}

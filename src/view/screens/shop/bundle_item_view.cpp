@@ -1,0 +1,208 @@
+#include "view/screens/shop/bundle_item_view.h"
+#include "engine/core/language.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/pointer_area.h"
+#include "engine/ui/scroll_area.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/gacha_pop_up_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/screens/shop/shop_campaign_image_handler.h"
+#include "view/ui/sprite_lists.h"
+
+namespace View {
+
+using Engine::PointerKind;
+using Logic::ConsumableType;
+using Logic::Globals;
+
+static const Engine::Components::Known<BundleShopItemLayout> known("BundleShopItemLayout");
+static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
+
+Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
+    const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
+    const auto& tables = *Logic::MetaData::Instance;
+    std::uint32_t id = 1;
+    const auto look = [&](const auto& rows) {
+        for (const auto& row : rows)
+            if (row->Quantity <= amount) id = std::max(id, row->ID);
+    };
+    if (type == ConsumableType::HardCurrency) look(tables.AllHardCurrency);
+    else look(tables.AllSoftCurrency);
+    const auto& piles = icons->GetData(type);
+    return piles.at(std::min<std::size_t>(id, piles.size()) - 1);
+}
+
+BundleItemView::BundleItemView(Tech::Scope& scope, BundleShopItemLayout& layout) : Service("Offers"), _scope(scope), _layout(layout.Self(&layout)) {}
+
+void BundleItemView::Start() {
+    Service::Start();
+    auto& parts = *_layout;
+    On(parts.PurchaseButton->Clicked, [this] {
+        if (_offers.empty()) return;
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        const auto offer = Current(); // may be gone when the store has been asked
+        OnPurchaseButtonPressed.Raise(*offer);
+    });
+    On(parts.prevButton->Clicked, [this] { changeID(-1); });
+    On(parts.nextButton->Clicked, [this] { changeID(1); });
+    for (std::size_t i = 0; i < parts.BundleItems->size(); ++i) {
+        const auto& item = *parts.BundleItems->at(i);
+        _cards.push_back(AddDependant(Tech::New<BaseCardView>(*_scope, item.Card.Get())));
+        On(item.InfoButton->Clicked, [this, i] {
+            if (_offers.empty()) return;
+            const auto& offer = *Current();
+            if (offer.KitBagIndex == i + 1) showKitBag();
+            if (offer.CardQuantity != 0 && offer.CardIndex == i + 1) OnCardInfoButtonPressed.Raise(Logic::MetaData::Instance->CardCharacterData.At(offer.CardID));
+        });
+    }
+
+    // Across, a finger leads to the next offer; along, it moves the page.
+    const auto area = parts.Offer->Add<Engine::PointerArea>();
+    const auto page = [object = parts.Offer.Get()]() -> Engine::Handle<Engine::ScrollArea> {
+        for (auto at = object; at; at = at.Parent())
+            if (const auto found = at.Get<Engine::ScrollArea>()) return found;
+        return {};
+    };
+    On(area->On(PointerKind::BeginDrag), [this, page](const Engine::Pointer& pointer) {
+        _dragged = pointer.Delta;
+        if (const auto found = page()) found->OnPointer(PointerKind::BeginDrag, pointer);
+    });
+    On(area->On(PointerKind::Drag), [this, page](const Engine::Pointer& pointer) {
+        _dragged += pointer.Delta;
+        if (const auto found = page()) found->OnPointer(PointerKind::Drag, pointer);
+    });
+    On(area->On(PointerKind::EndDrag), [this, page](const Engine::Pointer& pointer) {
+        constexpr float SwipeThreshold = 100; // canvas units
+        if (const auto found = page()) found->OnPointer(PointerKind::EndDrag, pointer);
+        const float across = _dragged.X / Engine::Canvas::Above(_layout->Offer)->Scale();
+        if (std::abs(across) > SwipeThreshold && std::abs(_dragged.X) > std::abs(_dragged.Y)) changeID(across < 0 ? 1 : -1);
+    });
+}
+
+// ---- which one
+
+void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index) {
+    _offers = std::move(offers);
+    _index = std::clamp<std::size_t>(static_cast<std::size_t>(std::max(0, index)), 0, _offers.empty() ? 0 : _offers.size() - 1);
+    if (!_offers.empty()) setupTexts();
+}
+
+void BundleItemView::changeID(int by) {
+    const auto next = static_cast<std::ptrdiff_t>(_index) + by;
+    if (next < 0 || std::cmp_greater_equal(next, _offers.size())) return;
+    _index = static_cast<std::size_t>(next);
+    AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
+    _layout->Offer->SetActive(false); // it appears anew
+    _layout->Offer->SetActive(true);
+    setupTexts();
+}
+
+void BundleItemView::Update() {
+    Service::Update();
+    if (_offers.empty() || !_layout.Exists() || !_layout->Object().IsActiveInScene()) return;
+    updatePurchaseState();
+    const auto left = Logic::Offers::TimeLeft(*Current());
+    if (left > Engine::TimeSpan{}) return _layout->TimerText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+    Ended.Raise();
+}
+
+void BundleItemView::updatePurchaseState() {
+    const bool arePending = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->ArePurchasesPending();
+    if (std::exchange(_arePurchasesPending, arePending) == arePending) return;
+    for (const auto& image : *_layout->ImagesToGreyscale) image->SetShading(arePending ? _layout->GreyscaleMaterial.Get() : nullptr);
+}
+
+// ---- what it says
+
+void BundleItemView::UpdatePrices() {
+    if (!_offers.empty()) _layout->BundlePurchasePriceText->SetValue(Logic::Offers::PriceOf(Current()->ProductID));
+}
+
+void BundleItemView::setupTexts() {
+    const auto& parts = *_layout;
+    const auto& offer = *Current();
+    parts.BundleNameText->SetValue(offer.BundleTitle());
+    const bool tellsOccasion = parts.BundleCampaignDescText.Exists() && offer.BundleStyle != Logic::BundleStyles::Default;
+    if (parts.BundleCampaignDescText.Exists()) parts.BundleCampaignDescText->SetValue(tellsOccasion ? offer.CampaignDesc() : "");
+    parts.BundleStyle_RewardOffer->SetActive(offer.BundleStyle == Logic::BundleStyles::RewardOffer);
+    const auto picture = offer.BundleStyle == Logic::BundleStyles::Campaign ? ShopCampaignImageHandler::GetLoadedCampaignOfferImages(offer, true) : nullptr;
+    parts.BundleCampaignImage->Object().SetActive(picture != nullptr);
+    parts.BundleCampaignImage->SetPicture(picture);
+    setupParts();
+
+    const auto* special = dynamic_cast<const Logic::SpecialOfferData*>(&offer);
+    const auto words = sash();
+    parts.Sash->SetActive(!words.empty());
+    parts.BundleSashMessageText->SetValue(words);
+    parts.OneTimePurchaseObject->SetActive(!tellsOccasion && (!special || !special->RepeatPurchase)); // in the same place
+    UpdatePrices();
+
+    parts.multiNavObject->SetActive(_offers.size() > 1);
+    parts.prevButton->Object().SetActive(_offers.size() > 1);
+    parts.nextButton->Object().SetActive(_offers.size() > 1);
+    parts.prevButton->SetInteractable(_index > 0);
+    parts.nextButton->SetInteractable(_index + 1 < _offers.size());
+    parts.counter->SetValue(std::to_string(_index + 1) + " / " + std::to_string(_offers.size()));
+}
+
+void BundleItemView::setupParts() {
+    const auto& offer = *Current();
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    for (std::size_t i = 0; i < _cards.size(); ++i) {
+        const auto& item = *_layout->BundleItems->at(i);
+        const auto show = [&](const Ref<Engine::Sprite>& picture, const std::string& words) {
+            item.Picture->SetPicture(picture);
+            item.AmountText->SetValue(words);
+        };
+        const auto place = i + 1;
+        const bool isCard = offer.CardQuantity != 0 && offer.CardIndex == place, isBag = offer.KitBagIndex == place;
+        const bool isGems = offer.HardCurrency > 0 && offer.HardCurrencyIndex == place, isCoins = offer.SoftCurrency > 0 && offer.SoftCurrencyIndex == place;
+        item.Object().SetActive(isCard || isBag || isGems || isCoins);
+        item.Card->SetActive(isCard);
+        item.Picture->Object().SetActive(!isCard);
+        item.InfoButton->SetInteractable(isCard || isBag);
+        if (isCard) {
+            _cards[i]->SetupCard(offer.CardID, 1, false);
+            item.AmountText->SetValue("x" + std::to_string(offer.CardQuantity));
+        } else if (isBag) {
+            const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
+            if (box) show(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)), box->BoxName());
+        } else if (isGems || isCoins) {
+            const auto amount = static_cast<std::uint32_t>(isGems ? offer.HardCurrency : offer.SoftCurrency);
+            show(PileOf(isGems ? ConsumableType::HardCurrency : ConsumableType::SoftCurrency, amount), Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount));
+        }
+    }
+}
+
+std::string BundleItemView::sash() const {
+    auto words = Current()->SashMessage();
+    const auto* special = dynamic_cast<const Logic::SpecialOfferData*>(&*Current());
+    const std::string place = "{value}";
+    const auto at = words.find(place);
+    if (!special || at == std::string::npos || special->BaseGemsValue == 0) return words;
+    const int percentage = special->CalculatePercentageForBundleValue();
+    return percentage <= 0 ? Engine::Language::Get("limited_time") : words.replace(at, place.size(), std::to_string(percentage));
+}
+
+void BundleItemView::showKitBag() {
+    const auto row = std::make_shared<Logic::BoxCurrencyData>(0);
+    row->Type = Current()->KitBagType;
+    row->StadiumLevelOrder = static_cast<std::uint32_t>(Logic::Offers::StadiumOf(*Current()));
+    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [row](const Ref<Logic::GachaPopUpPresenter>& popUp) {
+        popUp->Setup(row, false);
+        if (Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(popUp);
+        else Globals::PopUps->Show(popUp);
+    });
+}
+
+}

@@ -1,0 +1,168 @@
+#include "view/screens/shop/shop_items.h"
+#include "engine/core/clock.h"
+#include "engine/ui/scroll_area.h"
+#include "engine/ui/theme.h"
+#include "logic/core/globals.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/offers.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/gacha_pop_up_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "logic/screens/popups/store_pop_ups.h"
+#include "tech/general/game_text.h"
+#include "view/core/audio_manager.h"
+#include "view/data/meta_game_data.h"
+#include "view/screens/popups/store_pop_up_views.h"
+#include "view/screens/shop/bundle_item_view.h"
+
+namespace View {
+
+using Logic::ConsumableType;
+using Logic::Globals;
+namespace Format = Tech::CurrencyFormatUtility;
+
+static const Engine::Layouts::For<SoftCurrencyShopItemLayout> coins("Miscellaneous/ShopUI/CurrencyItemSoft");
+static const Engine::Layouts::For<HardCurrencyShopItemLayout> gems("Miscellaneous/ShopUI/CurrencyItemHard");
+static const Engine::Layouts::For<BoxShopItemLayout> bag("Miscellaneous/ShopUI/CurrencyItemBox");
+static const Engine::Layouts::For<CardShopItemLayout> card("Miscellaneous/ShopUI/CurrencyItemCard");
+
+static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+
+// ---- all of them
+
+ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf) : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
+    _view->SetParent(shelf, false);
+    _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size())); // so that each can be named
+}
+
+void ShopItemPresenter::Start() {
+    Service::Start();
+    AddDependant(_view);
+    On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
+}
+
+/// Who stops the gliding page with a touch buys nothing, and a second finger doesn't buy a second thing.
+void ShopItemPresenter::pressed() {
+    bool wasGliding = false;
+    for (auto at = _view->SceneObject; at; at = at.Parent())
+        if (const auto area = at.Get<Engine::ScrollArea>(); area && area->IsMoving()) {
+            area->StopMovement();
+            wasGliding = true;
+        }
+    const double now = Engine::Clock::Uptime();
+    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || std::abs(now - _pressedAt) < 0.25) return;
+    _pressedAt = now;
+    if (hasSound()) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    attemptToPurchase();
+}
+
+void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
+    const auto& text = layout<ShopItemLayout>().PriceText;
+    text->SetValue(Format::IntToThousandsAndMillions(cost));
+    text->SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+}
+
+// ---- coins
+
+void SoftCurrencyItemPresenter::SetupUI() {
+    const auto& parts = layout<SoftCurrencyShopItemLayout>();
+    parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
+    parts.SoftIconImage->SetPicture(PileOf(ConsumableType::SoftCurrency, _data->Quantity));
+    parts.SavingsObject->SetActive(_data->Discount != 0);
+    parts.SavingsText->SetValue("+" + std::to_string(_data->Discount) + "%");
+    showPrice(static_cast<int>(_data->Cost), ConsumableType::HardCurrency);
+}
+
+void SoftCurrencyItemPresenter::attemptToPurchase() {
+    if (std::cmp_less(Globals::ConsumablesManager->GetHardCurrencyAmount(), _data->Cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [this](const auto& popUp) {
+        if (!_view->SceneObject.IsActiveInScene()) return; // the player has gone on
+        popUp->Setup(_data);
+        Globals::PopUps->Show(popUp);
+    });
+}
+
+// ---- gems
+
+void HardCurrencyItemPresenter::SetupUI() {
+    const auto& parts = layout<HardCurrencyShopItemLayout>();
+    parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
+    parts.SoftIconImage->SetPicture(PileOf(ConsumableType::HardCurrency, _data->Quantity));
+    parts.MostPopularObject->SetActive(_data->MostPopular);
+    parts.BestValueObject->SetActive(_data->BestValue);
+    parts.PriceText->SetValue(Logic::Offers::PriceOf(_data->ProductID));
+}
+
+void HardCurrencyItemPresenter::Update() {
+    ShopItemPresenter::Update();
+    const bool arePending = shop()->ArePurchasesPending();
+    if (std::exchange(_arePurchasesPending, arePending) == arePending) return;
+    const auto& parts = layout<HardCurrencyShopItemLayout>();
+    for (const auto& image : *parts.ImagesToGreyscale) image->SetShading(arePending ? parts.GreyScaleMaterial.Get() : nullptr);
+}
+
+void HardCurrencyItemPresenter::attemptToPurchase() {
+    Logic::PendingPurchaseData purchase(_data->ProductID, _data->ID, "FromStore");
+    purchase.UpdatePendingPurchaseDataHardCurrency(static_cast<int>(_data->Quantity));
+    Globals::PurchaseManager->AttemptPurchase(purchase);
+}
+
+// ---- kit bags
+
+/// None for the stadium itself: that of the nearest one below.
+static Ref<Logic::BoxCurrencyData> priceRow(Logic::BoxTypes type, int stadium) {
+    Ref<Logic::BoxCurrencyData> best;
+    for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency)
+        if (row->Type == type && std::cmp_less_equal(row->StadiumLevelOrder, stadium) && (!best || row->StadiumLevelOrder > best->StadiumLevelOrder)) best = row;
+    return best;
+}
+
+void GachaItemPresenter::SetupUI() {
+    const int stadium = Logic::StadiumsDataModel::PlayerLevel();
+    _row = priceRow(_type, stadium);
+    const auto box = Logic::GachaUtility::GetBox(_type, stadium);
+    _view->SetActive(_row && box);
+    if (!_row || !box) return;
+    const auto& parts = layout<BoxShopItemLayout>();
+    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    parts.NameText->SetValue(box->BoxName());
+    parts.BagSprite->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
+    showPrice(static_cast<int>(_row->Cost), _row->Currency);
+}
+
+void GachaItemPresenter::attemptToPurchase() {
+    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [this](const auto& popUp) {
+        if (!_view->SceneObject.IsActiveInScene()) return;
+        popUp->Setup(_row, true);
+        Globals::PopUps->Show(popUp);
+    });
+}
+
+// ---- cards
+
+void CardShopItemPresenter::Start() {
+    ShopItemPresenter::Start();
+    _cardView = AddDependant(Tech::New<BaseCardView>(*_view->Scope, layout<CardShopItemLayout>().CardBowler.Get()));
+}
+
+void CardShopItemPresenter::Setup(Ref<Logic::CardCharacter> card) {
+    _card = std::move(card);
+    SetupUI();
+}
+
+void CardShopItemPresenter::SetupUI() {
+    _view->SetActive(_card != nullptr);
+    if (!_card) return;
+    _cardView->SetupCard(_card->ID, 1, false);
+    _cardView->SetupForShop(*_card);
+    const bool isOfEvent = std::cmp_equal(_index, Logic::ShopDataModel::LimitedAttemptTally);
+    showPrice(isOfEvent ? shop()->GetPriceForCard(*_card) : shop()->GetPriceForIndex(_index), ConsumableType::HardCurrency);
+}
+
+}

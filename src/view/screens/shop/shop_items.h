@@ -1,0 +1,135 @@
+#pragma once
+// What the shop sells, each as a tile on its shelf. All of a tile is the button.
+#include "generated/assets/asset_keys.h"
+#include "logic/meta/records/shop.h"
+#include "view/core/layouts.h"
+#include "view/ui/base_card_view.h"
+
+namespace View {
+
+using Engine::Field;
+using Engine::Ref;
+using ShopUIKey = Generated::_Assets::_Miscellaneous::ShopUI;
+
+struct ShopItemLayout : Engine::Layout {
+    Field<Engine::Button> PurchaseButton{this, "PurchaseButton"};
+    Field<Engine::Text> PriceText{this, "PriceText"};
+};
+struct SoftCurrencyShopItemLayout : ShopItemLayout {
+    Field<Engine::Text> AmountText{this, "AmountText"};
+    Field<Engine::Image> SoftIconImage{this, "SoftIconImage"};
+    Field<Engine::SceneObject> SavingsObject{this, "SavingsObject"};
+    Field<Engine::Text> SavingsText{this, "SavingsText"};
+};
+struct HardCurrencyShopItemLayout : ShopItemLayout {
+    Field<Engine::Text> AmountText{this, "AmountText"};
+    Field<Engine::Image> SoftIconImage{this, "SoftIconImage"};
+    Field<Engine::SceneObject> BestValueObject{this, "BestValueObject"}, MostPopularObject{this, "MostPopularObject"};
+    /// While a purchase is under way.
+    Field<std::vector<Engine::Image>> ImagesToGreyscale{this, "ImagesToGreyscale"};
+    Field<Ref<Engine::Material>> GreyScaleMaterial{this, "GreyScaleMaterial"};
+};
+struct BoxShopItemLayout : ShopItemLayout {
+    Field<Engine::Text> NameText{this, "NameText"};
+    Field<Engine::Image> BagSprite{this, "BagSprite"};
+};
+struct CardShopItemLayout : ShopItemLayout {
+    Field<Engine::SceneObject> CardBowler{this, "CardBowler"};
+};
+
+/// A tile, made as often as there are things of its kind.
+class ShopItemView final : public WendrockPhysical {
+public:
+    ShopItemView(Tech::Scope& scope, ShopUIKey key) : WendrockPhysical(scope), _key(key) {}
+
+private:
+    ShopItemView(const ShopItemView&) = default;
+    template <class T, class... A> friend Tech::Ref<T> Tech::Flow::New(A&&...);
+    Tech::AssetKey TemplateKey() const override { return _key; }
+
+    const ShopUIKey _key;
+};
+
+class ShopItemPresenter : public Tech::Service {
+public:
+    /// As things are now; may be called any number of times.
+    virtual void SetupUI() = 0;
+    void Hide() { _view->SetActive(false); }
+
+protected:
+    /// Comes last on the shelf.
+    ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf);
+    void Start() override;
+
+    virtual void attemptToPurchase() = 0;
+    virtual bool hasSound() const { return false; }
+    template <class T> T& layout() const { return LayoutOf<T>(_view->SceneObject); }
+    /// Red when the player has less.
+    void showPrice(int cost, Logic::ConsumableType currency) const;
+
+    const Ref<ShopItemView> _view;
+
+private:
+    void pressed();
+    static inline double _pressedAt = -1;
+};
+
+/// Coins for gems.
+class SoftCurrencyItemPresenter final : public ShopItemPresenter {
+public:
+    SoftCurrencyItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Ref<Logic::SoftCurrencyData> data)
+        : ShopItemPresenter(master, shelf), _data(std::move(data)) {}
+    void SetupUI() override;
+
+private:
+    void attemptToPurchase() override;
+    bool hasSound() const override { return true; }
+    const Ref<Logic::SoftCurrencyData> _data;
+};
+
+/// Gems for money.
+class HardCurrencyItemPresenter final : public ShopItemPresenter {
+public:
+    HardCurrencyItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Ref<Logic::HardCurrencyData> data)
+        : ShopItemPresenter(master, shelf), _data(std::move(data)) {}
+    void SetupUI() override;
+
+private:
+    void Update() override;
+    void attemptToPurchase() override;
+    bool hasSound() const override { return true; }
+    const Ref<Logic::HardCurrencyData> _data;
+    bool _arePurchasesPending = false;
+};
+
+/// A kit bag of one kind, at the player's stadium.
+class GachaItemPresenter final : public ShopItemPresenter {
+public:
+    GachaItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Logic::BoxTypes type) : ShopItemPresenter(master, shelf), _type(type) {}
+    void SetupUI() override;
+
+private:
+    void attemptToPurchase() override;
+    const Logic::BoxTypes _type;
+    Ref<Logic::BoxCurrencyData> _row;
+};
+
+/// One of today's cards, or an event's.
+class CardShopItemPresenter final : public ShopItemPresenter {
+public:
+    /// `index` as the shop counts what was bought.
+    CardShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, int index) : ShopItemPresenter(master, shelf), _index(index) {}
+
+    Engine::Event<const Ref<Logic::CardCharacter>&, int> PurchaseButtonClicked;
+    void Setup(Ref<Logic::CardCharacter> card);
+    void SetupUI() override;
+
+private:
+    void Start() override;
+    void attemptToPurchase() override { PurchaseButtonClicked.Raise(_card, _index); }
+    const int _index;
+    Ref<Logic::CardCharacter> _card;
+    Ref<BaseCardView> _cardView;
+};
+
+}

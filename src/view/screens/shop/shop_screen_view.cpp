@@ -1,0 +1,261 @@
+#include "view/screens/shop/shop_screen_view.h"
+#include "engine/core/clock.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/time_format_utility.h"
+#include "view/screens/built_screens.h"
+#include "view/screens/shop/shop_campaign_image_handler.h"
+
+namespace View {
+
+using Logic::Globals;
+
+static const Engine::Layouts::For<ShopScreenLayout> layoutOfShop("Menus/ShopScreen");
+static const Engine::Components::Known<ShopPanelLayout> panel("ShopPanelLayout");
+static const BuiltScreen built(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+// ---- samples
+
+static void have(int coins, int gems) {
+    auto& wallet = saved<Logic::WalletDataModel>()->Consumables;
+    wallet.At(Logic::ConsumableType::SoftCurrency).Value = coins;
+    wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
+    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+}
+static void openOn(Logic::ShopItemType type) {
+    have(12450, 3240);
+    Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(type);
+}
+static const Sample usual(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
+static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openOn(Logic::ShopItemType::SoftCurrency); });
+static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
+static const Sample afterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
+    have(12450, 30);
+    saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+});
+
+// ---- set-up
+
+void ShopScreenView::CreatePhysicals() {
+    SectionScreenView::CreatePhysicals();
+    _masterSoftCurrencyItemView = Tech::New<ShopItemView>(*this, ShopUIKey::CurrencyItemSoft);
+    _masterHardCurrencyItemView = Tech::New<ShopItemView>(*this, ShopUIKey::CurrencyItemHard);
+    _masterGachaItemView = Tech::New<ShopItemView>(*this, ShopUIKey::CurrencyItemBox);
+    _masterCardItemView = Tech::New<ShopItemView>(*this, ShopUIKey::CurrencyItemCard);
+}
+
+void ShopScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    auto& parts = layout<ShopScreenLayout>();
+    makeItems();
+    _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.Bundle));
+    On(_bundles->OnPurchaseButtonPressed, [](const Logic::BundleData& offer) { Logic::Offers::Buy(offer, "FromStore"); });
+    On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { cardItemClicked(card, BowlerCardBuyView::ForInformation); });
+    On(_bundles->Ended, [this] { updateBundles(0); });
+    On(Model->OnAddBundle, [this] { updateBundles(0); });
+
+    _bowlerCardDetailView = AddDependant(Tech::New<BowlerCardBuyView>(*this, parts.CardDetail.Get()));
+    On(_bowlerCardDetailView->CardPurchased, &ShopScreenView::updateCards);
+    On(_bowlerCardDetailView->OnCloseButtonPressed, [this] { Section->SetBottomNavigationBarActive(true); });
+
+    for (const auto& [button, type] : tabs()) On(button->Clicked, [this, type = type] { Model->GotoShopItems(type); });
+    On(Model->OnGotoShopItems, [this](ShopItemType type) {
+        if (!Physical->SceneObject.IsActiveInScene()) return; // it opens there
+        Model->CancelFirstEntry();
+        _bowlerCardDetailView->CloseView();
+        setScrollerActive(type, 0.2f);
+    });
+    On(Logic::ConsumableManager::ConsumablesChanged, [this] {
+        if (Physical->SceneObject.IsActiveInScene()) refresh();
+    });
+}
+
+void ShopScreenView::makeItems() {
+    const auto& parts = layout<ShopScreenLayout>();
+    const auto& tables = *Logic::MetaData::Instance;
+    const auto add = [this]<class T>(Ref<T> item) {
+        _items.push_back(item);
+        return AddDependant(item);
+    };
+    for (const auto& row : tables.AllSoftCurrency)
+        add(Tech::New<SoftCurrencyItemPresenter>(*_masterSoftCurrencyItemView, parts.SoftCurrencyPanel->Content.Get(), row));
+    for (const auto& row : tables.AllHardCurrency)
+        add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
+    std::vector<Logic::BoxTypes> bags;
+    for (const auto& row : tables.AllBoxCurrency)
+        if (row->IsActive && std::ranges::find(bags, row->Type) == bags.end()) bags.push_back(row->Type);
+    for (const auto type : bags) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), type));
+
+    const auto addCard = [&](const ShopPanelLayout& shelf, int index) {
+        const auto card = add(Tech::New<CardShopItemPresenter>(*_masterCardItemView, shelf.Content.Get(), index));
+        On(card->PurchaseButtonClicked, &ShopScreenView::cardItemClicked);
+        return card;
+    };
+    constexpr int EventsCard = Logic::ShopDataModel::LimitedAttemptTally;
+    for (int i = 0; i < EventsCard; ++i) _cardShopItemPresenters.push_back(addCard(*parts.CardsPanel, i));
+    _limitedAttemptCardItemPresenter = addCard(*parts.LimitedAttemptPanel, EventsCard);
+}
+
+// ---- entering and leaving
+
+void ShopScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    // As asked before the offers are looked through, which may take some away.
+    const bool isAsked = std::exchange(Model->DoShopItemTypeEntry, false);
+    const auto asked = isAsked ? Model->EntryShopItemType : ShopItemType::Bundles;
+    _bowlerCardDetailView->SetActive(false);
+    updateCards();
+    updateBundles(Model->GoToBundleShopIndex);
+    refresh();
+    const auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
+    layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText && !saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
+    Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
+    noteShopSeen();
+    setScrollerActive(asked, 0);
+}
+
+void ShopScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    _bowlerCardDetailView->CloseView();
+    noteShopSeen();
+}
+
+void ShopScreenView::noteShopSeen() {
+    if (std::exchange(saved<Logic::ShopDataModel>()->HasShopReset, false)) Globals::RemotePlayerData->SaveAsync();
+}
+
+void ShopScreenView::Update() {
+    SectionScreenView::Update();
+    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    const auto shop = saved<Logic::ShopDataModel>();
+    if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight, or another save
+    const auto& parts = layout<ShopScreenLayout>();
+    parts.ShopResetTimer->SetValue(shop->GetTimeLeft());
+    if (parts.LimitedAttemptPanel->Object().Active()) {
+        const auto left = saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
+        parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+        if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
+    }
+    if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending) { // what was bought once may be gone
+        updateBundles(0);
+        if (shop->HasMadePurchaseThatDisablesAds) parts.PurchaseDisablesAds->SetActive(false);
+    }
+    showTab();
+}
+
+// ---- what is on sale
+
+void ShopScreenView::refresh() {
+    for (const auto& item : _items) item->SetupUI();
+    _bundles->UpdatePrices();
+}
+
+void ShopScreenView::updateCards() {
+    const auto shop = saved<Logic::ShopDataModel>();
+    const auto cards = shop->GetCardsforSale(); // begins a new day
+    _shownDay = shop->ResetTime;
+    for (std::size_t i = 0; i < _cardShopItemPresenters.size(); ++i) _cardShopItemPresenters[i]->Setup(i < cards.size() ? cards[i] : nullptr);
+    updateLimitedAttempt();
+    _bowlerCardDetailView->CheckSale();
+}
+
+void ShopScreenView::updateLimitedAttempt() {
+    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto event = attempts->GetCurrentActiveLimitedAttemptData();
+    const auto* card = event && attempts->CanSellCardInShop() ? Logic::MetaData::Instance->CardCharacterData.Find(event->BowlerID) : nullptr;
+    layout<ShopScreenLayout>().LimitedAttemptPanel->Object().SetActive(card != nullptr);
+    _limitedAttemptCardItemPresenter->Setup(card ? *card : nullptr);
+}
+
+void ShopScreenView::updateBundles(int index) {
+    const auto offers = ShopCampaignImageHandler::OffersOnShow();
+    const auto& parts = layout<ShopScreenLayout>();
+    const bool had = parts.SpecialOffersPanel->Active();
+    parts.SpecialOffersPanel->SetActive(!offers.empty());
+    parts.BundleButton->Object().SetActive(!offers.empty());
+    _bundles->Show(offers, index);
+    if (had && offers.empty() && _lit == ShopItemType::Bundles) setScrollerActive(ShopItemType::Bags, 0.2f);
+}
+
+void ShopScreenView::cardItemClicked(const Ref<Logic::CardCharacter>& card, int index) {
+    Section->SetBottomNavigationBarActive(false);
+    _bowlerCardDetailView->SetupCardPopUp(card, index);
+}
+
+// ---- the page
+
+/// From top to bottom, as their shelves on the page.
+std::array<std::pair<Engine::Handle<Engine::Button>, Logic::ShopItemType>, 5> ShopScreenView::tabs() const {
+    const auto& parts = layout<ShopScreenLayout>();
+    return {{{parts.BundleButton, ShopItemType::Bundles},
+             {parts.CardsButton, ShopItemType::Cards},
+             {parts.CoinsButton, ShopItemType::SoftCurrency},
+             {parts.GemsButton, ShopItemType::HardCurrency},
+             {parts.GachaButton, ShopItemType::Bags}}};
+}
+
+Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
+    const auto& parts = layout<ShopScreenLayout>();
+    switch (type) {
+    case ShopItemType::SoftCurrency: return parts.SoftCurrencyPanel->Object();
+    case ShopItemType::HardCurrency: return parts.HardCurrencyPanel->Object();
+    case ShopItemType::Bags: return parts.BagsPanel->Object();
+    case ShopItemType::Cards: return parts.CardsPanel->Object();
+    case ShopItemType::Bundles: return parts.SpecialOffersPanel;
+    case ShopItemType::Limited_Attempt_Cards: return parts.LimitedAttemptPanel->Object();
+    }
+    return {};
+}
+
+/// From the page's upper end, in canvas units.
+static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
+
+void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
+    const auto page = layout<ShopScreenLayout>().scrollview.Get();
+    Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no place yet
+    const auto panel = panelOf(type);
+    const float length = Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y;
+    _asked = type;
+    _askedPlace = !panel.Active() || length <= 0 ? 1 : 1 - std::clamp(topOf(panel) / length, 0.f, 1.f);
+    if (_glide) _glide->Delete();
+    _glide = NewCoroutine(glide(_askedPlace, seconds));
+}
+
+Routine ShopScreenView::glide(float to, float seconds) {
+    const auto page = layout<ShopScreenLayout>().scrollview.Get();
+    const float from = page->ScrollPosition().Y;
+    for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
+        const float share = passed / seconds;
+        page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});
+        co_yield Tech::NextFrame();
+        if (page->IsMoving()) co_return; // the player has taken hold of it
+    }
+    page->SetScrollPosition({0, to});
+}
+
+void ShopScreenView::showTab() {
+    const auto& parts = layout<ShopScreenLayout>();
+    const auto page = parts.scrollview.Get();
+    const float place = page->ScrollPosition().Y;
+    auto lit = _asked;
+    if ((!_glide || _glide->IsDeleted()) && std::abs(place - _askedPlace) > 0.01f) {
+        const float seen = (1 - place) * (Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y);
+        for (const auto& [button, type] : tabs()) {
+            const auto panel = panelOf(type);
+            if (panel.Active() && topOf(panel) <= seen + Engine::Rect::Of(panel).Size().Y / 2) lit = type;
+        }
+    }
+    _lit = lit == ShopItemType::Bundles && !panelOf(lit).Active() ? ShopItemType::Cards : lit;
+    for (const auto& [button, type] : tabs()) button->Object().Child("Chosen").SetActive(type == _lit);
+}
+
+}

@@ -1,0 +1,67 @@
+// The app ends at any moment of a purchase for gems. At the next start it is paid and the player has it, or neither.
+//   BUYING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Buying*'    after every frame that left another disk behind
+#include "engine/scene/scenes.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "tests/journeys/kills.h"
+
+using namespace Engine;
+using Logic::ConsumableType;
+using Logic::Globals;
+
+namespace {
+
+using Purse = std::array<std::int64_t, 3>; // gems, coins and copies of cards
+
+Purse purse() {
+    std::int64_t copies = 0;
+    for (const auto& [id, card] : Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->OwnedCards) copies += card->CardsCollected;
+    return {Globals::ConsumablesManager->GetHardCurrencyAmount(), Globals::ConsumablesManager->GetSoftCurrencyAmount(), copies};
+}
+
+struct Ware {
+    const char *Name, *Tab, *Shelf, *Where, *Button;
+};
+
+struct Buying : GameTest, testing::WithParamInterface<Ware> {};
+
+TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
+    StartInMenu();
+    Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 5000;
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
+    const auto press = [](const std::string& root, const std::string& below) {
+        const auto pressed = Ui::Press(Scenes::Find(root).Child(below).Path());
+        EXPECT_TRUE(pressed) << below << ": " << pressed.InTheWay;
+        Wait(0.6f);
+    };
+    press("BottomNavigationButtons", "StoreButton");
+    ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("ShopScreen").IsActiveInScene(); }));
+    Wait(1);
+    press("ShopScreen", std::string("Tabs/") + GetParam().Tab);
+    const auto before = purse();
+    Moments moments;
+    const std::string shelf = std::string("Page/Content/") + GetParam().Shelf + "/Shelf/Content/";
+    press("ShopScreen", shelf + Scenes::Find("ShopScreen").Child(shelf.substr(0, shelf.size() - 1)).Children().at(0).Name() + "/PurchaseButton");
+    press(GetParam().Where, GetParam().Button);
+    Wait(3);
+    const auto after = purse();
+    ASSERT_LT(after[0], before[0]);
+    ASSERT_GT(after[1] + after[2], before[1] + before[2]);
+    End();
+
+    const char* wanted = std::getenv("BUYING_KILLS");
+    const auto look = [&](const Moment&) {
+        if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        return purse() == before || purse() == after ? 0 : 2;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: only one half of the purchase");
+}
+INSTANTIATE_TEST_SUITE_P(Wares, Buying,
+                         testing::Values(Ware{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen", "Panel/Footer/PurchaseButton"},
+                                         Ware{"Card", "CardsButton", "CardsPanel", "ShopScreen", "CardDetail/BuyObject/PurchaseButton"},
+                                         Ware{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton"}),
+                         [](const auto& one) { return std::string(one.param.Name); });
+
+}

@@ -1,0 +1,264 @@
+#include "engine/render/painter.h"
+#include "engine/ui/scroll_area.h"
+#include "engine/ui/surface.h"
+#include "engine/ui/text.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/offers.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/shop_screen_model.h"
+#include "logic/screens/popups/bundle_pop_up_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::ConsumableType;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+struct Till final : Logic::IPurchaseManager {
+    bool HasFinishedInitialising() const override { return true; }
+    void InitializePurchasing() override {}
+    bool IsProductAvailable(const std::string&) const override { return true; }
+    std::string GetPrice(const std::string&) const override { return "₹89"; }
+    bool AttemptPurchase(const Logic::PendingPurchaseData& purchase) override {
+        Asked.push_back(purchase.ProductID + " " + purchase.PurchaseLocationData);
+        return true;
+    }
+    void ConfirmPendingPurchase(const std::string&, const std::string&) override {}
+    std::vector<std::string> Asked;
+};
+
+struct Shop : GameTest {
+    void startWith(int gems, int coins = 100'000) {
+        StartInMenu();
+        Globals::PurchaseManager = till;
+        own(gems, coins);
+    }
+    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+    static void own(int gems, int coins) {
+        saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = gems;
+        saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins;
+        Logic::ConsumableManager::ConsumablesChanged.Raise();
+    }
+    static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
+    static bool isIn(FrontEndScreenType screen) { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(screen); }
+    /// "ShopScreen/Tabs/CardsButton": below the first object of that name.
+    static std::string at(const std::string& path) {
+        const auto end = path.find('/');
+        return end == std::string::npos ? path : path.starts_with("WendrockMain") ? path : Find(path.substr(0, end)).Child(path.substr(end + 1)).Path();
+    }
+    static void press(const std::string& what) {
+        const auto pressed = Press(at(what));
+        ASSERT_TRUE(pressed) << what << ": " << pressed.InTheWay;
+    }
+    static void open() {
+        press("StoreButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+        Wait(0.5f);
+    }
+    static Engine::SceneObject panel(const std::string& name) { return Find("ShopScreen").Child("Page/Content/" + name); }
+    static std::string item(const std::string& shelf, int index) { return panel(shelf).Child("Shelf/Content").Children().at(static_cast<std::size_t>(index)).Path(); }
+    /// The uppermost shelf that can be seen whole.
+    static std::string shelf() {
+        std::string first;
+        float highest = -1e9f;
+        for (const auto& one : Find("ShopScreen").Child("Page/Content").Children()) {
+            const float top = Engine::Rect::Of(one).ToPixels()(Engine::Rect::Of(one).Corners().Max).Y;
+            if (!one.Active() || top > Engine::Display().Size.Y - 140 * Engine::Display().Size.Y / 1125 || top < highest) continue;
+            highest = top;
+            first = one.Name();
+        }
+        return first;
+    }
+    /// By several fingers at once.
+    static void touchAll(const std::vector<std::string>& paths) {
+        int finger = 10;
+        for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
+            for (const auto& path : paths) {
+                const auto& rect = Engine::Rect::Of(Find(path));
+                const auto box = rect.Corners();
+                Engine::Input::TouchAt(rect.ToPixels()((box.Min + box.Max) / 2), phase, finger++);
+            }
+            finger = 10;
+            Engine::App::Step(1 / 60.f);
+        }
+    }
+
+    const Engine::Ref<Till> till = std::make_shared<Till>();
+};
+
+TEST_F(Shop, OneTouchLeadsToWhatIsMissingEachTime) {
+    startWith(500, 10);
+    for (int visit = 0; visit < 2; ++visit) {
+        SCOPED_TRACE(visit);
+        for (const auto& [touch, wanted] : {std::pair("TopConsumablesScreen/Coins/PlusButton", "SoftCurrencyPanel"), {"TopConsumablesScreen/Gems/PlusButton", "HardCurrencyPanel"},
+                                            {"Offers/BundleButton", "SpecialOffersPanel"}}) {
+            SCOPED_TRACE(touch);
+            if (!isIn(FrontEndScreenType::MainMenu)) press("HomeButton");
+            ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+            press(touch);
+            ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+            Wait(0.5f);
+            EXPECT_EQ(shelf(), wanted);
+        }
+    }
+    press("TopConsumablesScreen/Gems/PlusButton");
+    Wait(0.5f);
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "asked in the open shop";
+    press("HomeButton");
+    Wait(0.5f);
+    open();
+    EXPECT_EQ(shelf(), "SpecialOffersPanel") << "what was asked before is forgotten";
+}
+
+TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
+    startWith(500);
+    const auto offers = Logic::Offers::Running();
+    ASSERT_GT(offers.size(), 2u);
+    Wait(14); // the second one's turn
+    const auto name = Find("Offers").Child("BundleButton/BundleNameText").Get<Engine::Text>()->Value();
+    press("BundleButton");
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+    Wait(0.5f);
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name);
+    press(panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton").Path());
+    EXPECT_EQ(till->Asked, std::vector<std::string>{offers.at(1)->ProductID + " FromStore"});
+}
+
+TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
+    startWith(60, 0);
+    open();
+    press("CoinsButton");
+    Wait(0.5f);
+    const auto price = [] { return Find(item("SoftCurrencyPanel", 0) + "/PurchaseButton/Price/Text").Get<Engine::Text>()->Tint(); };
+    EXPECT_EQ(price(), (Engine::Colour{1, 1, 1, 1}));
+    press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::StoreSoftCurrency); }));
+    Wait(0.5f);
+    press(Find("ConfirmSoftPurchasePopUpScreen").FindBelow("PurchaseButton").Path());
+    EXPECT_EQ(gems(), 0);
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 2000);
+    EXPECT_NE(price(), (Engine::Colour{1, 1, 1, 1})) << "from that moment";
+
+    Wait(0.5f);
+    press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+    Wait(0.5f);
+    press("GoButton");
+    Wait(0.5f);
+    EXPECT_EQ(shelf(), "HardCurrencyPanel");
+}
+
+TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
+    startWith(5000);
+    open();
+    press("GemsButton");
+    Wait(0.5f);
+    touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
+    EXPECT_EQ(till->Asked.size(), 1u) << "two in a frame";
+    Wait(1);
+    ASSERT_TRUE(Engine::Ui::Drag(item("HardCurrencyPanel", 0) + "/PurchaseButton", {0, 60}));
+    touchAll({item("HardCurrencyPanel", 2) + "/PurchaseButton"});
+    EXPECT_EQ(till->Asked.size(), 1u) << "a drag, and the touch that stops the page";
+    Wait(2);
+    press(item("HardCurrencyPanel", 2) + "/PurchaseButton");
+    EXPECT_EQ(till->Asked.size(), 2u);
+}
+
+TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
+    startWith(5000);
+    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    open();
+    press("ShopScreen/Tabs/CardsButton");
+    Wait(0.5f);
+    const auto shop = saved<Logic::ShopDataModel>();
+    const auto today = shop->GetCardsforSale();
+    const int first = shop->GetPriceForIndex(0);
+    press(item("CardsPanel", 0) + "/PurchaseButton");
+    Wait(0.5f);
+    const auto buy = Find("ShopScreen").Child("CardDetail/BuyObject/PurchaseButton").Path();
+    touchAll({buy, buy});
+    EXPECT_EQ(gems(), 5000 - first) << "one, whatever the fingers do";
+    EXPECT_TRUE(saved<Logic::CardsDataModel>()->OwnedCards.Has(today[0]->ID));
+    Wait(0.5f);
+    const int second = shop->GetPriceForIndex(0);
+    EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
+    press(buy);
+    EXPECT_EQ(gems(), 5000 - first - second);
+
+    Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1), Engine::TimeSpan::FromMinutes(330));
+    Engine::App::Step(1 / 60.f);
+    EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "yesterday's card is no longer sold";
+    const auto tomorrow = shop->GetCardsforSale();
+    EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
+    EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
+    PressBack();
+    Wait(0.5f);
+    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key is the shop's again";
+}
+
+TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
+    startWith(500);
+    auto& all = Logic::MetaData::Instance->AllSpecialOffers;
+    all.clear();
+    const auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
+    const auto shop = saved<Logic::ShopDataModel>();
+    open();
+    EXPECT_FALSE(panel("SpecialOffersPanel").Active());
+    EXPECT_FALSE(Press(at("ShopScreen/Tabs/BundleButton")));
+    shop->AddRewardedOfferBundle(reward);
+    EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an open shop shows it at once";
+    shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
+    Wait(1.1f);
+    EXPECT_FALSE(panel("SpecialOffersPanel").Active());
+    EXPECT_FALSE(shop->RewardOffersEndUtcTimes.Has(reward.ID));
+
+    const auto popUp = Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>();
+    ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
+    popUp->Value->SetupForLevelReveal(Logic::MetaData::Instance->AllRewardOrders.front());
+    Globals::PopUps->Show(popUp->Value);
+    Wait(0.5f);
+    ASSERT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Bundle));
+    shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
+    Wait(1.1f);
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+}
+
+/// What a phone draws of the canvas.
+struct Paper final : Engine::Painter {
+    void Begin(Engine::Vector2) override {}
+    void Add(const Engine::CameraDraw&) override {}
+    void Add(Engine::MeshDraw) override {}
+    void Add(const Engine::Light&) override {}
+    void Add(const Engine::UiDraw&) override { ++Draws; }
+    void End() override {}
+    Engine::Ref<Engine::Texture> Capture() override { return {}; }
+    int Draws = 0;
+};
+
+TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
+    startWith(5000);
+    saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    open();
+    for (const float width : {2500.f, 1500.f}) {
+        Engine::Display().Size = {width, 1125};
+        for (int i = 0; i <= 10; ++i) {
+            Find("ShopScreen").Child("Page").Get<Engine::ScrollArea>()->SetScrollPosition({0, static_cast<float>(i) / 10});
+            Engine::App::Step(1 / 60.f);
+            Paper paper;
+            Engine::Surface::Current().Draw(paper);
+            EXPECT_LE(paper.Draws, 60) << width << " wide, at " << i;
+        }
+    }
+}
+
+}
