@@ -39,8 +39,13 @@ struct Profile : GameTest {
     }
     template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     template <class T> static Engine::Ref<T> kept() { return Globals::LocalPlayerData->GetDataModel<T>(); }
+    /// "Parent/Child" or a bare name.
+    static Engine::SceneObject find(const std::string& name) {
+        const auto slash = name.find('/');
+        return slash == std::string::npos ? Find(name) : Find(name.substr(0, slash)).Child(name.substr(slash + 1));
+    }
     static bool isShown(const std::string& name) {
-        const auto object = Find(name);
+        const auto object = find(name);
         return object.Exists() && object.IsActiveInScene();
     }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
@@ -60,7 +65,7 @@ struct Profile : GameTest {
         });
     }
     static void press(const std::string& name) {
-        const auto pressed = Press(name);
+        const auto pressed = Press(find(name).Path());
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
         Wait(0.5f);
     }
