@@ -100,7 +100,9 @@ void SettingsScreenView::showChoices() {
 
 void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
-        On(button->Clicked, [type] { Globals::UserLoginManager->Login(type, Placement); });
+        On(button->Clicked, [type] {
+            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has each
+        });
     };
     const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
         On(button->Clicked, [type] { Globals::UserLoginManager->LogOut(type, Placement); });
