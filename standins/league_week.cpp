@@ -11,31 +11,43 @@ static std::int64_t number(const Json& league, std::string_view name) {
     return value ? value->ToInt() : 0;
 }
 
-static DateTime nextMonday(DateTime now) {
+DateTime EndOfWeek(DateTime now) {
     const int days = (8 - now.DayOfWeek()) % 7;
     return now.Date() + Engine::TimeSpan::FromDays(days == 0 ? 7 : days);
 }
 
-Json NextLeagueWeek(const std::optional<Json>& old, const std::vector<Json>& rivals, DateTime now) {
-    constexpr std::int64_t highestLeague = 13, placesThatGoUp = 10;
+void Rank(std::vector<Ranked>& ladder) {
+    std::ranges::sort(ladder, [](const Ranked& a, const Ranked& b) {
+        return std::tie(b.Earnings, b.Matches, a.Id) < std::tie(a.Earnings, a.Matches, b.Id);
+    });
+}
+
+int WayOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules) {
+    const auto rows = static_cast<std::int64_t>(ladder.size());
+    const auto idle = std::ranges::count(ladder, 0, &Ranked::Matches);
+    const auto down = rules.Relegation == 0 ? 0 : std::min<std::int64_t>(rows, std::max<std::int64_t>(rules.Relegation, idle));
+    if (std::cmp_greater_equal(place, rows - down)) return -1;
+    return std::cmp_less(place, rules.Promotion) ? 1 : 0;
+}
+
+bool IsWeekOver(const Json& league, DateTime now) {
+    const auto *state = league.Find("LeagueState"), *end = league.Find("EndLeagueDate");
+    const auto endDate = end ? DateTime::Parse(end->Text, "yyyy-MM-dd HH:mm:ss") : std::nullopt;
+    return state && state->ToBool() && endDate && *endDate <= now;
+}
+
+Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlace>& last, DateTime now) {
+    constexpr std::int64_t highestLeague = 13;
     const Json before = old.value_or(Json::Object());
-    const auto league = std::max<std::int64_t>(1, number(before, "LeagueID"));
+    const auto league = std::clamp<std::int64_t>(number(before, "LeagueID"), 1, highestLeague);
     const auto earnings = number(before, "CurrentWeeklyEarnings");
     const bool hasPlayed = number(before, "CurrentMatchesPlayed") > 0;
-    const auto* state = before.Find("LeagueState");
-    const auto* end = before.Find("EndLeagueDate");
-    const auto endDate = end ? DateTime::Parse(end->Text, "yyyy-MM-dd HH:mm:ss") : std::nullopt;
-    const bool isOver = state && state->ToBool() && endDate && *endDate <= now;
-
-    const auto place = 1 + std::ranges::count_if(rivals, [&](const Json& rival) {
-                           return number(rival, "LeagueID") == league && number(rival, "CurrentWeeklyEarnings") > earnings;
-                       });
+    const bool isOver = last.has_value();
     const auto kept = [&before](const char* name, Json otherwise) {
         const auto* value = before.Find(name);
         return value ? *value : otherwise;
     };
-    const bool goesUp = isOver && hasPlayed && place <= placesThatGoUp;
-    const auto newLeague = goesUp ? std::min(league + 1, highestLeague) : league;
+    const auto newLeague = !isOver ? league : std::clamp<std::int64_t>(league + (hasPlayed ? last->Way : std::min(last->Way, 0)), 1, highestLeague);
 
     Json next = Json::Object();
     next.Add("DataVersion", 2);
@@ -47,13 +59,13 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::vector<Json>& riv
     next.Add("HighestLeagueReached", std::max(number(before, "HighestLeagueReached"), newLeague));
     next.Add("PreviousWeekLeagueID", isOver ? league : std::max<std::int64_t>(1, number(before, "PreviousWeekLeagueID")));
     next.Add("PreviousWeekEarning", isOver ? earnings : number(before, "PreviousWeekEarning"));
-    next.Add("PreviousLeaguePlace", isOver ? (hasPlayed ? place : 0) : old ? number(before, "PreviousLeaguePlace") : 0);
+    next.Add("PreviousLeaguePlace", isOver ? (hasPlayed ? last->Place : 0) : old ? number(before, "PreviousLeaguePlace") : 0);
     for (const char* flag :
          {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
         next.Add(flag, kept(flag, false));
     next.Add("IsInLeague", true);
-    const auto weekEnd = !isOver && state && state->ToBool() && endDate ? *endDate : nextMonday(now);
-    next.Add("EndLeagueDate", weekEnd.ToText("yyyy-MM-dd HH:mm:ss"));
+    const auto* state = before.Find("LeagueState");
+    next.Add("EndLeagueDate", !isOver && state && state->ToBool() && before.Find("EndLeagueDate") ? before.At("EndLeagueDate") : Json(EndOfWeek(now).ToText("yyyy-MM-dd HH:mm:ss")));
     next.Add("HasCollectedReward", isOver ? Json(!hasPlayed) : kept("HasCollectedReward", true));
     next.Add("LeagueState", true);
     next.Add("MigratedThisWeek", isOver ? Json(false) : kept("MigratedThisWeek", false));

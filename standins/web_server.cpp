@@ -28,6 +28,7 @@ WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<St
     };
     http.Post("/api/tarvel/.*", answer);
     http.Get("/pictures/.*", answer);
+    http.Get("/api/tarvel/.*", answer); // pictures
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
     if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
     if (port != 0) _state->Port = port;

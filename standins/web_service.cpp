@@ -4,22 +4,30 @@
 #include "engine/core/crypto.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
-#include "standins/league_week.h"
 
 namespace StandIns {
 
 using Engine::Json;
 
 WebService::WebService(const std::string& file, std::string salt, std::string authorisation)
-    : _database(file), _opponents(_database), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
+    : _database(file), _opponents(_database), _ladders(_database), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
     _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
     _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
     Serve("newplayer/set", [this](const Json& request) { return newPlayer(request); });
     Serve("data/set", [this](const Json& request) { return setData(request); });
     Serve("data/get", [this](const Json& request) { return getData(request); });
-    Serve("leagues/get", [this](const Json& request) { return getLeague(request); });
-    Serve("leagues/rewards/set", [this](const Json& request) { return setLeagueRewards(request); });
+    const auto asKnown = [this](Json (Ladders::*answer)(const Json&)) {
+        return [this, answer](const Json& request) {
+            knownPlayer(request);
+            return (_ladders.*answer)(request);
+        };
+    };
+    Serve("leagues/get", asKnown(&Ladders::GetLeague));
+    Serve("leagues/rewards/set", asKnown(&Ladders::CollectReward));
+    Serve("leaderboards/league/get", [this](const Json& request) { return _ladders.GetLadder(request, _address); });
+    Serve("leaderboards/globalnew/get", [this](const Json& request) { return _ladders.GetWorld(request, _address); });
+    Serve("friends/find", asKnown(&Ladders::FindFriend));
     Serve("opponent/get", [this](const Json& request) { return _opponents.FindPlayer(request); });
     Serve("opponent/set", [this](const Json& match) { return _opponents.KeepPlayer(match); });
     Serve("over/get", [this](const Json& request) { return _opponents.FindOver(request); });
@@ -90,12 +98,15 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     if (Today == Mood::Down) return {Engine::HttpOutcome::NoConnection, 0, {}};
     if (Today == Mood::TalkingNonsense) return reply(200, "<html>Back soon!</html>");
     if (Today == Mood::Refusing) return envelope("Failed", Json::Object());
-    if (request.Method == "GET") return pictureOf(request.Url);
     constexpr std::string_view path = "/api/tarvel/";
     const auto at = request.Url.find(path);
     const auto handler = at == std::string::npos ? _handlers.end() : _handlers.find(request.Url.substr(at + path.size()));
+    if (request.Method == "GET" && at != std::string::npos)
+        if (const auto face = Ladders::FaceAt(request.Url.substr(at + path.size()))) return {Engine::HttpOutcome::Ok, 200, *face};
+    if (request.Method == "GET") return pictureOf(request.Url);
     if (request.Method != "POST" || handler == _handlers.end()) return reply(404, "");
     if (!isSigned(request)) return reply(403, "");
+    _address = at > 0 ? request.Url.substr(0, at) : "http://" + headerOf(request, "Host");
     try {
         Database::Transaction change(_database);
         auto data = handler->second(Json::Parse(Engine::ToString(request.Body)));
@@ -174,27 +185,6 @@ Json WebService::getData(const Json& request) {
         data.Add(name, std::move(*model));
     }
     return data;
-}
-
-Json WebService::getLeague(const Json& request) {
-    const auto player = knownPlayer(request);
-    std::vector<Json> rivals;
-    for (const auto& row : _database.Run("SELECT json FROM models WHERE name = 'leagues' AND player <> ?", {player}))
-        rivals.push_back(Json::Parse(row[0]));
-    auto league = NextLeagueWeek(find(player, "leagues"), rivals, Engine::Clock::UtcNow());
-    keep(player, "leagues", league);
-    league.Members.insert(league.Members.begin(), {"PlayerId", Json(player)});
-    return league;
-}
-
-Json WebService::setLeagueRewards(const Json& request) {
-    const auto player = knownPlayer(request);
-    auto league = find(player, "leagues");
-    if (!league) throw std::invalid_argument("No league yet");
-    for (auto& [name, value] : league->Members)
-        if (name == "HasCollectedReward") value = request.At("HasCollectedReward");
-    keep(player, "leagues", *league);
-    return Json::Object();
 }
 
 }

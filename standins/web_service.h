@@ -2,6 +2,7 @@
 #include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "standins/database.h"
+#include "standins/ladders.h"
 #include "standins/opponents.h"
 #include <functional>
 #include <map>
@@ -43,8 +44,6 @@ private:
     Engine::Json newPlayer(const Engine::Json& profile);
     Engine::Json setData(const Engine::Json& request);
     Engine::Json getData(const Engine::Json& request);
-    Engine::Json getLeague(const Engine::Json& request);
-    Engine::Json setLeagueRewards(const Engine::Json& request);
 
     std::string knownPlayer(const Engine::Json& request);
     void keep(const std::string& player, const std::string& name, const Engine::Json& model);
@@ -52,6 +51,8 @@ private:
 
     Database _database;
     Opponents _opponents;
+    Ladders _ladders;
+    std::string _address; // by which the latest request came
     std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;

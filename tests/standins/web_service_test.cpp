@@ -1,9 +1,9 @@
 #include "standins/web_service.h"
-#include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "standins/league_week.h"
 #include <gtest/gtest.h>
 
+using Engine::DateTime;
 using Engine::Json;
 
 namespace {
@@ -43,22 +43,19 @@ TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
     EXPECT_EQ(Service.Answer(request).Status, 404);
 }
 
-TEST_F(WebServiceTest, AnOverWeekRanksAndBeginsAnew) {
-    Engine::Clock::Set(Engine::DateTime(2024, 5, 8, 12)); // a Wednesday
-    const auto first = StandIns::NextLeagueWeek({}, {}, Engine::Clock::UtcNow());
+TEST_F(WebServiceTest, AnOverWeekBeginsAnew) {
+    const DateTime wednesday(2024, 5, 8, 12);
+    const auto first = StandIns::NextLeagueWeek({}, {}, wednesday);
     EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");
     EXPECT_TRUE(first.At("LeagueState").ToBool());
     EXPECT_TRUE(first.At("HasCollectedReward").ToBool());
 
-    auto played = Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":500,"CurrentMatchesPlayed":3,"EndLeagueDate":"2024-05-06 00:00:00",)"
-                              R"("LeagueState":true})");
-    const std::vector rivals{Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":900})"),
-                             Json::Parse(R"({"LeagueID":5,"CurrentWeeklyEarnings":900})")};
-    const auto next = StandIns::NextLeagueWeek(played, rivals, Engine::Clock::UtcNow());
+    const auto played = Json::Parse(R"({"LeagueID":4,"CurrentWeeklyEarnings":500,"CurrentMatchesPlayed":3,"EndLeagueDate":"2024-05-06 00:00:00","LeagueState":true})");
+    EXPECT_TRUE(StandIns::IsWeekOver(played, wednesday));
+    const auto next = StandIns::NextLeagueWeek(played, StandIns::LastPlace{2, 1}, wednesday);
     EXPECT_EQ(next.At("PreviousLeaguePlace").ToInt(), 2);
     EXPECT_EQ(next.At("PreviousWeekEarning").ToInt(), 500);
     EXPECT_EQ(next.At("CurrentWeeklyEarnings").ToInt(), 0);
     EXPECT_EQ(next.At("LeagueID").ToInt(), 5);
     EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
-    Engine::Clock::UseSystem();
 }

@@ -1,0 +1,197 @@
+#include "standins/ladders.h"
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "standins/database.h"
+#include <algorithm>
+#include <fstream>
+#include <limits>
+
+namespace StandIns {
+
+using Engine::DateTime;
+using Engine::Json;
+using Engine::TimeSpan;
+
+static constexpr std::size_t FullLeague = 50;
+
+static std::int64_t number(const std::optional<Json>& model, std::string_view name) {
+    const auto* value = model ? model->Find(name) : nullptr;
+    return value ? value->ToInt() : 0;
+}
+static std::string text(const std::optional<Json>& model, std::string_view name) {
+    const auto* value = model ? model->Find(name) : nullptr;
+    return value ? value->Text : "";
+}
+
+/// Of the game's content. Not through the game's own files: tests break those.
+static std::string contentFile(const std::string& path) {
+    std::ifstream file(Engine::App::HomeFolder() + "/content/" + path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+static LeagueRules rulesOf(std::int64_t league) {
+    static const auto table = Json::Parse(contentFile("tables/standard/leagues.json"));
+    for (const auto& row : table.Items)
+        if (row.At("ID").ToInt() == league)
+            return {static_cast<int>(league), static_cast<int>(row.At("Promotion").ToInt()), static_cast<int>(row.At("Relegation").ToInt())};
+    throw std::invalid_argument("No such league");
+}
+
+std::optional<Json> Ladders::model(const std::string& player, const std::string& name) {
+    const auto json = _database.One("SELECT json FROM models WHERE player = ? AND name = ?", {player, name});
+    return json ? std::optional(Json::Parse(*json)) : std::nullopt;
+}
+
+void Ladders::keepLeague(const std::string& player, const Json& league) {
+    _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
+}
+
+Ranked Ladders::known(const std::string& player) {
+    const auto profile = model(player, "player");
+    return {player, text(profile, "PlayerName"), text(profile, "CountryCode"), text(profile, "AvatarURI"), std::max<std::int64_t>(0, number(model(player, "wallet"), "Trophies"))};
+}
+
+/// All who play in it, and made-up people up to fifty. Whoever has begun the next week counts with what he had at the end of this one.
+std::vector<Ranked> Ladders::ladder(int league, DateTime weekEnd, DateTime at) {
+    const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
+    std::vector<Ranked> rows;
+    for (const auto& row : _database.Run("SELECT player, json FROM models WHERE name = 'leagues'")) {
+        const std::optional data = Json::Parse(row[1]);
+        const auto ends = text(data, "EndLeagueDate");
+        const bool isHere = ends == end && number(data, "LeagueID") == league && text(data, "LeagueState") == "true";
+        const bool wasHere = ends == next && number(data, "PreviousWeekLeagueID") == league && number(data, "PreviousLeaguePlace") > 0;
+        if (!isHere && !wasHere) continue;
+        rows.push_back(known(row[0]));
+        rows.back().Earnings = number(data, isHere ? "CurrentWeeklyEarnings" : "PreviousWeekEarning");
+        rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1;
+    }
+    for (auto& player : MadeUpPlayers::OfLeague(league, weekEnd, at))
+        if (rows.size() < FullLeague && std::ranges::find(rows, player.Name, &Ranked::Name) == rows.end()) rows.push_back(std::move(player));
+    Rank(rows);
+    return rows;
+}
+
+static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string& player) {
+    return static_cast<std::size_t>(std::ranges::find(ladder, player, &Ranked::Id) - ladder.begin());
+}
+
+Json Ladders::GetLeague(const Json& request) {
+    const auto& player = request.At("PlayerId").Text;
+    const auto old = model(player, "leagues");
+    const auto now = Engine::Clock::UtcNow();
+    std::optional<LastPlace> last;
+    if (old && IsWeekOver(*old, now)) {
+        const auto weekEnd = *DateTime::Parse(text(old, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
+        const auto league = std::clamp<std::int64_t>(number(old, "LeagueID"), 1, 13);
+        const auto rows = ladder(static_cast<int>(league), weekEnd, weekEnd);
+        const auto place = placeOf(rows, player);
+        last = {static_cast<std::int64_t>(place) + 1, WayOf(rows, place, rulesOf(league))};
+    }
+    auto next = NextLeagueWeek(old, last, now);
+    keepLeague(player, next);
+    next.Members.insert(next.Members.begin(), {"PlayerId", Json(player)});
+    return next;
+}
+
+Json Ladders::CollectReward(const Json& request) {
+    const auto& player = request.At("PlayerId").Text;
+    auto league = model(player, "leagues");
+    if (!league) throw std::invalid_argument("No league yet");
+    for (auto& [name, value] : league->Members)
+        if (name == "HasCollectedReward") value = request.At("HasCollectedReward");
+    keepLeague(player, *league);
+    return Json::Object();
+}
+
+/// Faces of made-up people are served here.
+static std::string face(const Ranked& player, const std::string& address) { return player.Face.starts_with("portraits/") ? address + "/api/tarvel/" + player.Face : player.Face; }
+
+Json Ladders::GetLadder(const Json& request, const std::string& address) {
+    const auto& player = request.At("PlayerId").Text;
+    const auto league = model(player, "leagues");
+    const auto weekEnd = DateTime::Parse(text(league, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
+    if (!weekEnd) throw std::invalid_argument("No league yet");
+    Json rows = Json::Array();
+    for (const auto& row : ladder(static_cast<int>(number(league, "LeagueID")), *weekEnd, Engine::Clock::UtcNow())) {
+        Json one = Json::Object();
+        one.Add("PlayerId", row.Id);
+        one.Add("PlayerName", row.Name);
+        one.Add("CountryCode", row.Country);
+        // The game counts what is earned without a sign, and reads it here with one.
+        one.Add("CurrentWeeklyEarnings", std::min<std::int64_t>(row.Earnings, std::numeric_limits<std::int32_t>::max()));
+        one.Add("Rank", static_cast<std::int64_t>(rows.Items.size()) + 1);
+        one.Add("AvatarURI", face(row, address));
+        one.Add("CurrentMatchesPlayed", row.Matches);
+        one.Add("Trophies", row.Trophies);
+        rows.Items.push_back(std::move(one));
+    }
+    Json data = Json::Object();
+    data.Add("League", std::move(rows));
+    return data;
+}
+
+Json Ladders::GetWorld(const Json& request, const std::string& address) {
+    const auto& player = request.At("PlayerId").Text;
+    auto world = MadeUpPlayers::OfWorld();
+    for (const auto& row : _database.Run("SELECT id FROM players")) world.push_back(known(row[0]));
+    std::ranges::stable_sort(world, std::greater<>(), &Ranked::Trophies);
+    const auto list = [&](std::size_t first, std::size_t count) {
+        Json rows = Json::Array();
+        for (std::size_t i = first; i < std::min(first + count, world.size()); ++i) {
+            Json one = Json::Object();
+            one.Add("PlayerName", world[i].Name);
+            one.Add("PlayerId", world[i].Id);
+            one.Add("CountryCode", world[i].Country);
+            one.Add("Trophies", world[i].Trophies);
+            one.Add("Rank", static_cast<std::int64_t>(i) + 1);
+            one.Add("AvatarURI", face(world[i], address));
+            rows.Items.push_back(std::move(one));
+        }
+        return rows;
+    };
+    constexpr std::size_t shown = 51;
+    const auto place = placeOf(world, player);
+    Json data = Json::Object();
+    data.Add("Top10", list(0, 10));
+    data.Add("User", list(std::min(place < shown / 2 ? 0 : place - shown / 2, world.size() - shown), shown));
+    return data;
+}
+
+/// Who never sent a model shows what a new player has.
+Json Ladders::FindFriend(const Json& request) {
+    const auto& id = request.At("FriendID").Text;
+    if (!_database.One("SELECT id FROM players WHERE id = ?", {id})) {
+        auto record = MadeUpPlayers::RecordOf(id, Engine::Clock::UtcNow());
+        if (!record) throw std::invalid_argument("Unknown player");
+        return std::move(*record);
+    }
+    const auto stats = model(id, "stats"), cards = model(id, "cards"), league = model(id, "leagues");
+    if (!stats || !cards || !league) throw std::invalid_argument("Not played yet");
+    Json data = Json::Object();
+    data.Add("PlayerId", id);
+    for (const auto& member : stats->Members) data.Members.push_back(member);
+    std::vector<const Json*> deck;
+    for (const auto& [name, list] : cards->Members)
+        for (const auto& card : list.Items)
+            if (const auto* isPicked = card.Find("IsInDeck"); isPicked && isPicked->ToBool()) deck.push_back(&card);
+    std::ranges::sort(deck, {}, [](const Json* card) { return card->At("DeckIndex").ToInt(); });
+    for (const auto& [name, from] : {std::pair("CardIDs", "CardID"), std::pair("CardLevels", "CardLevel")}) {
+        Json values = Json::Array();
+        for (const auto* card : deck) values.Items.push_back(card->At(from));
+        data.Add(name, std::move(values));
+    }
+    Json rest = Json::Object();
+    rest.Add("PlayerId", id);
+    for (const auto& member : league->Members) rest.Members.push_back(member);
+    data.Add("Leagues", std::move(rest));
+    return data;
+}
+
+std::optional<Engine::Bytes> Ladders::FaceAt(const std::string& path) {
+    const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    if (path.size() != 16 || !path.starts_with("portraits/") || !path.ends_with(".png") || !isDigit(path[10]) || !isDigit(path[11])) return {};
+    const auto picture = contentFile("pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_" + path.substr(10, 2) + ".png");
+    return picture.empty() ? std::nullopt : std::optional(Engine::ToBytes(picture));
+}
+
+}

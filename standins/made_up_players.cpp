@@ -1,0 +1,226 @@
+#include "standins/made_up_players.h"
+#include "standins/league_week.h"
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <cmath>
+#include <functional>
+
+namespace StandIns {
+
+using Engine::DateTime;
+using Engine::Json;
+using Engine::TimeSpan;
+
+namespace {
+
+/// As many as fill a league and some more, so that two weeks aren't the same fifty.
+constexpr std::array<std::pair<const char*, const char*>, 80> People{{
+    {"Aarav", "IN"},  {"Diya", "IN"},    {"Kabir", "IN"},  {"Sana", "IN"},   {"Vihaan", "IN"}, {"Nisha", "IN"},  {"Arjun", "IN"},   {"Meera", "IN"},
+    {"Rohan", "IN"},  {"Ishita", "IN"},  {"Dev", "IN"},    {"Ananya", "IN"}, {"Karan", "IN"},  {"Pooja", "IN"},  {"Yash", "IN"},    {"Tara", "IN"},
+    {"Nikhil", "IN"}, {"Riya", "IN"},    {"Manav", "IN"},  {"Kavya", "IN"},  {"Tejas", "IN"},  {"Leela", "IN"},  {"Farhan", "PK"},  {"Hina", "PK"},
+    {"Bilal", "PK"},  {"Ayesha", "PK"},  {"Usman", "PK"},  {"Saima", "PK"},  {"Rakib", "BD"},  {"Mitu", "BD"},   {"Tanvir", "BD"},  {"Nadia", "BD"},
+    {"Shuvo", "BD"},  {"Kasun", "LK"},   {"Dilini", "LK"}, {"Nuwan", "LK"},  {"Sanduni", "LK"}, {"Grace", "GB"}, {"Callum", "GB"},  {"Ellie", "GB"},
+    {"Oliver", "GB"}, {"Priya", "GB"},   {"Mia", "AU"},    {"Jack", "AU"},   {"Lachlan", "AU"}, {"Ruby", "AU"},  {"Cooper", "AU"},  {"Thabo", "ZA"},
+    {"Anika", "ZA"},  {"Sipho", "ZA"},   {"Lerato", "ZA"}, {"Pieter", "ZA"}, {"Aroha", "NZ"},  {"Liam", "NZ"},   {"Tane", "NZ"},    {"Sophie", "NZ"},
+    {"Shanice", "BB"}, {"Andre", "BB"},  {"Kemar", "BB"},  {"Omari", "JM"},  {"Keisha", "JM"}, {"Dwayne", "JM"}, {"Rashid", "AF"},  {"Laila", "AF"},
+    {"Zahir", "AF"},  {"Zara", "AE"},    {"Khalid", "AE"}, {"Noor", "AE"},   {"Vikram", "IN"}, {"Sneha", "IN"},  {"Aditya", "IN"},  {"Jaya", "IN"},
+    {"Hamza", "PK"},  {"Ritu", "IN"},    {"Sameer", "IN"}, {"Imran", "BD"},  {"Chloe", "AU"},  {"Harry", "GB"},  {"Ravi", "LK"},    {"Maya", "NZ"},
+}};
+constexpr int Faces = 48; // pictures of cards
+
+/// What a win brings to people of a league: each asks for more than the one below it.
+constexpr std::array<std::int64_t, 13> Prizes{200, 800, 1600, 3000, 6000, 12000, 20000, 40000, 60000, 120000, 200000, 400000, 600000};
+constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 4300, 5300};
+constexpr std::int64_t LastHour = 7 * 24 - 1; // what the ladder shows in it, Monday keeps
+
+/// Chance that comes out the same each time it is asked.
+std::uint64_t scramble(std::uint64_t value) {
+    value += 0x9e3779b97f4a7c15;
+    value = (value ^ (value >> 30)) * 0xbf58476d1ce4e5b9;
+    value = (value ^ (value >> 27)) * 0x94d049bb133111eb;
+    return value ^ (value >> 31);
+}
+double chance(std::uint64_t seed, std::uint64_t of) { return static_cast<double>(scramble(seed ^ scramble(of)) >> 11) / 9007199254740992.0; }
+
+std::uint64_t seedOf(const std::string& text) {
+    std::uint64_t seed = text.size();
+    for (const char letter : text) seed = scramble(seed ^ static_cast<unsigned char>(letter));
+    return seed;
+}
+
+std::string idOf(const char* kind, int group, int number, DateTime day) {
+    const auto two = [](int value) { return (value < 10 ? "0" : "") + std::to_string(value); };
+    return std::string(kind) + "-" + two(group) + two(number) + "-" + day.ToText("yyyy-MMdd");
+}
+
+/// Matches a day. Some live here, many look in now and then, and every week a few forget it.
+double habitOf(std::uint64_t seed, int place) {
+    const double more = chance(seed, 1);
+    if (place % 7 == 0) return 7 + more * 6;
+    if (place % 4 == 1) return 3 + more * 3;
+    if (place % 6 == 5) return 0;
+    return 0.4 + more * 1.8;
+}
+
+void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize, std::int64_t hours) {
+    constexpr double hoursAwake = 16;
+    const double habit = habitOf(seed, place), wins = 0.35 + 0.3 * chance(seed, 2);
+    const auto wakesAt = static_cast<std::int64_t>(chance(seed, 3) * 24);
+    for (std::int64_t hour = 0; hour < hours; ++hour) {
+        if ((hour + wakesAt) % 24 >= static_cast<std::int64_t>(hoursAwake)) continue;
+        const auto moment = static_cast<std::uint64_t>(100 + hour * 8);
+        const double due = habit / hoursAwake;
+        const int matches = static_cast<int>(due) + (chance(seed, moment) < due - std::floor(due) ? 1 : 0);
+        for (int match = 1; match <= matches; ++match) {
+            ++player.Matches;
+            const auto which = moment + static_cast<std::uint64_t>(match);
+            if (chance(seed, which) < wins) player.Earnings += chance(seed, which + 4000) < 0.3 ? prize * 2 : prize;
+        }
+    }
+}
+
+std::int64_t worldTrophies(int rank) { return std::llround(7600 * std::pow(1 - rank / 5001.0, 2.4)); }
+
+Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& each) {
+    Json list = Json::Array();
+    for (std::size_t i = 0; i < count; ++i) list.Items.emplace_back(each(i));
+    return list;
+}
+
+Json statsOf(const Ranked& player, std::uint64_t seed) {
+    const auto matches = 12 + player.Trophies * 2 + static_cast<std::int64_t>(chance(seed, 20) * 60), wins = static_cast<std::int64_t>(static_cast<double>(matches) * (0.42 + 0.2 * chance(seed, 21)));
+    const auto balls = matches * 17, runs = balls * 2 + wins * 5;
+    Json stats = Json::Object();
+    stats.Add("DataVersion", 2);
+    stats.Add("TotalWinnings", wins * (100 + player.Trophies * 20));
+    stats.Add("TotalMatches", matches);
+    stats.Add("TotalWins", wins);
+    stats.Add("WinPercentage", std::round(1000.0 * static_cast<double>(wins) / static_cast<double>(matches)) / 10);
+    Json results = Json::Array();
+    int streak = 0;
+    for (std::size_t i = 0; i < 10; ++i) {
+        const bool hasWon = chance(seed, 30 + i) < 0.5;
+        if (hasWon && std::cmp_equal(streak, i)) ++streak;
+        results.Items.emplace_back(hasWon);
+    }
+    stats.Add("CurrentWinStreak", streak);
+    stats.Add("LongestWinStreak", std::max<std::int64_t>(streak, 3 + static_cast<std::int64_t>(chance(seed, 22) * 9)));
+    stats.Add("TotalSixes", balls / 6);
+    stats.Add("TotalBallsFaced", balls);
+    stats.Add("TotalRuns", runs);
+    stats.Add("TotalFours", balls / 5);
+    stats.Add("BestTrophyCount", player.Trophies);
+    stats.Add("TotalTimesDismissed", matches * 4 / 3);
+    stats.Add("TotalRoundsWon", wins * 2 + matches / 2);
+    stats.Add("WinLossResults", std::move(results));
+    stats.Add("MatchesLastRoundsGacha", 0);
+    stats.Add("BallRecordTimingWindows", Json::Array());
+    stats.Add("BallRecordHitMiss", Json::Array());
+    return stats;
+}
+
+Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
+    Json model = Json::Object();
+    model.Add("DataVersion", 2);
+    model.Add("LeagueID", league);
+    model.Add("LeagueNumber", 1);
+    model.Add("CurrentWeeklyEarnings", player.Earnings);
+    model.Add("CurrentMatchesPlayed", player.Matches);
+    model.Add("HighestWeeklyEarnings", std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(league - 1)]));
+    model.Add("HighestLeagueReached", league);
+    model.Add("PreviousWeekLeagueID", league);
+    model.Add("PreviousWeekEarning", 0);
+    model.Add("PreviousLeaguePlace", 0);
+    for (const char* flag : {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"}) model.Add(flag, false);
+    model.Add("IsInLeague", true);
+    model.Add("EndLeagueDate", weekEnd.ToText("yyyy-MM-dd HH:mm:ss"));
+    model.Add("HasCollectedReward", true);
+    model.Add("LeagueState", true);
+    model.Add("MigratedThisWeek", false);
+    return model;
+}
+
+/// The league where somebody with so many trophies plays.
+int leagueFor(std::int64_t trophies) {
+    const auto above = std::ranges::find_if(Trophies, [&](std::int64_t usual) { return usual > trophies; });
+    return std::max(1, static_cast<int>(above - Trophies.begin()));
+}
+
+Json record(const Ranked& player, int league, DateTime weekEnd) {
+    const auto seed = seedOf(player.Id);
+    const auto strength = static_cast<std::int64_t>(leagueFor(player.Trophies));
+    Json data = Json::Object();
+    data.Add("PlayerId", player.Id);
+    for (auto& member : statsOf(player, seed).Members) data.Members.push_back(std::move(member));
+    // Six cards of each of the eight categories, the plainest first.
+    data.Add("CardIDs", numbers(8, [&](std::size_t slot) { return static_cast<std::int64_t>(6 * slot + 1) + static_cast<std::int64_t>(chance(seed, 50 + slot) * static_cast<double>(std::min<std::int64_t>(strength, 6))); }));
+    data.Add("CardLevels", numbers(8, [&](std::size_t slot) { return std::min<std::int64_t>(10, 1 + strength * 2 / 3 + static_cast<std::int64_t>(chance(seed, 60 + slot) * 2)); }));
+    Json rest = Json::Object();
+    rest.Add("PlayerId", player.Id);
+    for (auto& member : leagueOf(player, league, weekEnd).Members) rest.Members.push_back(std::move(member));
+    data.Add("Leagues", std::move(rest));
+    return data;
+}
+
+}
+
+namespace MadeUpPlayers {
+
+std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
+    const auto start = weekEnd - TimeSpan::FromDays(7);
+    const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, LastHour);
+    const auto week = scramble(static_cast<std::uint64_t>(start.Ticks / TimeSpan::FromDays(1).Ticks) * 16 + static_cast<std::uint64_t>(league));
+    const auto tier = static_cast<std::size_t>(std::clamp(league, 1, 13) - 1);
+    std::vector<int> order(People.size());
+    for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
+    std::ranges::sort(order, {}, [&](int who) { return scramble(week ^ static_cast<std::uint64_t>(who)); });
+
+    std::vector<Ranked> players;
+    for (std::size_t i = 0; i < People.size(); ++i) {
+        const auto who = static_cast<std::size_t>(order[i]);
+        const auto seed = scramble(week + 1000 * (i + 1));
+        const int face = static_cast<int>((who + week % 48) % Faces) + 1;
+        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second, "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        player.Trophies = std::llround(static_cast<double>(Trophies[tier]) * (0.6 + 0.8 * chance(seed, 4)));
+        playWeek(player, seed, static_cast<int>(i), Prizes[tier], hours);
+        players.push_back(std::move(player));
+    }
+    return players;
+}
+
+std::vector<Ranked> OfWorld() {
+    std::vector<Ranked> players;
+    for (int rank = 1; rank <= 5000; ++rank) {
+        // Neighbours have different names and faces.
+        const auto who = static_cast<std::size_t>(rank * 27) % People.size();
+        const int face = (rank * 11) % Faces + 1;
+        Ranked player{"WRLD-" + std::to_string(rank), People[who].first, People[who].second, "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        player.Trophies = worldTrophies(rank);
+        players.push_back(std::move(player));
+    }
+    return players;
+}
+
+std::optional<Json> RecordOf(const std::string& id, DateTime now) {
+    const auto number = [](std::string_view text) {
+        int value = -1;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+        return error == std::errc() && end == text.data() + text.size() ? value : -1;
+    };
+    if (id.starts_with("WRLD-")) {
+        const int rank = number(std::string_view(id).substr(5));
+        if (rank < 1 || rank > 5000) return {};
+        const auto player = OfWorld()[static_cast<std::size_t>(rank - 1)];
+        return record(player, leagueFor(player.Trophies), EndOfWeek(now));
+    }
+    if (!id.starts_with("WEEK-") || id.size() != 19) return {};
+    const auto weekEnd = DateTime::Parse(id.substr(10), "yyyy-MMdd");
+    const int league = number(std::string_view(id).substr(5, 2)), place = number(std::string_view(id).substr(7, 2));
+    if (!weekEnd || league < 1 || league > 13 || place < 0 || std::cmp_greater_equal(place, People.size())) return {};
+    return record(OfLeague(league, *weekEnd, now)[static_cast<std::size_t>(place)], league, *weekEnd);
+}
+
+}
+
+}

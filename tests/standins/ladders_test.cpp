@@ -1,0 +1,137 @@
+#include "engine/core/clock.h"
+#include "engine/core/crypto.h"
+#include "engine/core/picture.h"
+#include "standins/web_service.h"
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <set>
+
+using Engine::DateTime;
+using Engine::Json;
+
+namespace {
+
+/// A player in a week that ends on Monday, 13 May 2024.
+struct LaddersTest : testing::Test {
+    LaddersTest() {
+        Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
+        Player = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Meera","CountryCode":"IN","AvatarURI":""})").At("PlayerId").Text;
+    }
+    ~LaddersTest() override { Engine::Clock::UseSystem(); }
+
+    Json ask(const std::string& name, const std::string& body) {
+        Engine::HttpRequest request{"POST", "http://any/api/tarvel/" + name, {}, Engine::ToBytes(body)};
+        request.Headers.emplace_back("X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body)));
+        const auto reply = Json::Parse(Service.Answer(request).Text());
+        EXPECT_EQ(reply.At("Result").Text, "Success") << name << " " << body;
+        return reply.At("Data");
+    }
+    Json ask(const std::string& name) { return ask(name, R"({"PlayerId":")" + Player + "\"}"); }
+    void play(int league, std::int64_t earnings, int matches) {
+        ask("data/set", fmt::format(R"({{"PlayerId":"{}","leagues":{{"DataVersion":2,"LeagueID":{},"CurrentWeeklyEarnings":{},"CurrentMatchesPlayed":{},)"
+                                    R"("EndLeagueDate":"2024-05-13 00:00:00","HasCollectedReward":true,"LeagueState":true}}}})",
+                                    Player, league, earnings, matches));
+    }
+    std::vector<Json> rows() { return ask("leaderboards/league/get").At("League").Items; }
+
+    StandIns::WebService Service{":memory:", "salt", "credential"};
+    std::string Player;
+};
+
+/// Go up and down, from the game's table.
+constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0}, {25, 15}, {25, 20}, {25, 0}, {20, 20}, {15, 20}, {15, 0}, {15, 20}, {15, 20}, {15, 0}, {10, 20}, {0, 20}};
+
+}
+
+TEST_F(LaddersTest, TheZoneOfSundayIsTheWayOfMonday) {
+    std::set<int> ways;
+    for (int league = 1; league <= 13; ++league) {
+        play(league, 0, 0);
+        const auto all = rows();
+        ASSERT_EQ(all.size(), 50u);
+        for (const std::size_t place : {0u, 9u, 14u, 24u, 29u, 32u, 38u, 49u}) {
+            const auto earnings = all[place].At("CurrentWeeklyEarnings").ToInt();
+            Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
+            play(league, earnings, earnings > 0 ? 5 : 0);
+            const auto sunday = rows();
+            const auto row = std::ranges::find(sunday, Player, [](const Json& one) { return one.At("PlayerId").Text; });
+            const auto rank = row->At("Rank").ToInt();
+            const auto idle = std::ranges::count(sunday, 0, [](const Json& one) { return one.At("CurrentMatchesPlayed").ToInt(); });
+            const auto& [up, down] = zones[league - 1];
+            const bool goesDown = down != 0 && rank > 50 - std::max<std::int64_t>(down, idle);
+            const int way = goesDown ? -1 : rank <= up ? 1 : 0;
+
+            Engine::Clock::Set(DateTime(2024, 5, 13, 0, 1));
+            const auto monday = ask("leagues/get");
+            EXPECT_EQ(monday.At("LeagueID").ToInt(), league + way) << "league " << league << ", place " << rank;
+            EXPECT_EQ(monday.At("PreviousLeaguePlace").ToInt(), earnings > 0 ? rank : 0);
+            EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0) << "who didn't play has nothing to be told";
+            ways.insert(way);
+        }
+        Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
+    }
+    EXPECT_EQ(ways.size(), 3u);
+}
+
+TEST_F(LaddersTest, WhoWasAwayForWeeksMovesOnce) {
+    play(7, 0, 0);
+    Engine::Clock::Set(DateTime(2024, 6, 26, 12));
+    EXPECT_EQ(ask("leagues/get").At("LeagueID").ToInt(), 6);
+    const auto again = ask("leagues/get");
+    EXPECT_EQ(again.At("LeagueID").ToInt(), 6);
+    EXPECT_EQ(again.At("EndLeagueDate").Text, "2024-07-01 00:00:00");
+}
+
+TEST_F(LaddersTest, EachLeagueAsksForMore) {
+    play(1, 35 * 100, 70); // ten a day at the first stadium, half of them won
+    const auto first = rows();
+    EXPECT_LE(std::ranges::find(first, Player, [](const Json& one) { return one.At("PlayerId").Text; })->At("Rank").ToInt(), 30);
+    std::int64_t before = 0;
+    for (int league = 1; league <= 12; ++league) {
+        play(league, 0, 0);
+        const auto needed = rows()[static_cast<std::size_t>(zones[league - 1].first - 1)].At("CurrentWeeklyEarnings").ToInt();
+        EXPECT_GT(needed, before) << league;
+        before = needed;
+    }
+}
+
+TEST_F(LaddersTest, TheSameHourAlwaysHasTheSamePeople) {
+    play(3, 100, 1);
+    Engine::Clock::Set(DateTime(2024, 5, 9, 17, 5));
+    const auto all = rows();
+    std::set<std::string> names, pictures;
+    int idle = 0;
+    for (const auto& one : all) {
+        names.insert(one.At("PlayerName").Text);
+        pictures.insert(one.At("AvatarURI").Text);
+        idle += one.At("CurrentMatchesPlayed").ToInt() == 0;
+    }
+    EXPECT_EQ(names.size(), 50u);
+    EXPECT_GT(idle, 2);
+    EXPECT_LT(idle, 20);
+    Engine::HttpRequest picture;
+    picture.Url = *pictures.rbegin();
+    EXPECT_TRUE(Engine::Texture::Decode(Service.Answer(picture).Body)) << picture.Url;
+    picture.Url = "http://any/api/tarvel/portraits/../a.png";
+    EXPECT_EQ(Service.Answer(picture).Status, 404);
+
+    const auto textOf = [](const std::vector<Json>& rows) {
+        std::string text;
+        for (const auto& one : rows) text += one.Write();
+        return text;
+    };
+    Engine::Clock::Set(DateTime(2024, 5, 9, 17, 55));
+    EXPECT_EQ(textOf(rows()), textOf(all));
+    Engine::Clock::Set(DateTime(2024, 5, 9, 20));
+    EXPECT_NE(textOf(rows()), textOf(all)) << "they go on playing";
+
+    const auto& somebody = all[3].At("PlayerId").Text;
+    const auto record = ask("friends/find", R"({"PlayerId":")" + Player + R"(","FriendID":")" + somebody + "\"}");
+    EXPECT_EQ(record.At("CardIDs").Items.size(), 8u);
+    EXPECT_EQ(record.At("Leagues").At("LeagueID").ToInt(), 3);
+
+    const auto world = ask("leaderboards/globalnew/get");
+    EXPECT_EQ(world.At("Top10").Items.size(), 10u);
+    EXPECT_EQ(world.At("User").Items.size(), 51u);
+    EXPECT_EQ(std::ranges::count(world.At("User").Items, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);
+}
