@@ -1,17 +1,9 @@
 #pragma once
 // What the start needs of features that are still to come, and the least that answers for them. Who builds one takes it out of here.
-#include "logic/core/leagues_manager.h"
 #include "logic/networking/base_server.h"
 #include "tech/flow/flow.h"
 
 namespace Logic {
-
-/// Weekly leagues.
-struct LeaguesManager final : ILeaguesManager {
-    void Initialise() override {}
-    void RefreshData() override {}
-    void SetCurrentPlace() override {}
-};
 
 /// Two switches of the developer menus that every match asks.
 struct FrontEndDevOptionsLogic {

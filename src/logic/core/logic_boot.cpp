@@ -15,6 +15,7 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/base_server.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -144,7 +145,7 @@ static void makeManagers(const Globals::Settings& settings) {
     Globals::UserLoginManager = std::make_shared<OrvaneFramework::UserLoginManager>(settings.UserLoginFactory->Create());
     begin(0.9f, "ConsumablesManager");
     Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
-    Globals::LeagueManager = std::make_shared<LeaguesManager>();
+    Globals::LeagueManager = Tech::New<LeaguesManager>();
     if (Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
     begin(0.95f, "PurchaseManager");
     Globals::PurchaseManager = settings.PurchaseManager;

@@ -10,6 +10,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/later_services.h"
+#include "logic/core/leagues_manager.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/league_data_model.h"

@@ -3,19 +3,22 @@
 
 namespace Tech::Networking::ImageDownloadUtility {
 
-static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::string url) {
-    const auto task = Engine::Http::Get(url);
+static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::string url, std::size_t mostBytes) {
+    Engine::HttpRequest request;
+    request.Url = url;
+    request.MaxReplyBytes = mostBytes;
+    const auto task = Engine::Http::Send(std::move(request));
     co_yield task;
     const auto& reply = task.Result();
-    if (reply.Outcome == Engine::HttpOutcome::Ok)
+    if (reply.Outcome == Engine::HttpOutcome::Ok && !reply.Body.empty() && reply.Body.size() <= mostBytes)
         future->SetValue(reply.Body);
     else
         future->SetValue({});
 }
 
-Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL) {
+Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL, std::size_t mostBytes) {
     auto future = New<Future<std::optional<Engine::Bytes>>>("Future: DownloadImage");
-    New<Coroutine>(download(future, imageURL)); // nobody's: it ends with the download
+    New<Coroutine>(download(future, imageURL, mostBytes)); // nobody's: it ends with the download
     return future;
 }
 

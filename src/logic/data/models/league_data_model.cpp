@@ -123,8 +123,13 @@ void LeagueDataModel::Reset() {
     Tech::Flow::New<Tech::Flow::Coroutine>(fetchWeek(Globals::RemotePlayerData, std::move(busy)));
 }
 
-Ref<Box> LeagueDataModel::GetRewardBox(int place) const {
-    const auto& league = *MetaData::Instance->LeagueData.At(LeagueID);
+const LeagueData& LeagueDataModel::RecordOf(std::uint32_t leagueID) {
+    const auto& all = MetaData::Instance->AllLeagueData;
+    const auto place = std::ranges::find(all, leagueID, [](const auto& league) { return league->ID; });
+    return place != all.end() ? **place : leagueID == 0 ? *all.front() : *all.back();
+}
+
+static Ref<Box> boxFor(const LeagueData& league, int place) {
     std::uint32_t id = 0;
     if (place > 20) return {};
     if (place == 1) return MetaData::Instance->Boxes.At(league.PrizeOne);
@@ -136,16 +141,30 @@ Ref<Box> LeagueDataModel::GetRewardBox(int place) const {
     return id == 0 ? nullptr : MetaData::Instance->Boxes.At(id);
 }
 
-void LeagueDataModel::DoRewards() {
-    HasCollectedReward = true;
+Ref<Box> LeagueDataModel::GetRewardBox(int place) const { return boxFor(RecordOf(LeagueID), place); }
+
+Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
+    const auto place = static_cast<int>(PreviousWeekPlace);
+    const auto box = GetRewardBox(place);
+    return box ? box : boxFor(RecordOf(PreviousWeekLeagueID), place);
+}
+
+/// Only once the save is safe: else the service would know of a collected prize that the player doesn't have.
+static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
+    if (!save->IsDeleted()) co_yield save;
+    if (!save->Value.DidSucceed) co_return; // the save brings it along, whenever it arrives
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
         writer.WriteString(localPlayerID(), "PlayerId");
         writer.WriteBool(true, "HasCollectedReward");
     });
     RemoteDataWebRequestHelper::MakeSetRequestAsync(body, "leagues/rewards", false);
+}
+
+void LeagueDataModel::DoRewards() {
+    HasCollectedReward = true;
+    if (const auto box = GetLastWeeksPrize()) grantPrize(*box);
+    Tech::Flow::New<Tech::Flow::Coroutine>(tellCollected(Globals::RemotePlayerData->SaveAsync()));
     GotoFrontEndScreen(FrontEndScreenType::LeagueReward);
-    if (const auto box = GetRewardBox(static_cast<int>(PreviousWeekPlace))) grantPrize(*box);
-    Globals::RemotePlayerData->SaveAsync();
 }
 
 void LeagueDataModel::grantPrize(const Box& box) const {

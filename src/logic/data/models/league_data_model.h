@@ -4,6 +4,7 @@
 namespace Logic {
 
 struct Box;
+struct LeagueData;
 struct StatsTrackingData;
 
 /// The player's copy of the weekly league. The web service ranks, promotes and relegates; this adds matches and collects the prize.
@@ -40,10 +41,17 @@ public:
     void AddMatchStats(const StatsTrackingData& match);
     /// Fetches the new week. Does nothing while a fetch runs.
     static void Reset();
+    static bool IsResetting() { return _isResetting; }
     /// Gives the prize of last week's place.
     void DoRewards();
-    /// None: that place has no prize.
+    /// What a place of the player's league wins; none: nothing.
     Ref<Box> GetRewardBox(int place) const;
+    /// What last week's place has won. The new league may have no bag for a place that had one in the old: then it is the old one's.
+    Ref<Box> GetLastWeeksPrize() const;
+    /// Last week's place waits to be told and paid.
+    bool HasRewardToCollect() const { return !HasCollectedReward && PreviousWeekPlace != 0; }
+    /// Of the league with this id, or the nearest.
+    static const LeagueData& RecordOf(std::uint32_t leagueID);
     void DoLeagueMigration();
 
 private:

@@ -62,11 +62,13 @@ struct LeagueRewardScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRewardScreenView, LeagueRewardScreenModel, FrontEndScreenType::LeagueReward, false> {
     LeagueRewardScreenPresenter(Ref<ILeagueRewardScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRewardScreenPresenter") {}
+    bool IsBackEnabled() const override { return false; } // a bag may wait at its end
 };
 struct LeagueRevealScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {
     LeagueRevealScreenPresenter(Ref<ILeagueRevealScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRevealScreenPresenter") {}
+    bool IsBackEnabled() const override { return false; } // shown once
 };
 
 class InventoryScreenPresenter final

@@ -1,0 +1,33 @@
+#include "logic/leagues/global_leaderboard_handler.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/leagues/ladder_requests.h"
+
+namespace Logic {
+
+Tech::Routine GlobalLeaderboardHandler::GetLeaderboardData() {
+    const auto reply = GetLeaderboard(Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID);
+    if (!reply->IsDeleted()) co_yield reply;
+    if (reply->Value.Top10.empty()) {
+        Tech::Log::Error("GlobalLeaderboardHandler => No leaderboard to be had");
+        co_return;
+    }
+    Tech::Log::Info("Got leaderboard Successful");
+    Latest = std::make_shared<GlobalLeaderboardData>(reply->Value);
+    if (_faces) _faces->Delete();
+    _faces = NewCoroutine(downloadFaces(Latest));
+}
+
+Tech::Routine GlobalLeaderboardHandler::downloadFaces(Engine::Ref<GlobalLeaderboardData> data) {
+    for (auto& row : data->User) {
+        if (row.AvatarURI.empty()) continue;
+        const auto picture = DownloadFace(row.AvatarURI);
+        if (!picture->IsDeleted()) co_yield picture;
+        if (!picture->Value) continue;
+        row.ProfilePicture = *picture->Value;
+        ProfilePictureReceived.Raise(row.PlayerId, *picture->Value);
+    }
+}
+
+}

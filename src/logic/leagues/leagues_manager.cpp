@@ -1,0 +1,127 @@
+#include "logic/leagues/leagues_manager.h"
+#include "engine/core/clock.h"
+#include "framework/services/user_login_manager.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/leagues/ladder_requests.h"
+#include "logic/meta/meta_data.h"
+
+namespace Logic {
+
+// Stores may be read back at any time, with new models: never keep one.
+static Engine::Ref<LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<LeagueDataModel>(); }
+static Engine::Ref<LocalPlayerDataModel> device() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+
+Engine::Ref<LeaguesManager> LeaguesManager::Get() { return std::dynamic_pointer_cast<LeaguesManager>(Globals::LeagueManager); }
+
+void LeaguesManager::setState(LeagueStates state) {
+    if (std::exchange(CurrentState, state) != state) StateChanged.Raise();
+}
+
+void LeaguesManager::Initialise() {
+    CurrentState = week()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
+    if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
+    else beginFetch();
+    if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true)) On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
+    IsInitialised = true;
+}
+
+void LeaguesManager::Update() {
+    Service::Update();
+    if (CurrentState != LeagueStates::Active || !IsInitialised || CurrentSectionType() != SectionType::FrontEnd) return;
+    if (Engine::Clock::UtcNow() <= week()->LeagueEndDate) return;
+    reloadLater();
+    setState(LeagueStates::WaitingForReset);
+}
+
+/// Until the ladder stands: a reload that fails says nothing, and one that succeeds may find that the new week hasn't begun.
+void LeaguesManager::reloadLater() {
+    if (_modelRefresh) return;
+    _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
+    On(_modelRefresh->Elapsed, [this](Tech::Timer&) {
+        _modelRefresh = {};
+        if (CurrentState == LeagueStates::Active) return;
+        reloadLater();
+        LeagueDataModel::Reset();
+    });
+}
+
+void LeaguesManager::refreshListLater() {
+    if (CurrentState != LeagueStates::Active || _listRefresh) return;
+    _listRefresh = NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
+    On(_listRefresh->Elapsed, [this](Tech::Timer&) {
+        _listRefresh = {};
+        if (CurrentState == LeagueStates::Active) RefreshData();
+    });
+}
+
+void LeaguesManager::RefreshData() {
+    if (IsGettingNewData) return;
+    if (!week()->LeagueState) return reloadLater();
+    IsGettingNewData = true;
+    setState(LeagueStates::WaitingForNewData);
+    beginFetch();
+}
+
+void LeaguesManager::beginFetch() {
+    ++_fetches;
+    setState(LeagueStates::WaitingForNewData);
+    NewCoroutine(fetch());
+}
+
+Tech::Routine LeaguesManager::fetch() {
+    const auto reply = LeagueAPIHandler::GetLeaderboard(device()->PlayerID);
+    if (!reply->IsDeleted()) co_yield reply;
+    --_fetches;
+    IsGettingNewData = false;
+    if (reply->Value.empty()) {
+        Tech::Log::Error("Received an empty league list");
+        reloadLater();
+        StateChanged.Raise();
+        co_return;
+    }
+    LeaguePlayerData.clear();
+    for (const auto& row : reply->Value) LeaguePlayerData.push_back(std::make_shared<Logic::LeaguePlayerData>(row));
+    CurrentState = LeagueStates::Active;
+    refreshListLater();
+    AnalyticsUtility::SetDivisionNumber(static_cast<int>(week()->LeagueID));
+    if (_faces) _faces->Delete();
+    StateChanged.Raise();
+    GotNewData.Raise();
+    _faces = NewCoroutine(downloadFaces(LeaguePlayerData));
+}
+
+/// One at a time, for the list that is there now.
+Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::LeaguePlayerData>> rows) {
+    for (const auto& row : rows) {
+        if (row->AvatarURI.empty()) continue;
+        const auto picture = DownloadFace(row->AvatarURI);
+        if (!picture->IsDeleted()) co_yield picture;
+        if (!picture->Value) continue;
+        row->ProfilePicture = *picture->Value;
+        ProfilePictureReceived.Raise(row->PlayerId, *picture->Value);
+    }
+}
+
+Engine::Ref<LeaguePlayerData> LeaguesManager::ownRow() const {
+    const auto row = std::ranges::find(LeaguePlayerData, device()->PlayerID, [](const auto& one) { return one->PlayerId; });
+    return row == LeaguePlayerData.end() ? nullptr : *row;
+}
+
+void LeaguesManager::SetCurrentPlace() {
+    const auto row = ownRow();
+    device()->PreviousPlace = row ? row->Rank : 1;
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+bool LeaguesManager::ShowLadderPopUp() const {
+    const auto row = ownRow();
+    return row && row->Rank < GetPreviousPlace() && IsActive() && Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete();
+}
+
+int LeaguesManager::GetPreviousPlace() const { return device()->PreviousPlace; }
+
+}

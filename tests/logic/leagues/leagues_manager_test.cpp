@@ -1,0 +1,156 @@
+#include "logic/leagues/leagues_manager.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/leagues/ladder_requests.h"
+#include "tests/logic/service_fixture.h"
+#include <fmt/format.h>
+
+using namespace Logic;
+using Mood = StandIns::WebService::Mood;
+
+namespace {
+
+/// A player in the menus whose week runs. 1 May 2024 is a Wednesday.
+struct LeaguesTest : ServiceTest {
+    LeaguesTest() {
+        becomeKnown();
+        Menus = FrontEndSection::Show();
+        Globals::LeagueManager = Manager = Tech::New<LeaguesManager>();
+        LeagueDataModel::Reset();
+        step(20);
+        Manager->Initialise();
+        step(20);
+    }
+    int asked(const std::string& name) const {
+        return static_cast<int>(std::ranges::count_if(Requests, [&](const auto& one) { return one.Url.ends_with("/" + name); }));
+    }
+    /// Through long times in few steps.
+    static void wait(float seconds) { step(static_cast<int>(seconds), 1); }
+    Engine::Ref<LeaguePlayerData> own() const { return *std::ranges::find_if(Manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; }); }
+
+    Engine::Ref<FrontEndSection> Menus;
+    Engine::Ref<LeaguesManager> Manager;
+};
+
+}
+
+TEST_F(LeaguesTest, ALadderStandsAndIsFetchedAgain) {
+    ASSERT_EQ(Manager->CurrentState, LeagueStates::Active);
+    ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
+    EXPECT_TRUE(own());
+    wait(5);
+    EXPECT_TRUE(std::ranges::all_of(Manager->LeaguePlayerData, [](const auto& row) { return row->AvatarURI.empty() || row->ProfilePicture; }));
+    Requests.clear();
+    wait(290);
+    EXPECT_EQ(asked("leaderboards/league/get"), 0);
+    wait(15);
+    EXPECT_EQ(asked("leaderboards/league/get"), 1);
+}
+
+/// Whatever the service does, at the first or a later fetch: a minute later the ladder is asked for again.
+TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
+    struct Case {
+        const char* Name;
+        std::function<Engine::HttpReply(const Engine::HttpRequest&)> Answer;
+    };
+    const auto text = [](const std::string& body) { return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body)}; };
+    const Case cases[]{
+        {"failed", [](const auto&) { return Engine::HttpReply{}; }},
+        {"empty", [&](const auto&) { return text(R"({"Result":"Success","Data":{"League":[]}})"); }},
+        {"cut off", [&](const auto& request) { return text(Service.Answer(request).Text().substr(0, 900)); }},
+        {"in another order", [&](const auto&) { return text(R"({"Result":"Success","Data":{"League":[{"PlayerName":"A","PlayerId":"B"}]}})"); }},
+    };
+    for (const auto& [name, answer] : cases)
+        for (const bool isFirst : {true, false}) {
+            if (isFirst) {
+                Manager->Delete();
+                Globals::LeagueManager = Manager = Tech::New<LeaguesManager>();
+            }
+            const auto before = Manager->LeaguePlayerData.size();
+            Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return request.Url.ends_with("/leaderboards/league/get") ? answer(request) : Service.Answer(request); });
+            if (isFirst) Manager->Initialise();
+            else Manager->RefreshData();
+            wait(10);
+            EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForNewData) << name;
+            EXPECT_FALSE(Manager->IsFetching()) << name;
+            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": earlier rows stay";
+            EXPECT_GT(Manager->SecondsToNextTry(), 0) << name;
+            Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return Service.Answer(request); });
+            wait(65);
+            EXPECT_EQ(Manager->CurrentState, LeagueStates::Active) << name;
+            EXPECT_EQ(Manager->LeaguePlayerData.size(), 50u) << name;
+        }
+}
+
+TEST_F(LeaguesTest, TheWeekEndsAndTheNextBegins) {
+    remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
+    remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    Engine::Clock::Jump(9 * 24 * 3600); // the app was closed
+    step(2);
+    EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
+    Service.Today = Mood::Down;
+    wait(70); // the first try fails, and tells nobody
+    EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
+    EXPECT_GT(Manager->SecondsToNextTry(), 0);
+    Service.Today = Mood::Well;
+    wait(60);
+    EXPECT_EQ(Manager->CurrentState, LeagueStates::Active);
+    EXPECT_TRUE(remote<LeagueDataModel>()->HasRewardToCollect());
+    EXPECT_EQ(remote<LeagueDataModel>()->LeagueID, 2u);
+    EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
+}
+
+TEST_F(LeaguesTest, AClimbIsToldOnce) {
+    remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
+    Manager->SetCurrentPlace();
+    EXPECT_EQ(Manager->GetPreviousPlace(), own()->Rank);
+    EXPECT_FALSE(Manager->ShowLadderPopUp());
+    own()->Rank -= 5;
+    EXPECT_TRUE(Manager->ShowLadderPopUp());
+    Manager->SetCurrentPlace();
+    EXPECT_FALSE(Manager->ShowLadderPopUp());
+    Manager->LeaguePlayerData.clear();
+    Manager->SetCurrentPlace();
+    EXPECT_EQ(Manager->GetPreviousPlace(), 1);
+    EXPECT_FALSE(Manager->ShowLadderPopUp());
+}
+
+/// Last week's place may win a bag in the old league and none in the new one.
+TEST_F(LeaguesTest, ThePrizeIsTheOneThatTheLadderPromised) {
+    struct Case {
+        std::uint32_t Before, Now, Place, Box;
+    };
+    for (const auto& [before, now, place, box] : {Case{2, 3, 16, 3}, Case{6, 7, 15, 10}, Case{1, 2, 1, 32}, Case{1, 2, 21, 0}, Case{4, 3, 12, 4}}) {
+        const auto week = remote<LeagueDataModel>();
+        week->PreviousWeekLeagueID = before;
+        week->LeagueID = now;
+        week->PreviousWeekPlace = place;
+        const auto prize = week->GetLastWeeksPrize();
+        EXPECT_EQ(prize ? prize->ID : 0u, box) << before << " to " << now << ", place " << place;
+    }
+}
+
+TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
+    const auto& me = local<LocalPlayerDataModel>()->PlayerID;
+    for (const auto& id : {me, Manager->LeaguePlayerData.front()->PlayerId}) {
+        const auto record = FriendsRequest::GetFullFriendData(me, id);
+        step(5);
+        ASSERT_TRUE(record->Value) << id;
+        EXPECT_EQ(record->Value->LeaguesModel->LeagueID, 1u);
+        EXPECT_EQ(record->Value->Deck.CharacterDeckCardIDs.size(), 8u);
+        EXPECT_EQ(record->Value->OtherData, nullptr);
+    }
+    const auto nobody = FriendsRequest::GetFullFriendData(me, "nobody");
+    step(5);
+    EXPECT_TRUE(nobody->HasValueBeenSet);
+    EXPECT_FALSE(nobody->Value);
+    for (const auto& [address, isThere] : {std::pair("file:///etc/passwd", false), std::pair("http://service.test/big", false), std::pair("http://service.test/api/tarvel/portraits/07.png", true)}) {
+        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+            return request.Url.ends_with("/big") ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::Bytes((1 << 20) + 1)} : Service.Answer(request);
+        });
+        const auto face = DownloadFace(address);
+        step(3);
+        ASSERT_TRUE(face->HasValueBeenSet);
+        EXPECT_EQ(face->Value.has_value(), isThere) << address;
+    }
+}
