@@ -1,14 +1,18 @@
 #include "host/robot.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
+#include "logic/core/localization_manager.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/leagues/leagues_manager.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -61,6 +65,7 @@ void Robot::Step() {
     }
     const auto section = Logic::CurrentSectionType();
     if (section == SectionType::FrontEnd) {
+        tellLeague();
         if (_matches == 0 || _played < _matches) return goToMatch();
         _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
         return;
@@ -102,6 +107,7 @@ void Robot::goToMatch() {
         Engine::Ui::Press("NextButton");
         return;
     }
+    if (leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()))) return;
     if (_playsEvent) return goToEvent();
     if (!is(Logic::FrontEndScreenType::LevelSelect)) {
         Engine::Ui::Press("PlayButton");
@@ -123,6 +129,33 @@ void Robot::goToEvent() {
     View::GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(event->StadiumID), [event] {
         Tech::New<Tech::Coroutine>(View::LimitedAttemptGameEntry::StartLimitedAttempt(event));
     });
+}
+
+/// Through what leagues are, and how the last week ended; a look at each step.
+bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
+    using enum Logic::FrontEndScreenType;
+    if (screen != LeagueReward && screen != LeagueReveal && screen != SocialLeaderboard) return false;
+    if (Engine::Clock::Uptime() < _readAt + 2) return true;
+    _readAt = Engine::Clock::Uptime();
+    const auto view = Engine::Scenes::Find(screen == LeagueReward ? "LeagueRewardsScreen" : "LeagueRevealScreen");
+    std::cout << "sees " << Engine::NameOf(screen) << ":";
+    for (const auto& line : Engine::Split(Engine::Ui::Read(), '\n'))
+        if (const auto words = line.find(": "); words != line.npos && line.find(view.Path()) == 0) std::cout << " " << line.substr(words + 2);
+    std::cout << std::endl;
+    for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton", "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"})
+        if (const auto button = view.Child(next); button.Exists() && button.IsActiveInScene() && Engine::Ui::Press(button.Path())) return true;
+    Engine::Ui::Press("HomeButton");
+    return true;
+}
+
+void Robot::tellLeague() {
+    const auto manager = Logic::LeaguesManager::Get();
+    if (!manager || !manager->IsActive()) return;
+    const auto own = std::ranges::find_if(manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
+    if (own == manager->LeaguePlayerData.end()) return;
+    const auto& league = Logic::LeagueDataModel::RecordOf(Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->LeagueID);
+    const auto place = fmt::format("league {}: place {} of {} with {}", Logic::LocalizationManager::ExtractTranslation(league._Name, "en"), (*own)->Rank, manager->LeaguePlayerData.size(), (*own)->CurrentWeeklyEarnings);
+    if (std::exchange(_place, place) != place) std::cout << place << std::endl;
 }
 
 void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {

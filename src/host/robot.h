@@ -2,6 +2,7 @@
 #include "engine/core/event.h"
 #include "host/hand.h"
 #include "logic/screens/popups/pop_up_screen_type.h"
+#include "logic/screens/screen_types.h"
 
 namespace Logic {
 class ClientGameRunner;
@@ -28,6 +29,9 @@ private:
     /// True while there is one.
     bool followLesson();
     void tell(const Logic::ClientGameRunner& runner);
+    /// True while there is something to see.
+    bool leaveLeague(Logic::FrontEndScreenType screen);
+    void tellLeague();
 
     Hand _hand;
     const int _matches;
@@ -37,6 +41,7 @@ private:
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false, _isOnItsWay = false;
     std::optional<Logic::PopUpScreenType> _told;
+    std::string _place; // in the league, as last told
     double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0;
     double _began = 0, _beganReally = 0;
 };

@@ -3,6 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/game/client_game_runner.h"
@@ -30,5 +31,26 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
         if (auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(bytes)) return picture;
     return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
+
+/// Faces show in squares. Of a taller one the upper part stays, where the head is.
+static void cutToSquare(Engine::Sprite& picture) {
+    const float side = std::min(picture.Size.X, picture.Size.Y);
+    if (side <= 0) return;
+    const float across = side / picture.Size.X;
+    picture.UvMin = {(1 - across) / 2, 0};
+    picture.UvMax = {(1 + across) / 2, side / picture.Size.Y};
+    picture.Size = {side, side};
+}
+
+Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) {
+    if (picture && !picture->empty() && *picture != Logic::PlayerDataModel::GetDefaultAvatar())
+        if (auto face = Logic::TextureUtility::SpriteFromEncodedPNG(*picture)) {
+            cutToSquare(*face);
+            return face;
+        }
+    return Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+}
+
+Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetAvatar()); }
 
 }

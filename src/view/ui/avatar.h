@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/picture.h"
+#include <optional>
 
 namespace Logic {
 struct PlayerData;
@@ -9,5 +10,10 @@ namespace View {
 
 /// The picture of somebody who plays a match: his own, or the built-in one when he has none that can be read. Never none.
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
+
+/// A picture as it was downloaded, cut to a square; the built-in one when there is none or it can't be read. Never none.
+Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
+/// The player's own.
+Engine::Ref<Engine::Sprite> OwnFace();
 
 }

@@ -21,6 +21,7 @@
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/social_leaderboard_screen_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
+#include "logic/screens/popups/league_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/maths.h"
 #include "view/screens/built_screens.h"
@@ -138,7 +139,7 @@ bool MainMenuPostGameHandler::showCampaign() {
 }
 
 bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
-    if (!saved<Logic::LeagueDataModel>()->HasCollectedReward) {
+    if (saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         const auto device = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
         const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
         if (IsBuilt(screen)) {
@@ -146,7 +147,12 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
             return true;
         }
     }
-    return (arrival.IsFromMatch || _isFirstVisit) && Globals::LeagueManager->ShowLadderPopUp() && show(PopUpScreenType::LeaguesLadderPlaceChange);
+    if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
+    On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived, [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
+        ladder->Setup();
+        Globals::PopUps->Show(ladder);
+    });
+    return true;
 }
 
 void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(goOnceThere(screen)); }

@@ -1,0 +1,126 @@
+#include "view/screens/leagues/global_leaderboard_screen_view.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "view/core/layouts.h"
+#include "view/screens/leagues/social_leaderboard_screen_view.h"
+#include "view/ui/avatar.h"
+#include "view/ui/country_flag_finder.h"
+
+namespace View {
+
+using Engine::Rect;
+using Logic::Globals;
+
+static const Engine::Components::Known<GlobalLeaderboardScreenLayout> known("GlobalLeaderboardScreenLayout");
+static const Engine::Layouts::For<GlobalLeaderboardPlayerPanelLayout> row("Menus/Leaderboards/LeaderboardPlayerPanel");
+
+static constexpr std::size_t MostRows = 51;
+
+static Engine::Ref<Logic::SocialLeaderboardScreenModel> model() { return Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>(); }
+
+// ---- a row
+
+void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
+    Data = data;
+    IsPlayer = data.PlayerId == Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto& parts = LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject);
+    parts.NameText->SetValue(data.Name);
+    parts.TrophiesText->SetValue(std::to_string(data.Trophies));
+    parts.RankingText->SetValue(std::to_string(data.Rank));
+    parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data.CountryCode));
+    parts.PlayerProfilePicture->SetPicture(FaceOf(data.ProfilePicture));
+    parts.StandardPanel->SetActive(!IsPlayer);
+    parts.PlayerPanel->SetActive(IsPlayer);
+}
+
+void GlobalPlayerPanelView::UpdateProfilePicture(const Engine::Bytes& picture) {
+    LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
+}
+
+// ---- the tab
+
+void GlobalLeaderboardScreenView::PostLoad(const Engine::Handle<SocialLeaderboardScreenLayout>& layout) {
+    _social = layout;
+    _layout = layout->GlobalLayout.Get();
+    _handler = AddDependant(Tech::New<Logic::GlobalLeaderboardHandler>());
+    On(_handler->ProfilePictureReceived, [this](const std::string& player, const Engine::Bytes& picture) {
+        for (const auto& one : _rows)
+            if (one->Data.PlayerId == player) one->UpdateProfilePicture(picture);
+    });
+    On(_layout->RetryGlobalLeaderboardButton->Clicked, [this] {
+        model()->DoGlobalLeaderboardRefresh = false;
+        UpdateGlobalLeaderboard();
+    });
+    On(Globals::RemotePlayerData->Updated, &GlobalLeaderboardScreenView::UpdateGlobalLeaderboard);
+}
+
+void GlobalLeaderboardScreenView::Show() {
+    const auto screen = model();
+    if (!_refresh || screen->DoGlobalLeaderboardRefresh) {
+        screen->DoGlobalLeaderboardRefresh = false;
+        UpdateGlobalLeaderboard();
+    }
+    scrollToPlayer();
+}
+
+void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
+    _layout->LeaderboardErrorPanel->SetActive(false);
+    _layout->LoadingLeaderboardPanel->SetActive(true);
+    _layout->LeaderboardListPanel->SetActive(false);
+    if (_update) _update->Delete();
+    _update = NewCoroutine(update());
+    if (_refresh) return;
+    _refresh = NewTimerInSeconds(static_cast<float>(Logic::MetaData::Instance->ParsedConstantData->GlobalRefreshSeconds), "Global Leaderboard Refresh Timer");
+    On(_refresh->Deleted, [screen = model()] { screen->DoGlobalLeaderboardRefresh = true; });
+}
+
+Tech::Routine GlobalLeaderboardScreenView::update() {
+    const auto fetch = NewCoroutine(_handler->GetLeaderboardData());
+    if (!fetch->IsDeleted()) co_yield fetch;
+    // Once, while the first answer is waited for; a few a frame, or it would be seen.
+    while (_handler->Latest && _rows.size() < MostRows) {
+        const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());
+        one->SetParent(_layout->GlobalScrollerContent, false);
+        one->SetActive(false);
+        _rows.push_back(one);
+        if (_rows.size() % 4 == 0) co_yield Tech::NextFrame();
+    }
+    showResult();
+}
+
+void GlobalLeaderboardScreenView::showResult() {
+    const auto& latest = _handler->Latest;
+    _layout->LoadingLeaderboardPanel->SetActive(false);
+    _layout->LeaderboardErrorPanel->SetActive(!latest);
+    _layout->LeaderboardListPanel->SetActive(latest != nullptr);
+    if (!latest) return;
+    const auto count = std::min(latest->User.size(), _rows.size());
+    const float step = _social->YFriendPanelsSeperation, header = Rect::Of(_layout->RankingsSeparatorHeader).Size().Y;
+    const float height = std::abs(static_cast<float>(count) * step - header), top = height / 2;
+    auto& content = Rect::Of(_layout->GlobalScrollerContent);
+    content.SetSize({content.Size().X, height});
+    Rect::Of(_layout->RankingsSeparatorHeader).SetAnchoredPosition({0, top});
+    for (std::size_t i = 0; i < _rows.size(); ++i) {
+        _rows[i]->SetActive(i < count); // there may be fewer than last time
+        if (i >= count) continue;
+        _rows[i]->Setup(latest->User[i]);
+        const float y = top - _social->YFriendPanelsOffset + step * static_cast<float>(i) - header - _social->HeaderPlayerPanelOffset;
+        Rect::Of(_rows[i]->SceneObject).SetAnchoredPosition({0, y});
+    }
+    scrollToPlayer();
+}
+
+/// With two rows above his.
+void GlobalLeaderboardScreenView::scrollToPlayer() {
+    if (_rows.empty()) return;
+    const auto own = std::ranges::find_if(_rows, &GlobalPlayerPanelView::IsPlayer, [](const Row& one) -> const GlobalPlayerPanelView& { return *one; });
+    const auto index = own == _rows.end() ? 0 : std::max<std::ptrdiff_t>(own - _rows.begin() - 2, 0);
+    const auto& target = Rect::Of(_rows[static_cast<std::size_t>(index)]->SceneObject);
+    auto& content = Rect::Of(_layout->GlobalScrollerContent);
+    const float height = content.Size().Y, lowest = std::max(height - Rect::Of(_layout->GlobalScrollerContent->Parent()).Size().Y, 0.f);
+    content.SetAnchoredPosition({content.AnchoredPosition().X, std::clamp(height / 2 - target.AnchoredPosition().Y - target.Size().Y / 2, 0.f, lowest)});
+}
+
+}

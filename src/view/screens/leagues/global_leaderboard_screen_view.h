@@ -1,0 +1,73 @@
+#pragma once
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/leagues/global_leaderboard_handler.h"
+#include "view/core/wendrock_scope.h"
+
+namespace View {
+
+struct SocialLeaderboardScreenLayout;
+
+struct GlobalLeaderboardPlayerPanelLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Text> NameText{this, "NameText"}, TrophiesText{this, "TrophiesText"}, RankingText{this, "RankingText"};
+    Part<Engine::Image> PlayerProfilePicture{this, "PlayerProfilePicture"}, Flag{this, "Flag"};
+    /// All but the player's own row have the first, his has the second.
+    Part<Engine::SceneObject> StandardPanel{this, "StandardPanel"}, PlayerPanel{this, "PlayerPanel"};
+};
+
+class GlobalPlayerPanelView final : public WendrockPhysical {
+public:
+    explicit GlobalPlayerPanelView(Tech::Scope& scope) : WendrockPhysical(scope) {}
+
+    Logic::GlobalPlayerData Data;
+    bool IsPlayer = false;
+
+    void Setup(const Logic::GlobalPlayerData& data);
+    void UpdateProfilePicture(const Engine::Bytes& picture);
+
+private:
+    GlobalPlayerPanelView(const GlobalPlayerPanelView& other) : WendrockPhysical(other) {}
+    template <class T, class... A> friend Tech::Ref<T> Tech::Flow::New(A&&...);
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Leaderboards::LeaderboardPlayerPanel; }
+};
+
+struct GlobalLeaderboardScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    Part<Engine::SceneObject> LoadingLeaderboardPanel{this, "LoadingLeaderboardPanel"}, LeaderboardListPanel{this, "LeaderboardListPanel"},
+        LeaderboardErrorPanel{this, "LeaderboardErrorPanel"};
+    Part<Engine::SceneObject> GlobalScrollerContent{this, "GlobalScrollerContent"}, RankingsSeparatorHeader{this, "RankingsSeparatorHeader"};
+    Part<Engine::Button> RetryGlobalLeaderboardButton{this, "RetryGlobalLeaderboardButton"};
+};
+
+/// The player among the world's best, by trophies.
+class GlobalLeaderboardScreenView final : public Tech::Service {
+public:
+    explicit GlobalLeaderboardScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
+
+    void CreatePhysicals() { _master = Tech::New<GlobalPlayerPanelView>(*_scope); }
+    void PostLoad(const Engine::Handle<SocialLeaderboardScreenLayout>& layout);
+    /// Each time the tab is shown.
+    void Show();
+    void UpdateGlobalLeaderboard();
+
+private:
+    using Row = Engine::Ref<GlobalPlayerPanelView>;
+    Tech::Routine update();
+    void showResult();
+    void scrollToPlayer();
+
+    const Tech::Link<Tech::Scope> _scope;
+    Engine::Handle<SocialLeaderboardScreenLayout> _social;
+    Engine::Handle<GlobalLeaderboardScreenLayout> _layout;
+    Row _master;
+    std::vector<Row> _rows;
+    Engine::Ref<Logic::GlobalLeaderboardHandler> _handler;
+    Tech::Link<Tech::Timer> _refresh;
+    Tech::Link<Tech::Coroutine> _update;
+};
+
+}

@@ -1,0 +1,127 @@
+#include "view/screens/leagues/league_player_panel_screen_view.h"
+#include "engine/ui/theme.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/leagues/ladder_requests.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/league_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "view/core/layouts.h"
+#include "view/data/meta_game_data.h"
+#include "view/ui/avatar.h"
+#include "view/ui/country_flag_finder.h"
+
+namespace View {
+
+using Engine::Ref;
+using Engine::Vector2;
+using Logic::Globals;
+
+static const Engine::Layouts::For<LeaguePlayerPanelLayout> layout("Menus/Leaderboards/LeaguePlayerPanel");
+
+void LeaguePlayerPanelScreenView::PostInstantiate() {
+    WendrockPhysical::PostInstantiate();
+    auto& parts = LayoutOf<LeaguePlayerPanelLayout>(SceneObject);
+    _layout = parts.Self(&parts);
+    On(_layout->OpenProfileButton->Clicked, [this] { OpenProfile(Data); });
+    IsInstantited = true;
+}
+
+/// A place wins a bag only for who has played.
+static Ref<Engine::Sprite> prizeOf(const Logic::LeaguePlayerData& player) {
+    if (player.CurrentMatchesPlayed == 0) return nullptr;
+    const auto box = Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
+    if (!box) return nullptr;
+    const auto look = static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType);
+    const auto& pictures = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
+    return look < pictures.size() ? pictures[look] : nullptr;
+}
+
+void LeaguePlayerPanelScreenView::SetupPanel(const Ref<Logic::LeaguePlayerData>& data) {
+    Data = data;
+    _layout->NameText->SetValue(data->Name);
+    _layout->WinningsText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(data->CurrentWeeklyEarnings));
+    _layout->PlaceText->SetValue(Tech::RoundTextUtility::GetRoundText(data->Rank));
+    _layout->Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data->CountryCode));
+    _layout->PlayerProfilePicture->SetPicture(FaceOf(data->ProfilePicture));
+    _layout->PlayerPanelObject->SetActive(data->IsPlayer);
+    const auto prize = prizeOf(*data);
+    if (prize) _layout->PrizeImage->SetPicture(prize);
+    _layout->PrizeImage->Object().SetActive(prize != nullptr);
+}
+
+Vector2 LeaguePlayerPanelScreenView::Position() const { return Engine::Rect::Of(SceneObject).AnchoredPosition(); }
+float LeaguePlayerPanelScreenView::Height() const { return Engine::Rect::Of(SceneObject).Size().Y; }
+void LeaguePlayerPanelScreenView::SetPosition(Vector2 position) { Engine::Rect::Of(SceneObject).SetAnchoredPosition(position); }
+
+void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegation, bool isPromotion) {
+    SetPosition(position);
+    _layout->PromotionBorder->SetActive(isPromotion);
+    _layout->RelegationBorder->SetActive(isRelegation);
+    const bool isIdle = isRelegation && Data->CurrentMatchesPlayed == 0;
+    _layout->WinningsText->SetValue(isIdle ? "-" : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Data->CurrentWeeklyEarnings));
+    if (!Data->IsPlayer) _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse") : Engine::Colour{1, 1, 1, 1}); // his row is light, and its words are dark
+}
+
+void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) { _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture)); }
+
+void LeaguePlayerPanelScreenView::UpdateUserPanel() {
+    _layout->NameText->SetValue(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
+    _layout->PlayerProfilePicture->SetPicture(OwnFace());
+}
+
+void LeaguePlayerPanelScreenView::SetButtonActive(bool isActive) { _layout->OpenProfileButton->Object().SetActive(isActive); }
+
+void LeaguePlayerPanelScreenView::StartScroll(float duration) {
+    if (_scroll) _scroll->Delete();
+    _scroll = NewCoroutine(scroll(duration));
+}
+
+Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
+    const auto start = Position();
+    const auto timer = NewTimerInSeconds(duration, "doScroll Timer");
+    while (!timer->IsDeleted()) {
+        SetPosition(start + (GotoScrollPosition - start) * std::min(timer->ElapsedTimeInSeconds() / duration, 1.f));
+        co_yield Tech::NextFrame();
+    }
+    SetPosition(GotoScrollPosition);
+}
+
+// ---- somebody's profile
+
+/// Nobody's: the screen below pauses while a pop-up shows, and this must take it down.
+static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
+    constexpr float longestWaitForFace = 3;
+    const auto& id = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
+    const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
+    const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsShowing(Logic::PopUpScreenType::Waiting); };
+    if (!waiting->IsDeleted()) co_yield waiting;
+    if (!waiting->HasValueBeenSet) co_return; // something else came first
+    if (!record->IsDeleted()) co_yield record;
+    if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
+        const auto face = Logic::DownloadFace(player->AvatarURI);
+        const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(longestWaitForFace);
+        while (!face->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
+        if (face->Value) player->ProfilePicture = face->Value;
+    }
+    const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
+    if (!popUp->IsDeleted()) co_yield popUp;
+    if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
+    Globals::PopUps->DismissCurrentPopup();
+    if (!record->Value || !popUp->Value) co_return;
+    record->Value->OtherData = player;
+    popUp->Value->SetupForGlobalPlayer(record->Value);
+    Globals::PopUps->Show(popUp->Value);
+}
+
+void OpenProfile(const Ref<Logic::IFriendData>& player) {
+    if (!player || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
+    Tech::New<Tech::Coroutine>(showProfile(player), true, "getFriendStatsData");
+}
+
+}

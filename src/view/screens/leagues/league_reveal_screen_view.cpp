@@ -1,0 +1,50 @@
+#include "view/screens/leagues/league_reveal_screen_view.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+
+static const Engine::Layouts::For<LeagueRevealScreenLayout> screen("Menus/LeagueRevealScreen");
+static const BuiltScreen built(FrontEndScreenType::LeagueReveal, Pair<Logic::LeagueRevealScreenPresenter, LeagueRevealScreenView>);
+
+void LeagueRevealScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    On(layout<LeagueRevealScreenLayout>().NextButton->Clicked, &LeagueRevealScreenView::next);
+}
+
+void LeagueRevealScreenView::show(ScreenState state) {
+    _currentState = state;
+    const auto& parts = layout<LeagueRevealScreenLayout>();
+    parts.WelcomeScreen->SetActive(state == ScreenState::Welcome);
+    parts.PrizeScreen->SetActive(state == ScreenState::Prize);
+    parts.LadderScreen->SetActive(state == ScreenState::Ladder);
+    parts.WelcomeToTextParent->SetActive(state != ScreenState::Ladder);
+}
+
+void LeagueRevealScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    show(ScreenState::Welcome);
+}
+
+void LeagueRevealScreenView::next() {
+    AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
+    switch (_currentState) {
+    case ScreenState::Welcome: return show(ScreenState::Prize);
+    case ScreenState::Prize: setupLadder(); return show(ScreenState::Ladder);
+    case ScreenState::Ladder: Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard);
+    }
+}
+
+void LeagueRevealScreenView::setupLadder() {
+    const auto& parts = layout<LeagueRevealScreenLayout>();
+    parts.PlayerAvatar->SetPicture(OwnFace());
+    AllLeagues::Fill(*parts.LeaguePanels);
+    if (const auto own = AllLeagues::PanelOfPlayer(*parts.LeaguePanels))
+        Engine::Rect::Of(parts.ScrollerRect).SetAnchoredPosition({0, AllLeagues::ScrollTo(*own, parts.ScrollerRect, 0.2f)});
+    AudioManager::PlayInSection(AudioKey::league_moved);
+}
+
+}

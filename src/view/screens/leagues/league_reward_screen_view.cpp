@@ -1,0 +1,129 @@
+#include "view/screens/leagues/league_reward_screen_view.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/game_text.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+static const Engine::Layouts::For<LeagueRewardScreenLayout> screen("Menus/LeagueRewardsScreen");
+static const BuiltScreen built(FrontEndScreenType::LeagueReward, Pair<Logic::LeagueRewardScreenPresenter, LeagueRewardScreenView>);
+
+static Ref<Logic::LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
+static std::string nameOf(std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); }
+
+static void ended(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
+    week()->PreviousWeekLeagueID = from;
+    week()->LeagueID = to;
+    week()->PreviousWeekPlace = place;
+}
+static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
+static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
+static const Sample stays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
+
+void LeagueRewardScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<LeagueRewardScreenLayout>();
+    using enum ScreenStates;
+    On(parts.ResultNextButton->Clicked, &LeagueRewardScreenView::leaveResult);
+    for (const auto& button : {parts.PromotedNextButton.Get(), parts.DemotedNextButton.Get(), parts.SameLeagueNextButton.Get()})
+        On(button->Clicked, &LeagueRewardScreenView::goToLadder);
+    On(parts.LadderNextButton->Clicked, &LeagueRewardScreenView::leaveLadder);
+    On(parts.RewardsNextButton->Clicked, &LeagueRewardScreenView::openPrize);
+    _screens = {{Result, parts.ResultScreen}, {Promoted, parts.PromotedScreen}, {Demoted, parts.DemotedScreen},
+                {SameLeague, parts.SameLeagueScreen}, {Ladder, parts.LadderScreen}, {Rewards, parts.RewardsScreen}};
+    _icon.emplace(parts.LeagueIconAnimation.Get());
+    On(_icon->EndOfRelegationAnimation, [this] {
+        _icon->SetSkin(week()->LeagueID);
+        _icon->PlayNormalIntro();
+    });
+    _bag.emplace(parts.BoxRewardAnimation.Get());
+}
+
+void LeagueRewardScreenView::show(ScreenStates state) {
+    for (const auto& [step, panel] : _screens) panel.SetActive(step == state);
+}
+
+void LeagueRewardScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    const auto& parts = layout<LeagueRewardScreenLayout>();
+    const auto last = week();
+    _icon->SetActive(true);
+    _icon->SetSkin(last->PreviousWeekLeagueID);
+    _bag->SetActive(false);
+    parts.LeagueText->Object().SetActive(true);
+    show(ScreenStates::Result);
+    parts.ResultText->SetValue(Tech::RoundTextUtility::GetRoundText(static_cast<int>(last->PreviousWeekPlace)));
+    parts.LeagueText->SetValue(nameOf(last->PreviousWeekLeagueID));
+    AudioManager::PlayInSection(AudioKey::league_ended);
+    _icon->PlayNormalIntro();
+}
+
+void LeagueRewardScreenView::leaveResult() {
+    const auto now = week()->LeagueID, before = week()->PreviousWeekLeagueID;
+    layout<LeagueRewardScreenLayout>().LeagueText->SetValue(nameOf(now));
+    if (now < before) {
+        show(ScreenStates::Demoted);
+        AudioManager::PlayInSection(AudioKey::league_relegate);
+        _icon->PlayRelegated();
+    } else if (now > before) {
+        show(ScreenStates::Promoted);
+        AudioManager::PlayInSection(AudioKey::league_promote);
+        _icon->PlayPromotionIntro();
+        _icon->SetSkin(now);
+    } else {
+        show(ScreenStates::SameLeague);
+        AudioManager::PlayInSection(AudioKey::league_ended);
+        _icon->PlayStay();
+    }
+}
+
+void LeagueRewardScreenView::goToLadder() {
+    const auto& parts = layout<LeagueRewardScreenLayout>();
+    _icon->SetActive(false);
+    parts.LeagueText->Object().SetActive(false);
+    parts.PlayerImage->SetPicture(OwnFace());
+    AllLeagues::FillNames(*parts.LeaguePanels);
+    show(ScreenStates::Ladder);
+    AudioManager::PlayInSection(AudioKey::league_moved);
+    if (_scroll) _scroll->Delete();
+    _scroll = NewCoroutine(scrollLadder());
+}
+
+Routine LeagueRewardScreenView::scrollLadder() {
+    constexpr float seconds = 1.5f;
+    const auto& parts = layout<LeagueRewardScreenLayout>();
+    const auto scroller = parts.IndividualPanelsScroller.Get();
+    const auto heightOf = [&](std::uint32_t league) {
+        const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league); // may be below 0
+        return parts.IndividualPanelYSeperation * static_cast<float>(rung);
+    };
+    const float from = heightOf(week()->PreviousWeekLeagueID), to = heightOf(week()->LeagueID);
+    const auto place = [&](float part) { Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part}); };
+    const auto timer = NewTimerInSeconds(seconds);
+    while (!timer->IsDeleted()) {
+        place(std::clamp(timer->ElapsedTimeInSeconds() / seconds, 0.f, 1.f));
+        co_yield Tech::NextFrame();
+    }
+    place(1);
+}
+
+void LeagueRewardScreenView::leaveLadder() {
+    // Asked as when it was given. Without a bag in the queue there is nothing to open, such as when the app ended in between.
+    const bool hasBag = week()->GetLastWeeksPrize() && !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
+    if (hasBag) openPrize();
+    else Section->TransitionToScreen(Model->FromScreen);
+}
+
+void LeagueRewardScreenView::openPrize() {
+    Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->FromScreen = Model->FromScreen;
+    Section->TransitionToScreen(FrontEndScreenType::GachaReward);
+}
+
+}

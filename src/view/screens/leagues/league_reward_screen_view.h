@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/screens/presenters/front_end_presenters.h"
+#include "view/screens/leagues/all_leagues.h"
+#include "view/screens/screen_view.h"
+#include "view/ui/gacha_animation_view.h"
+#include "view/ui/league_icon_animation_view.h"
+#include <map>
+
+namespace View {
+
+struct LeagueRewardScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    using Thing = Part<Engine::SceneObject>;
+    // The steps, and what leads on from each.
+    Thing ResultScreen{this, "ResultScreen"}, PromotedScreen{this, "PromotedScreen"}, DemotedScreen{this, "DemotedScreen"},
+        SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"}, RewardsScreen{this, "RewardsScreen"};
+    Part<Engine::Button> ResultNextButton{this, "ResultNextButton"}, PromotedNextButton{this, "PromotedNextButton"},
+        DemotedNextButton{this, "DemotedNextButton"}, SameLeagueNextButton{this, "SameLeagueNextButton"}, LadderNextButton{this, "LadderNextButton"},
+        RewardsNextButton{this, "RewardsNextButton"};
+    Part<Engine::SkeletalGraphic> LeagueIconAnimation{this, "LeagueIconAnimation"}, BoxRewardAnimation{this, "BoxRewardAnimation"};
+    Part<Engine::Text> ResultText{this, "ResultText"}, LeagueText{this, "LeagueText"};
+    Part<Engine::Image> PlayerImage{this, "PlayerImage"};
+    /// All leagues, the highest on top, moving past the player's picture.
+    Thing IndividualPanelsScroller{this, "IndividualPanelsScroller"};
+    Part<float> IndividualPanelYSeperation{this, "IndividualPanelYSeperation", 160.f};
+    Part<std::vector<IndividualLeaguePanelLayout>> LeaguePanels{this, "LeaguePanels"};
+};
+
+/// How last week ended: the place, the way up or down, and on to the bag that was won. All of it is the player's already.
+class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>, public Logic::ILeagueRewardScreenView {
+public:
+    enum class ScreenStates : std::int32_t { Result = 0, Promoted = 1, Demoted = 2, SameLeague = 3, Ladder = 4, Rewards = 5 };
+
+    explicit LeagueRewardScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "LeagueRewardScreenView") {}
+
+private:
+    Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::LeagueRewardsScreen; }
+    void PostLoad() override;
+    void EnteredScreen() override;
+    void show(ScreenStates state);
+    void leaveResult();
+    void goToLadder();
+    void leaveLadder();
+    void openPrize();
+    Routine scrollLadder();
+
+    std::map<ScreenStates, Engine::SceneObject> _screens;
+    std::optional<LeagueIconAnimationView> _icon;
+    std::optional<GachaAnimationView> _bag;
+    Tech::Link<Tech::Coroutine> _scroll;
+};
+
+}
+
+NAMES_OF(View::LeagueRewardScreenView::ScreenStates, Result, Promoted, Demoted, SameLeague, Ladder, Rewards);

@@ -1,0 +1,170 @@
+#include "view/screens/leagues/league_screen_view.h"
+#include "engine/core/clock.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/time_format_utility.h"
+#include "view/ui/league_sprite_manager.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::LeaguesManager;
+using Logic::LeagueStates;
+
+static const Engine::Components::Known<LeaguesScreenLayout> known("LeaguesScreenLayout");
+
+static Engine::Ref<Logic::LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
+
+void LeagueScreenView::Start() {
+    Service::Start();
+    _ladder = AddDependant(Tech::New<LeagueLadderView>(*_scope));
+}
+
+void LeagueScreenView::PostLoad(const Engine::Handle<LeaguesScreenLayout>& layout) {
+    _layout = layout;
+    _ladder->Layout = layout->LadderLayout.Get();
+    On(_ladder->PlayerPanelsReady, &LeagueScreenView::ladderReady);
+    for (const auto& button : {layout->LeagueHeaderViewAllLeaguesButton_Active.Get(), layout->LeagueHeaderViewAllLeaguesButton_Unplayed.Get()})
+        On(button->Clicked, [this] { enterAllPlayersScreen(false); });
+    On(layout->ErrorRetryButton->Clicked, &LeagueScreenView::retry);
+    On(layout->UnplayedInfoButton->Clicked, [this] { _layout->UnplayedInfoPanel->SetActive(true); });
+    On(layout->UnplayedInfoCloseButton->Clicked, [this] { _layout->UnplayedInfoPanel->SetActive(false); });
+    On(LeaguesManager::Get()->StateChanged, &LeagueScreenView::stateChanged);
+    On(LeaguesManager::Get()->GotNewData, [this] { _ladder->Setup(false); });
+    AllLeagues::Fill(*layout->LeaguesPanelArray);
+}
+
+// ---- what is shown
+
+void LeagueScreenView::setupScreenState(ScreenStates state) {
+    using enum ScreenStates;
+    _state = state;
+    const auto& parts = *_layout;
+    parts.ActivePanel->SetActive(state == AllPlayers || state == AllLeagues || state == NotInLeague);
+    parts.WaitingPanel->SetActive(state == Waiting);
+    parts.LoadingPanel->SetActive(state == Loading);
+    parts.AllLeaguesPanel->SetActive(state == AllLeagues);
+    parts.AllPlayersPanel->SetActive(state == AllPlayers);
+    parts.LeagueErrorPanel->SetActive(state == Error);
+    const bool isBeginner = week()->LeagueID == 1;
+    parts.LeagueUnplayedPanel->SetActive(state == Unplayed);
+    parts.LeagueUnplayedPanel_Beginner->SetActive(state == Unplayed && isBeginner);
+    parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && !isBeginner);
+    parts.UnplayedInfoPanel->SetActive(false);
+    parts.JoinerBit->SetActive(state == AllPlayers);
+    _ladder->SetTimerActive(state != AllLeagues);
+    showHeader();
+}
+
+void LeagueScreenView::showHeader() {
+    const auto league = week()->LeagueID;
+    _layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
+    _layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
+}
+
+void LeagueScreenView::enterAllPlayersScreen(bool isEnteringLadder) {
+    setupScreenState(isEnteringLadder ? ScreenStates::AllPlayers : ScreenStates::AllLeagues);
+    if (!isEnteringLadder) {
+        AllLeagues::Fill(*_layout->LeaguesPanelArray);
+        if (!std::exchange(_hasScrolledLeagues, true)) NewCoroutine(scrollAllLeagues());
+    }
+    EnteringAllLeaguesScreen.Raise(!isEnteringLadder);
+}
+
+Tech::Routine LeagueScreenView::scrollAllLeagues() {
+    constexpr float seconds = 2;
+    const auto own = AllLeagues::PanelOfPlayer(*_layout->LeaguesPanelArray);
+    if (!own) co_return;
+    const auto content = _layout->AllLeaguesRectTransform.Get();
+    const float target = AllLeagues::ScrollTo(*own, content, -1.2f);
+    const auto timer = NewTimerInSeconds(seconds);
+    while (!timer->IsDeleted()) {
+        Engine::Rect::Of(content).SetAnchoredPosition({0, target * std::min(timer->ElapsedTimeInSeconds() / seconds, 1.f)});
+        co_yield Tech::NextFrame();
+    }
+}
+
+// ---- what happens
+
+static bool isRevealed() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal; }
+
+bool LeagueScreenView::leadElsewhere() {
+    if (week()->HasRewardToCollect()) {
+        Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::SocialLeaderboard;
+        week()->DoRewards(); // opens the screen too
+        return true;
+    }
+    if (isRevealed()) return false;
+    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Globals::LocalPlayerData->SaveAsync();
+    Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
+    return true;
+}
+
+void LeagueScreenView::LeagueEnteredScreen() {
+    // The next frame leads there: this screen is still being entered.
+    if (week()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
+    if (!week()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
+    const auto manager = LeaguesManager::Get();
+    if (manager->CurrentState == LeagueStates::Active && week()->CurrentMatchesPlayed > 0 && !manager->LeaguePlayerData.empty()) {
+        enterAllPlayersScreen(true);
+        if (_isLadderBuilt) {
+            _ladder->UpdatePlayerPanel();
+            return _ladder->ScrollToUser();
+        }
+        setupScreenState(ScreenStates::Loading);
+        return _ladder->Setup(false);
+    }
+    _state = ScreenStates::Loading;
+    stateChanged();
+}
+
+void LeagueScreenView::stateChanged() {
+    const auto manager = LeaguesManager::Get();
+    if (manager->CurrentState == LeagueStates::WaitingForNewData) _isLadderBuilt = false;
+    if (_state == ScreenStates::AllLeagues) return; // the ladder is fetched every few minutes, and he may go on reading
+    switch (manager->CurrentState) {
+    case LeagueStates::WaitingForNewData: return setupScreenState(manager->IsFetching() ? ScreenStates::Loading : ScreenStates::Error);
+    case LeagueStates::WaitingForReset: return setupScreenState(ScreenStates::Waiting);
+    case LeagueStates::Active: break;
+    }
+    if (week()->CurrentMatchesPlayed == 0) return setupScreenState(ScreenStates::Unplayed);
+    if (manager->LeaguePlayerData.size() <= 1 && !_isLadderBuilt) return setupScreenState(ScreenStates::Error);
+    if (_isLadderBuilt) setupScreenState(ScreenStates::AllPlayers);
+    else if (!_ladder->IsBuilding()) _ladder->Setup(false);
+}
+
+void LeagueScreenView::ladderReady() {
+    AllLeagues::Fill(*_layout->LeaguesPanelArray);
+    _ladder->SetupHeader();
+    _isLadderBuilt = true;
+    stateChanged();
+}
+
+void LeagueScreenView::retry() {
+    Logic::LeagueDataModel::Reset();
+    setupScreenState(ScreenStates::Loading);
+}
+
+void LeagueScreenView::Update() {
+    Service::Update();
+    if (!_layout || !_layout->Object().IsActiveInScene()) return;
+    // Monday may come while he looks on. A pop-up that he reads is left to him.
+    if (!Globals::PopUps->IsShowingPopUp() && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
+    const auto manager = LeaguesManager::Get();
+    // A reload that fails tells nobody.
+    const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
+    if (_state == ScreenStates::Loading && !isBusy) stateChanged();
+    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(week()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
+    _layout->LeagueTimerText->SetValue(left);
+    if (manager->IsActive()) _ladder->SetTimerText(left);
+    _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});
+}
+
+}

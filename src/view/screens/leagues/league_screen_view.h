@@ -1,0 +1,70 @@
+#pragma once
+#include "view/screens/leagues/all_leagues.h"
+#include "view/screens/leagues/league_ladder_view.h"
+
+namespace View {
+
+struct LeaguesScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    using Thing = Part<Engine::SceneObject>;
+    // What stands in place of the rows.
+    Thing ActivePanel{this, "ActivePanel"}, WaitingPanel{this, "WaitingPanel"}, LoadingPanel{this, "LoadingPanel"};
+    Thing AllPlayersPanel{this, "AllPlayersPanel"}, AllLeaguesPanel{this, "AllLeaguesPanel"}, LeagueErrorPanel{this, "LeagueErrorPanel"};
+    Thing LeagueUnplayedPanel{this, "LeagueUnplayedPanel"}, LeagueUnplayedPanel_Beginner{this, "LeagueUnplayedPanel_Beginner"},
+        LeagueUnplayedPanel_Standard{this, "LeagueUnplayedPanel_Standard"};
+    Part<Engine::Button> ErrorRetryButton{this, "ErrorRetryButton"};
+    Part<Engine::Button> LeagueHeaderViewAllLeaguesButton_Active{this, "LeagueHeaderViewAllLeaguesButton_Active"},
+        LeagueHeaderViewAllLeaguesButton_Unplayed{this, "LeagueHeaderViewAllLeaguesButton_Unplayed"};
+    /// Only beside the players' ladder.
+    Thing JoinerBit{this, "JoinerBit"};
+    Thing AllLeaguesRectTransform{this, "AllLeaguesRectTransform"};
+    Part<std::vector<IndividualLeaguePanelLayout>> LeaguesPanelArray{this, "LeaguesPanelArray"};
+    Part<LeagueLadderLayout> LadderLayout{this, "LadderLayout"};
+    Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
+    Part<Engine::Text> LeagueHeaderTitleText{this, "LeagueHeaderTitleText"}, LeagueTimerText{this, "LeagueTimerText"};
+    Thing LeagueTimerParent{this, "LeagueTimerParent"};
+    Part<Engine::Button> UnplayedInfoButton{this, "UnplayedInfoButton"}, UnplayedInfoCloseButton{this, "UnplayedInfoCloseButton"};
+    Thing UnplayedInfoPanel{this, "UnplayedInfoPanel"};
+    /// Until the new week is asked for again.
+    Part<Engine::Text> WaitingText{this, "WaitingText"};
+};
+
+/// The player's week: its ladder, or why there is none.
+class LeagueScreenView final : public Tech::Service {
+public:
+    enum class ScreenStates : std::int32_t { AllPlayers = 0, AllLeagues = 1, Waiting = 2, Loading = 3, NotInLeague = 4, Error = 5, Unplayed = 6 };
+
+    explicit LeagueScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
+
+    /// True: to the ladder of all leagues; false: to that of the players.
+    Engine::Event<bool> EnteringAllLeaguesScreen;
+
+    void CreatePhysicals() { _ladder->CreatePhysicals(); }
+    void PostLoad(const Engine::Handle<LeaguesScreenLayout>& layout);
+    /// Each time the tab is shown.
+    void LeagueEnteredScreen();
+    void Update() override;
+
+private:
+    void Start() override;
+    void setupScreenState(ScreenStates state);
+    void enterAllPlayersScreen(bool isEnteringLadder);
+    /// A panel that fits what the manager is about.
+    void stateChanged();
+    void showHeader();
+    void ladderReady();
+    void retry();
+    /// True: last week's result comes first, or what leagues are. Both have screens of their own.
+    bool leadElsewhere();
+    Tech::Routine scrollAllLeagues();
+
+    const Tech::Link<Tech::Scope> _scope;
+    Engine::Handle<LeaguesScreenLayout> _layout;
+    Engine::Ref<LeagueLadderView> _ladder;
+    ScreenStates _state = ScreenStates::Loading;
+    bool _isLadderBuilt = false, _hasScrolledLeagues = false;
+};
+
+}
+
+NAMES_OF(View::LeagueScreenView::ScreenStates, AllPlayers, AllLeagues, Waiting, Loading, NotInLeague, Error, Unplayed);

@@ -1,0 +1,217 @@
+#include "view/screens/popups/league_pop_up_views.h"
+#include "engine/core/clock.h"
+#include "engine/ui/theme.h"
+#include "framework/services/ad_manager.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/meta/spread_sheet_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
+#include "tech/general/time_format_utility.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
+#include "view/ui/country_flag_finder.h"
+#include "view/ui/league_sprite_manager.h"
+#include <fmt/format.h>
+
+namespace View {
+
+using Logic::Globals;
+using Logic::LeaguesManager;
+using Logic::LeagueStates;
+using Logic::PopUpScreenType;
+
+static const Engine::Layouts::For<FriendsStatsPopUpScreenLayout> stats("Menus/PopUps/FriendStatsPopUpScreen");
+static const Engine::Layouts::For<LeagueLadderPopUpScreenLayout> ladder("Menus/Leaderboards/LeagueLadderPopUp");
+static const BuiltPopUp builtStats(PopUpScreenType::FriendsStats, Pair<Logic::FriendStatsPopUpScreenPresenter, FriendsStatsPopUpScreenView>);
+static const BuiltPopUp builtLadder(PopUpScreenType::LeaguesLadderPlaceChange, Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
+    auto record = std::make_shared<Logic::FriendStatsData>();
+    who->Name = "Kofi";
+    who->CountryCode = "ZA";
+    who->Trophies = 1864;
+    record->OtherData = std::move(who);
+    record->StatsData = Logic::StatsDataModel::CreateExampleDataModel();
+    record->LeaguesModel = std::make_shared<Logic::LeagueDataModel>();
+    record->LeaguesModel->LeagueID = 5;
+    record->LeaguesModel->HighestLeagueReached = 7;
+    record->LeaguesModel->HighestWeeklyEarnings = 184300;
+    record->Deck = {{2, 9, 15, 20, 27, 32, 39, 45}, {4, 6, 3, 5, 4, 8, 5, 7}};
+    return record;
+}
+static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> other("", [](auto& popUp) { popUp.SetupForGlobalPlayer(somebody(std::make_shared<Logic::LeaguePlayerData>())); });
+static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend", [](auto& popUp) {
+    const auto who = std::make_shared<Logic::FriendPanelData>();
+    who->PlayerWins = 4;
+    who->FriendWins = 2;
+    popUp.SetupForFriend(somebody(who), true);
+});
+
+static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("", [](auto& popUp) {
+    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PreviousPlace = 47;
+    popUp.Setup();
+});
+
+// ---- somebody's record
+
+void FriendsStatsPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
+    On(parts.CloseButton->Clicked, [this] {
+        Dismissed.Raise();
+        PlayButtonSound();
+    });
+    for (const auto& card : *parts.CharacterCards) _cards.push_back(AddDependant(Tech::New<BaseCardView>(*this, card)));
+}
+
+void FriendsStatsPopUpScreenView::SetupForFriendPopUp(const Ref<Logic::FriendStatsData>& statsData, bool) {
+    const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
+    const bool isPlayer = statsData->OtherData->IsPlayer;
+    if (isPlayer) statsData->LeaguesModel = saved<Logic::LeagueDataModel>();
+    else if (const auto friendData = std::dynamic_pointer_cast<Logic::FriendPanelData>(statsData->OtherData))
+        parts.FriendVsStatsText->SetValue(fmt::format("{} : {}", friendData->PlayerWins, friendData->FriendWins));
+    parts.FriendVsParent->SetActive(!isPlayer);
+    parts.UserHeadToHeadProfilePicutre->SetPicture(OwnFace());
+    setupStats(*statsData);
+    parts.FriendStatsPanel->SetActive(!isPlayer);
+}
+
+void FriendsStatsPopUpScreenView::SetupForGlobalPlayer(const Ref<Logic::FriendStatsData>& statsData) {
+    layout<FriendsStatsPopUpScreenLayout>().FriendStatsPanel->SetActive(false);
+    setupStats(*statsData);
+}
+
+void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data) {
+    const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
+    const auto& who = *data.OtherData;
+    const auto face = who.IsPlayer && !who.ProfilePicture ? OwnFace() : FaceOf(who.ProfilePicture);
+    parts.FriendProfileProfilePicture->SetPicture(face);
+    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(face);
+    parts.FriendNameText->SetValue(who.Name);
+    parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.CountryCode));
+    parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));
+
+    const auto& record = *data.StatsData;
+    const auto write = [](const Engine::Field<Engine::Text>& text, std::int64_t number) { text->SetValue(std::to_string(number)); };
+    write(parts.TotalRunsText, record.TotalRuns);
+    write(parts.TotalSixesText, record.TotalSixes);
+    write(parts.MatchesWonText, record.TotalWins);
+    write(parts.MatchesPlayedText, record.TotalMatches);
+    write(parts.BallsFacedText, record.TotalBallsFaced);
+    write(parts.WinStreakText, record.CurrentWinStreak);
+    write(parts.LongestStreakText, record.LongestWinStreak);
+    write(parts.DismissalsText, record.TotalTimesDismissed);
+    write(parts.RoundsWonText, record.TotalRoundsWon);
+    parts.WinPercentText->SetValue(fmt::format("{:.1f}%", record.WinPercentage));
+    showResults(record);
+
+    const auto& week = *data.LeaguesModel;
+    const auto nameOf = [](std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); };
+    parts.CurrentLeagueText->SetValue(nameOf(week.LeagueID));
+    parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0, before the first week has ended, is the first
+    parts.CurrentLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.LeagueID)));
+    parts.BestLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.HighestLeagueReached)));
+    parts.BestLeagueEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
+                                           Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(std::max(week.CurrentWeeklyEarnings, week.HighestWeeklyEarnings)));
+
+    for (std::size_t i = 0; i < _cards.size(); ++i) {
+        const bool isThere = i < data.Deck.CharacterDeckCardIDs.size() && i < data.Deck.CharacterDeckLevels.size() &&
+                             Logic::MetaData::Instance->CardCharacterData.Has(data.Deck.CharacterDeckCardIDs[i]); // a newer game may have more cards
+        _cards[i]->SetActive(isThere);
+        if (!isThere) continue;
+        _cards[i]->SetupCard(*Logic::InventoryCardData::CreateExampleData(data.Deck.CharacterDeckCardIDs[i], true, static_cast<int>(i), data.Deck.CharacterDeckLevels[i], 1, {}, false));
+        _cards[i]->ActivateSelectedState(false);
+    }
+}
+
+void FriendsStatsPopUpScreenView::showResults(const Logic::StatsDataModel& stats) {
+    const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
+    const auto results = Tech::WinLossRecordUtility::WinLossRecordToString(stats.WinLossResults, stats.TotalMatches);
+    const auto& marks = *parts.WinLossMarks;
+    const bool hasMarks = !marks.empty() && results != "N/A";
+    parts.WinLossResultsText->SetValue(results);
+    parts.WinLossResultsText->Object().SetActive(!hasMarks);
+    for (std::size_t i = 0; i < marks.size(); ++i) {
+        const bool isThere = hasMarks && i < results.size();
+        marks[i]->Object().SetActive(isThere);
+        if (!isThere) continue;
+        marks[i]->SetTint(Engine::Theme::ColourOf(results[i] == 'W' ? "grass" : "leather"));
+        if (const auto letter = marks[i]->Object().GetBelow<Engine::Text>()) {
+            letter->SetValue(results.substr(i, 1));
+            letter->SetTint(Engine::Theme::ColourOf(results[i] == 'W' ? "ink" : "chalk"));
+        }
+    }
+}
+
+// ---- a better place
+
+void LeagueLadderPlaceChangePopupView::Start() {
+    PopUpScreenView::Start();
+    _ladder = AddDependant(Tech::New<LeagueLadderView>(*this));
+}
+
+void LeagueLadderPlaceChangePopupView::CreatePhysicals() {
+    PopUpScreenView::CreatePhysicals();
+    _ladder->CreatePhysicals();
+}
+
+void LeagueLadderPlaceChangePopupView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<LeagueLadderPopUpScreenLayout>();
+    _ladder->Layout = parts.LadderLayout.Get();
+    On(_ladder->PlayerPanelsReady, [this] {
+        _ladder->DoPositionSwapAnimation();
+        showLadder(true);
+    });
+    On(parts.CloseButton->Clicked, &LeagueLadderPlaceChangePopupView::close);
+}
+
+void LeagueLadderPlaceChangePopupView::showLadder(bool isReady) {
+    const auto& parts = layout<LeagueLadderPopUpScreenLayout>();
+    parts.WaitingPanel->SetActive(!isReady);
+    parts.LadderLayout->Object().SetActive(isReady);
+}
+
+bool LeagueLadderPlaceChangePopupView::isShown() const { return RootSceneObject.IsActiveInScene() && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange); }
+
+void LeagueLadderPlaceChangePopupView::Setup() {
+    const auto manager = LeaguesManager::Get();
+    if (!std::exchange(_isLoaded, true)) {
+        On(manager->StateChanged, [this] {
+            const auto changed = LeaguesManager::Get();
+            if (!isShown()) return;
+            if (changed->CurrentState == LeagueStates::WaitingForReset) close();
+            else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching()) _ladder->Setup(true); // it failed: the rows from before
+        });
+        On(manager->GotNewData, [this] {
+            showLadder(false);
+            if (!_hasReceivedData || isShown()) _ladder->Setup(true);
+            _hasReceivedData = true;
+        });
+    }
+    showLadder(false);
+    _hasReceivedData = false;
+    _ladder->SetupHeader();
+    if (!manager->IsGettingNewData) _ladder->Setup(true);
+}
+
+void LeagueLadderPlaceChangePopupView::close() {
+    PlayButtonSound();
+    Dismissed.Raise();
+    Globals::AdsManager->ShowInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising), true, OrvaneFramework::DisplayAdTypes::FromGame);
+}
+
+void LeagueLadderPlaceChangePopupView::Update() {
+    PopUpScreenView::Update();
+    if (!_isLoaded || !isShown()) return;
+    const auto left = saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
+    _ladder->SetTimerText(Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan())));
+}
+
+}

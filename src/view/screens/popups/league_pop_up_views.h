@@ -1,0 +1,78 @@
+#pragma once
+#include "logic/screens/popups/league_pop_ups.h"
+#include "view/screens/leagues/league_ladder_view.h"
+#include "view/screens/popups/pop_up_screen_view.h"
+#include "view/ui/base_card_view.h"
+
+namespace View {
+
+struct FriendsStatsPopUpScreenLayout : Engine::Layout {
+    template <class T> using Part = Engine::Field<T>;
+    using Thing = Part<Engine::SceneObject>;
+    using Words = Part<Engine::Text>;
+    Part<Engine::Button> CloseButton{this, "CloseButton"};
+    // Who it is.
+    Part<Engine::Image> FriendProfileProfilePicture{this, "FriendProfileProfilePicture"}, FriendFlag{this, "FriendFlag"};
+    Words FriendNameText{this, "FriendNameText"}, FriendTrophiesText{this, "FriendTrophiesText"};
+    // What he has done.
+    Words TotalRunsText{this, "TotalRunsText"}, TotalSixesText{this, "TotalSixesText"}, MatchesPlayedText{this, "MatchesPlayedText"},
+        MatchesWonText{this, "MatchesWonText"}, WinPercentText{this, "WinPercentText"}, BallsFacedText{this, "BallsFacedText"},
+        DismissalsText{this, "DismissalsText"}, RoundsWonText{this, "RoundsWonText"}, WinStreakText{this, "WinStreakText"},
+        LongestStreakText{this, "LongestStreakText"};
+    /// The latest last. The text says it for all, the marks show it.
+    Words WinLossResultsText{this, "WinLossResultsText"};
+    Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
+    // His leagues.
+    Part<Engine::Image> CurrentLeagueImage{this, "CurrentLeagueImage"}, BestLeagueImage{this, "BestLeagueImage"};
+    Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"}, BestLeagueEarningsText{this, "BestLeagueEarningsText"};
+    /// His eight cards.
+    Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
+    // Only for friends: who has won against whom. The content makes room for it.
+    Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
+    Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"}, UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
+    Words FriendVsStatsText{this, "FriendVsStatsText"};
+};
+
+/// Another player, or the player himself as others see him.
+class FriendsStatsPopUpScreenView final : public PopUpScreenView, public Logic::IFriendStatsPopUpScreenView {
+public:
+    FriendsStatsPopUpScreenView() : PopUpScreenView(PopUpKey::FriendStatsPopUpScreen) {}
+
+    void SetupForFriendPopUp(const Ref<Logic::FriendStatsData>& statsData, bool isOnline) override;
+    void SetupForGlobalPlayer(const Ref<Logic::FriendStatsData>& statsData) override;
+
+private:
+    void PostLoad() override;
+    void setupStats(const Logic::FriendStatsData& stats);
+    void showResults(const Logic::StatsDataModel& stats);
+
+    std::vector<Ref<BaseCardView>> _cards;
+};
+
+struct LeagueLadderPopUpScreenLayout : Engine::Layout {
+    Engine::Field<LeagueLadderLayout> LadderLayout{this, "LadderLayout"};
+    Engine::Field<Engine::SceneObject> WaitingPanel{this, "WaitingPanel"};
+    Engine::Field<Engine::Button> CloseButton{this, "CloseButton"};
+};
+
+/// After a match in which the player has climbed: his row moves up.
+class LeagueLadderPlaceChangePopupView final : public PopUpScreenView, public Logic::ILeagueLadderPlaceChangeView {
+public:
+    LeagueLadderPlaceChangePopupView() : PopUpScreenView(Generated::_Assets::_Menus::Leaderboards::LeagueLadderPopUp) {}
+
+    void Setup() override;
+    void Update() override;
+
+private:
+    void Start() override;
+    void CreatePhysicals() override;
+    void PostLoad() override;
+    void showLadder(bool isReady);
+    bool isShown() const;
+    void close();
+
+    Ref<LeagueLadderView> _ladder;
+    bool _isLoaded = false, _hasReceivedData = false;
+};
+
+}

@@ -1,0 +1,171 @@
+#include "engine/core/http.h"
+#include "engine/ui/text.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/leagues/leagues_manager.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/popups/league_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/kills.h"
+
+using Engine::Config::Set;
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::LeaguesManager;
+using Logic::PopUpScreenType;
+
+namespace {
+
+/// Friday, 1 January 2027: the week ends on Monday.
+struct League : GameTest {
+    ~League() override {
+        Set("script.web_service", "");
+        Set("script.web_service.seconds", "0");
+    }
+    static Logic::LeagueDataModel& week() { return *Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
+    static void havePlayed(std::uint32_t coins) {
+        week().CurrentMatchesPlayed = 4;
+        week().CurrentWeeklyEarnings = coins;
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+        Logic::LeagueDataModel::Reset();
+        ASSERT_TRUE(StepUntil([] { return !Logic::LeagueDataModel::IsResetting() && LeaguesManager::Get()->IsActive(); }));
+    }
+    static bool isAt(FrontEndScreenType screen) {
+        const auto screens = Globals::CurrentScreenController();
+        return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+    }
+    static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
+        return StepUntil([&] { return isAt(screen); }, seconds);
+    }
+    static void open() {
+        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        ASSERT_TRUE(Press("SocialButton"));
+        ASSERT_TRUE(waitFor(FrontEndScreenType::SocialLeaderboard));
+    }
+    static bool shows(const char* panel) { return Find("SocialLeaderboardScreen").Child("LeagueLayout").Child(panel).IsActiveInScene(); }
+    static bool showsLadder() { return shows("ActivePanel/LadderLayout"); }
+    static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }
+};
+
+}
+
+TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
+    StartInMenu();
+    havePlayed(500);
+    ASSERT_TRUE(Press("SocialButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+    for (int i = 0; i < 3; ++i) {
+        Wait(0.5f);
+        ASSERT_TRUE(Press(Find("LeagueRevealScreen").Child("NextButton").Path()));
+    }
+    ASSERT_TRUE(waitFor(FrontEndScreenType::SocialLeaderboard));
+    ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
+    Wait(2);
+    const auto rows = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
+    EXPECT_EQ(std::ranges::count_if(rows, [](const auto& row) { return row.Child("OpenProfileButton").Exists(); }), 50);
+    Set("script.web_service.seconds", "2");
+    const auto middle = Engine::Display().Size * 0.5f;
+    ASSERT_TRUE(Engine::Ui::At(middle));
+    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 1));
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f)) << "with the face that the row has";
+    Wait(0.5f);
+    ASSERT_TRUE(Press("CloseButton"));
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+
+    Set("script.web_service", "down");
+    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    Wait(10);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nobody is left waiting";
+}
+
+TEST_F(League, ABadNetworkLeavesAWayToTryAgain) {
+    StartInMenu();
+    havePlayed(500);
+    Set("script.web_service", "refuses");
+    LeaguesManager::Get()->RefreshData();
+    open();
+    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); }));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("ErrorRetryButton"));
+    ASSERT_TRUE(StepUntil([] { return shows("LoadingPanel"); }, 1));
+    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "the same again";
+    Set("script.web_service", "");
+    Wait(0.5f);
+    ASSERT_TRUE(Press("ErrorRetryButton"));
+    EXPECT_TRUE(StepUntil([] { return showsLadder(); }));
+}
+
+TEST_F(League, MondayComesWhileHeLooksOn) {
+    StartInMenu();
+    havePlayed(50000);
+    open();
+    ASSERT_TRUE(StepUntil([] { return showsLadder(); }));
+    endWeek();
+    ASSERT_TRUE(StepUntil([] { return shows("WaitingPanel"); }, 1));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    Wait(1);
+    EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Beginner");
+    ASSERT_TRUE(Press("ResultNextButton"));
+    Wait(1);
+    EXPECT_EQ(Find("LeagueRewardsScreen").Child("LeagueText").Get<Engine::Text>()->Value(), "Rookie");
+    ASSERT_TRUE(Press("PromotedNextButton"));
+    Wait(2);
+    ASSERT_TRUE(Press("LadderNextButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
+    for (int i = 0; i < 20 && !isAt(FrontEndScreenType::SocialLeaderboard); ++i) {
+        Press("NextButton");
+        Wait(0.5f);
+    }
+    EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
+    EXPECT_TRUE(shows("LeagueUnplayedPanel"));
+}
+
+TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
+    StartInMenu();
+    havePlayed(5000);
+    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
+    const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
+    ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
+    popUp->Value->Setup();
+    Globals::PopUps->Show(popUp->Value);
+    ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
+    Wait(1.5f);
+    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "he has seen it";
+    endWeek();
+    EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
+}
+
+/// From the end of the week to the opened bag, wherever the app ends.
+TEST_F(League, ThePrizeComesOnce) {
+    StartInMenu();
+    havePlayed(50000);
+    open();
+    const auto coins = [] { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); };
+    const auto before = coins();
+    Moments moments;
+    endWeek();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    for (const char* button : {"ResultNextButton", "PromotedNextButton", "LadderNextButton"}) {
+        Wait(1);
+        ASSERT_TRUE(Press(button)) << button;
+    }
+    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward));
+    Wait(3);
+    const auto after = coins();
+    ASSERT_GT(after, before);
+    End();
+    const auto look = [&](const Moment&) {
+        if (!StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
+        const bool hasPrize = coins() == after;
+        if (!hasPrize && coins() != before) return 2;
+        if (!StepUntil([] { return week().LeagueID == 2; }, 70)) return 3;
+        return week().HasRewardToCollect() == hasPrize ? 4 : 0;
+    };
+    StartAgainAfter(moments.All, 4, look, "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
+}
