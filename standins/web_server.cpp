@@ -26,9 +26,9 @@ WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<St
         outgoing.status = reply.Status;
         outgoing.set_content(reply.Text(), incoming.method == "GET" ? "image/png" : "application/json");
     };
-    http.Post("/api/tarvel/.*", answer);
-    http.Get("/pictures/.*", answer);
-    http.Get("/api/tarvel/.*", answer); // pictures
+    http.Post("(/partner)?/api/tarvel/.*", answer);
+    http.Get("(/partner)?/pictures/.*", answer);
+    http.Get("(/partner)?/api/tarvel/.*", answer); // pictures
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
     if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
     if (port != 0) _state->Port = port;

@@ -9,8 +9,8 @@ namespace StandIns {
 
 using Engine::Json;
 
-WebService::WebService(const std::string& file, std::string salt, std::string authorisation)
-    : _database(file), _opponents(_database), _ladders(_database), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
+WebService::WebService(const std::string& file, std::string salt, std::string authorisation, WebService* standard)
+    : _database(file), _opponents(_database), _ladders(_database), _accounts(_database), _standard(standard), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
     _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
     _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
@@ -28,6 +28,13 @@ WebService::WebService(const std::string& file, std::string salt, std::string au
     Serve("leaderboards/league/get", [this](const Json& request) { return _ladders.GetLadder(request, _address); });
     Serve("leaderboards/globalnew/get", [this](const Json& request) { return _ladders.GetWorld(request, _address); });
     Serve("friends/find", asKnown(&Ladders::FindFriend));
+    Serve("player/find", [this](const Json& request) { return findPlayer(request); });
+    Serve("playerunlink/set", [this](const Json& request) {
+        _accounts.Unlink(request);
+        return Json::Object();
+    });
+    Serve("migration/get", [this](const Json& request) { return findPlayer(request); });
+    Serve("migration/set", [this](const Json& request) { return markAsMoved(request); });
     Serve("opponent/get", [this](const Json& request) { return _opponents.FindPlayer(request); });
     Serve("opponent/set", [this](const Json& match) { return _opponents.KeepPlayer(match); });
     Serve("over/get", [this](const Json& request) { return _opponents.FindOver(request); });
@@ -44,6 +51,7 @@ WebService::WebService(const std::string& file, std::string salt, std::string au
                           {name, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss"), request.Write()});
             return Json::Object();
         });
+    if (!_standard) _partner = std::make_unique<WebService>(file == ":memory:" ? file : file + ".partner", _salt, _authorisation, this);
 }
 
 static std::string headerOf(const Engine::HttpRequest& request, std::string_view name) {
@@ -89,6 +97,11 @@ static Engine::HttpReply pictureOf(const std::string& url) {
 }
 
 Engine::HttpReply WebService::Answer(const Engine::HttpRequest& request) {
+    if (_partner && request.Url.substr(0, request.Url.find("/api/")).find("partner") != std::string::npos) {
+        _partner->Today = Today;
+        _partner->Seconds = Seconds;
+        return _partner->Answer(request);
+    }
     auto reply = answerByMood(request);
     reply.Seconds = Seconds;
     return reply;
@@ -106,14 +119,16 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
     if (request.Method == "GET") return pictureOf(request.Url);
     if (request.Method != "POST" || handler == _handlers.end()) return reply(404, "");
     if (!isSigned(request)) return reply(403, "");
-    _address = at > 0 ? request.Url.substr(0, at) : "http://" + headerOf(request, "Host");
+    _address = (request.Url.starts_with("/") ? "http://" + headerOf(request, "Host") : "") + request.Url.substr(0, at);
     try {
         Database::Transaction change(_database);
         auto data = handler->second(Json::Parse(Engine::ToString(request.Body)));
         change.Keep();
         return envelope("Success", std::move(data));
+    } catch (const std::invalid_argument&) {
+        return envelope("Failed", Json::Object()); // a clear no
     } catch (const std::exception&) {
-        return envelope("Failed", Json::Object());
+        return reply(500, "");
     }
 }
 
@@ -150,9 +165,11 @@ std::optional<Json> WebService::find(const std::string& player, const std::strin
     return json ? std::optional(Json::Parse(*json)) : std::nullopt;
 }
 
+bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
+
 std::string WebService::knownPlayer(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
-    if (!_database.One("SELECT id FROM players WHERE id = ?", {id})) throw std::invalid_argument("Unknown player");
+    if (!knows(id)) throw std::invalid_argument("Unknown player");
     return id;
 }
 
@@ -160,6 +177,7 @@ Json WebService::newPlayer(const Json& profile) {
     const auto random = Engine::ToUpper(Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)));
     const auto id = random.substr(0, 4) + "-" + random.substr(4, 4) + "-" + random.substr(8, 4) + "-" + random.substr(12, 4);
     _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
+    _accounts.Link(id, nullptr, profile);
     keep(id, "player", profile);
     Json data = Json::Object();
     data.Add("PlayerId", id);
@@ -167,7 +185,14 @@ Json WebService::newPlayer(const Json& profile) {
 }
 
 Json WebService::setData(const Json& request) {
+    const auto& id = request.At("PlayerId").Text;
+    // Who comes over from the standard edition keeps his id.
+    if (_standard && !knows(id) && _standard->knows(id)) _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
+    if (const auto* profile = request.Find("player")) {
+        const auto former = find(player, "player");
+        _accounts.Link(player, former ? &*former : nullptr, *profile);
+    }
     for (const auto& [name, model] : request.Members)
         if (name != "PlayerId") keep(player, name, model);
     return Json::Object();
@@ -185,6 +210,23 @@ Json WebService::getData(const Json& request) {
         data.Add(name, std::move(*model));
     }
     return data;
+}
+
+Json WebService::findPlayer(Json request) {
+    const auto player = _accounts.Find(request);
+    if (!player) throw std::invalid_argument("Nobody has this id");
+    request.Members.insert(request.Members.begin(), {"PlayerId", Json(*player)});
+    return getData(request);
+}
+
+Json WebService::markAsMoved(const Json& request) {
+    const auto player = knownPlayer(request);
+    auto profile = find(player, "player");
+    if (!profile) throw std::invalid_argument("No profile yet");
+    for (auto& [name, value] : profile->Members)
+        if (name == "Migrated") value = Json(true);
+    keep(player, "player", *profile);
+    return Json::Object();
 }
 
 }

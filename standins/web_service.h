@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/http.h"
 #include "engine/core/json.h"
+#include "standins/accounts.h"
 #include "standins/database.h"
 #include "standins/ladders.h"
 #include "standins/opponents.h"
@@ -14,6 +15,8 @@ namespace StandIns {
 /// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
 /// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so what came in goes out
 /// in its own order and with its own digits. GET <base>/pictures/<name> gives the pictures of campaigns, from content/remote/pictures.
+///
+/// The partner's edition has players of its own: they stand behind addresses that name "partner", such as http://192.168.1.20:8070/partner.
 class WebService {
 public:
     using Handler = std::function<Engine::Json(const Engine::Json& request)>;
@@ -25,7 +28,7 @@ public:
     float Seconds = 0;
 
     /// `file` may be ":memory:".
-    WebService(const std::string& file, std::string salt, std::string authorisation);
+    WebService(const std::string& file, std::string salt, std::string authorisation, WebService* standard = nullptr);
     ~WebService();
     WebService(const WebService&) = delete;
 
@@ -44,8 +47,11 @@ private:
     Engine::Json newPlayer(const Engine::Json& profile);
     Engine::Json setData(const Engine::Json& request);
     Engine::Json getData(const Engine::Json& request);
+    Engine::Json findPlayer(Engine::Json request);
+    Engine::Json markAsMoved(const Engine::Json& request);
 
     std::string knownPlayer(const Engine::Json& request);
+    bool knows(const std::string& id);
     void keep(const std::string& player, const std::string& name, const Engine::Json& model);
     std::optional<Engine::Json> find(const std::string& player, const std::string& name);
 
@@ -53,6 +59,9 @@ private:
     Opponents _opponents;
     Ladders _ladders;
     std::string _address; // by which the latest request came
+    Accounts _accounts;
+    WebService* const _standard; // of the partner's
+    std::unique_ptr<WebService> _partner;
     std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;

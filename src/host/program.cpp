@@ -119,6 +119,12 @@ void Program::openPainter() {
         StandIns::Store::AskToPay = [](const StoreProduct& product) {
             return Sheet{product.Title, {product.PriceText, "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Ask() == 0;
         };
+        StandIns::WhoSignsIn = [](const std::string& service) -> std::optional<StandIns::Person> {
+            const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
+                                                       {"1000003", "Meera Das", "meera@mail.example"}};
+            const auto who = Sheet{service, {"Who are you? Two devices may be the same person."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
+            return who < people.size() ? std::optional(people[who]) : std::nullopt;
+        };
         Speaker::Open(); // without a device the game is played in silence
         return;
     }

@@ -154,7 +154,14 @@ public:
     void Start() override;
 };
 
-/// script.social.sign_in (ok, cancel, error, empty), script.social.name, script.social.id
+/// Who signs in, when somebody can be asked; none: nobody. Two devices may name the same person.
+struct Person {
+    std::string Id, Name, Email;
+};
+using AskWho = std::function<std::optional<Person>(const std::string& service)>;
+inline AskWho WhoSignsIn;
+
+/// script.social.sign_in (ok, cancel, error, empty, never), script.social.name, script.social.id, script.social.email
 class SocialNetwork final : public Engine::SocialNetwork {
 public:
     bool IsStarted() const override { return _started; }
@@ -170,19 +177,23 @@ private:
     bool _started = false;
 };
 
-/// Nobody is signed in to a games service or the phone here; both refuse.
+/// script.games.sign_in (ok, refuse, never), script.games.name, script.games.id
 class GamesService final : public Engine::GamesService {
 public:
     void Start(const std::map<std::string, std::string>&) override {}
     Task<bool> SignIn(bool silent) override;
-    void SignOut() override {}
-    bool IsSignedIn() const override { return false; }
-    std::string UserId() const override { return ""; }
-    std::string UserName() const override { return ""; }
+    void SignOut() override;
+    bool IsSignedIn() const override { return _isSignedIn; }
+    std::string UserId() const override;
+    std::string UserName() const override;
     Ref<Texture> Picture() const override { return {}; }
     std::string PictureUrl() const override { return ""; }
+
+private:
+    bool _isSignedIn = false; // a silent sign-in brings it back after a restart
 };
 
+/// Nobody is signed in to the phone here.
 class PhoneSignIn final : public Engine::PhoneSignIn {
 public:
     Task<PhoneCredential> Credential(const std::string& userId) override;

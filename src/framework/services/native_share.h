@@ -14,7 +14,7 @@ struct INativeShare {
 /// Hands a text and files to the phone's share sheet. Where there is none, that is only logged.
 struct NativeSharePlugin {
     /// By whose name the phone lets other apps read the files.
-    static constexpr const char* ContentProvider = "com.orvane.wendrocktarvel.provider";
+    static inline std::string ContentProvider;
     /// The sheet, which takes no link; the phone's host fills it in.
     static inline std::function<void(const std::string& contentProvider, const std::vector<std::string>& files, const std::string& subject,
                                      const std::string& message)>

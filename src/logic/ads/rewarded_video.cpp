@@ -21,9 +21,11 @@ void RewardedVideo::Watch(Plan plan) {
 
 void RewardedVideo::Start() {
     Transient::Start();
+    RemoteDataBackgroundLoader::SetLoaderActive(false); // the app is in the background while the video runs
     const auto way = NewCoroutine(watch());
     On(way->Deleted, [this, way] {
         if (way->HasBrokenOff()) Globals::LoadingScreenPresenter->SetActive(false); // or the game would stay covered
+        RemoteDataBackgroundLoader::SetLoaderActive(true);
         _current.reset();
         Delete();
     });

@@ -8,6 +8,7 @@
 #include "logic/core/later_services.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
+#include "logic/core/process_deep_link_manager.h"
 #include "logic/core/purchase_handler.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/base_local_save_data.h"

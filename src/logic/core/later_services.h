@@ -12,16 +12,4 @@ struct FrontEndDevOptionsLogic {
     static inline bool Matchmaking = true;
 };
 
-/// Links between the two editions.
-struct ProcessDeepLinkManager {
-    void Initialise() {}
-    bool OtherAppInstalled() const { return false; }
-    void OpenDeepLinkToNewApp() const {}
-};
-
-/// Looks for an earlier save of the same person. None is found.
-namespace RemoteSaveSync {
-inline Engine::Routine Sync(std::string, std::string, bool) { co_return; }
-}
-
 }

@@ -4,6 +4,7 @@
 #include "engine/core/services.h"
 #include "engine/core/services/notifications.h"
 #include "logic/core/build_info.h"
+#include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -19,7 +20,7 @@ using Engine::TimeSpan;
 static Engine::Notifications& phone() { return Engine::Services::Get<Engine::Notifications>(); }
 
 void LocalNotificationManager::Initialise() {
-    phone().SetChannel(BuildInfo::IsKesuBuild() ? "com.wendrock.tarvel" : "com.orvane.wendrocktarvel", "Default Channel", "Generic notifications", true);
+    phone().SetChannel(EditionSettings::StoreID(), "Default Channel", "Generic notifications", true);
     ClearAll();
     CancelAll();
 }

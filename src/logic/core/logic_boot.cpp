@@ -1,11 +1,14 @@
 #include "logic/core/logic_boot.h"
+#include "framework/services/native_share.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/core/build_info.h"
+#include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
 #include "logic/core/later_services.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/core/process_deep_link_manager.h"
 #include "logic/core/purchase_handler.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
@@ -13,6 +16,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/leagues/leagues_manager.h"
@@ -66,7 +70,8 @@ void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> re
         if (Globals::AppServicesHandler) Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
     };
     Globals::BackButtonHandler = Tech::New<Logic::BackButtonHandler>();
-    Globals::ProcessDeepLinkManager = std::make_shared<Logic::ProcessDeepLinkManager>();
+    OrvaneFramework::NativeSharePlugin::ContentProvider = EditionSettings::ApplicationID() + ".provider";
+    Globals::ProcessDeepLinkManager = Tech::New<Logic::ProcessDeepLinkManager>();
 }
 
 void Globals::LoadAnalytics(const Settings& settings) {
@@ -117,8 +122,7 @@ static Routine validateApplicationVersion_Forced() {
     while (true) co_yield Tech::NextFrame();
 }
 
-/// This edition may be about to close.
-static Routine checkForMigrationOption() {
+Routine CheckForMigrationOption() {
     Globals::ProcessDeepLinkManager->Initialise();
     const bool hasMigrated = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->Migrated;
     if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
@@ -207,11 +211,12 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     Globals::LoadingScreenPresenter->SetTipText();
     begin(0.75f, "CheckForMigrationOption");
-    if (!BuildInfo::IsKesuBuild()) co_yield checkForMigrationOption();
+    if (!BuildInfo::IsKesuBuild()) co_yield CheckForMigrationOption();
 
     begin(0.8f, "RegisterDevice");
     registerDevice(settings);
     makeManagers(settings);
+    RemoteDataBackgroundLoader::Start();
     Globals::IsInitialised = true;
     begin(1, "");
 }

@@ -28,4 +28,7 @@ struct Globals::Settings {
     Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
 };
 
+/// The standard edition closes one day. Tells so, and leads to the partner's edition; over when the player may go on here.
+Engine::Routine CheckForMigrationOption();
+
 }

@@ -1,6 +1,7 @@
 #include "logic/core/player_data_boot.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/json.h"
 #include "engine/core/settings.h"
 #include "framework/services/analytics_manager.h"
 #include "framework/services/user_login_manager.h"
@@ -9,7 +10,6 @@
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/internet_connectivity_action.h"
-#include "logic/core/later_services.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/local_save_player_data.h"
@@ -20,6 +20,7 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/data/remote/player_id_request.h"
+#include "logic/data/remote/remote_save_sync.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tech/general/random.h"
@@ -34,7 +35,8 @@ static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingPr
 static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
 static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
-static bool isDue(DateTime deleteDate) { return deleteDate != DateTime() && deleteDate < Engine::Clock::UtcNow(); }
+bool PlayerDataBoot::IsDue(DateTime deletionDate) { return deletionDate != DateTime() && deletionDate < Engine::Clock::UtcNow(); }
+using PlayerDataBoot::IsDue;
 
 std::string Globals::CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
 
@@ -133,10 +135,14 @@ Routine Globals::loadPlayerData() {
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
             while (true) co_yield Tech::NextFrame(); // nothing may be written over what could still be saved
         }
-        if (isDue(localPlayer()->AccountDeleteDate)) {
-            const auto deletion = run(DeleteSaveData());
-            co_yield deletion;
-            co_return deletion->ThrowIfBrokenOff();
+        if (IsDue(localPlayer()->AccountDeleteDate)) {
+            const auto isDue = std::make_shared<bool>(false);
+            co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
+            if (*isDue) {
+                const auto deletion = run(DeleteSaveData());
+                co_yield deletion;
+                co_return deletion->ThrowIfBrokenOff();
+            }
         }
         if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
             bar(0.55f);
@@ -155,11 +161,45 @@ Routine Globals::loadPlayerData() {
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
-    if (isDue(Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->AccountDeleteDate)) {
+    if (IsDue(Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->AccountDeleteDate)) {
         const auto deletion = run(DeleteSaveData());
         co_yield deletion;
         deletion->ThrowIfBrokenOff();
     }
+}
+
+// ---- the end of an account
+
+static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
+    const std::string id = localPlayer()->PlayerID, name = PlayerDataModel().DataModelName();
+    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
+        writer.WriteString(id, "PlayerId");
+        writer.WriteSerializable([](ISerialiser& inner) { inner.WriteInt(PlayerDataModel().Version(), BaseDataModel::VersionKey); }, name);
+    });
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
+    co_yield reply;
+    bool isRead = false;
+    if (reply->Value.Result == RemoteDataResult::Success) try {
+            const auto player = std::make_shared<PlayerDataModel>();
+            isRead = Engine::Json::Parse(reply->Value.JsonData).Find(name) != nullptr;
+            RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player}, true);
+            if (isRead) remoteSave().FollowDeletionDate(player->AccountDeleteDate);
+        } catch (const std::exception&) {
+            isRead = false;
+        }
+    isAnswered->SetValue(isRead);
+}
+
+Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
+    if (localPlayer()->HasPlayerID()) {
+        InternetConnectivityAction::Action ask = [] {
+            const auto isAnswered = Tech::New<Tech::Future<bool>>("Future: readDeletionDate");
+            Tech::New<Tech::Coroutine>(readDeletionDate(isAnswered));
+            return isAnswered;
+        };
+        co_yield InternetConnectivityAction::RunAction(ask, "AccountDeletion");
+    }
+    *isDue = IsDue(localPlayer()->AccountDeleteDate);
 }
 
 void PlayerDataBoot::DeleteFiles() {

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/clock.h"
+#include "engine/core/routine.h"
 #include <functional>
 
 /// The player's data at the start and after a deletion; the rest of it is reached through `Globals`.
@@ -6,6 +8,11 @@ namespace Logic::PlayerDataBoot {
 
 /// All that a device keeps of its player.
 void DeleteFiles();
+/// A deletion was asked for, and the time to take it back is over.
+bool IsDue(Engine::DateTime deletionDate);
+/// The date on this device may be out of date: the player takes a deletion back wherever he is signed in. Over when the service has answered;
+/// until then the player is asked to try again. A game that the service doesn't know has only its own date.
+Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
 /// Saves at the end of each frame in which a box has changed: never in the middle of what a match or a purchase gives. Once, however often it
 /// is asked for.
 void SaveOnBoxChange();

@@ -9,6 +9,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
 #include "logic/networking/room_server.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
@@ -20,7 +21,9 @@
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
+#include "view/game/tutorial.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/social_user_login.h"
 #include "view/ui/card_sprite_manager.h"
 #include "view/ui/country_flag_finder.h"
 #include "view/ui/league_sprite_manager.h"
@@ -69,6 +72,10 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
     Logic::PlayerDataModel::DefaultAvatarSource = defaultAvatar;
+    Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
+    Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
+    const auto network = Tech::New<SocialNetworkHandler>();
+    network->NewCoroutine(network->Initialise());
     startAttribution();
 }
 

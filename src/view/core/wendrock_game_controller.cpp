@@ -24,6 +24,7 @@
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/user_login_factory.h"
 #include "view/platform/purchase_manager.h"
 #include "view/screens/loading_screen_view.h"
 #include "view/screens/scene_pop_ups.h"
@@ -86,15 +87,12 @@ void WendrockGameController::Start() {
 }
 
 Globals::Settings WendrockGameController::settings() const {
-    struct NoUserLogins final : OrvaneFramework::IUserLoginFactory {
-        OrvaneFramework::UserLogins Create() override { return {}; }
-    };
     Globals::Settings settings;
     settings.AnalyticsFactory = std::make_shared<AnalyticsFactory>();
     settings.PurchaseManager = Tech::New<PurchaseManager>();
     settings.PopUpsFactory = std::make_shared<PopUpFactory>();
     settings.RemoteConfigFactory = std::make_shared<RemoteConfigFactory>();
-    settings.UserLoginFactory = std::make_shared<NoUserLogins>();
+    settings.UserLoginFactory = std::make_shared<UserLoginFactory>();
     settings.AdsHandler = Tech::New<OrvaneFramework::AdManager>(Tech::New<MediationAdsManager>(), std::make_shared<InterstitialAdsDisplayManager>());
     settings.PushNotificationFactory = std::make_shared<PushNotificationFactory>();
     settings.NotificationHandler = std::make_shared<Logic::LocalNotificationManager>();

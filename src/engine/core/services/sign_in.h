@@ -44,7 +44,7 @@ public:
 struct PhoneCredential {
     enum class State { Revoked = 0, Authorised = 1, NotFound = 2, Transferred = 3 };
     State Credential = State::NotFound;
-    std::string UserId, Token, Error;
+    std::string UserId, Token, Error, GivenName, FamilyName, Email;
 };
 
 class PhoneSignIn {

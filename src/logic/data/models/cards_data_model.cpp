@@ -2,6 +2,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/foreign_save.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/bottom_navigation_screen_model.h"
 #include "tech/general/log.h"
@@ -207,7 +208,7 @@ void CardsDataModel::runCardDeckValidation() {
         Tech::Log::Error("CardsDataModel.runCardDeckValidation => Card found in deck with index -1 : " + std::to_string(card->CardID));
     }
     for (int slot = 0; slot < DeckSize; ++slot) changed |= fillSlot(deck, slot);
-    if (changed && Globals::RemotePlayerData) Globals::RemotePlayerData->SaveAsync();
+    if (changed && Globals::RemotePlayerData && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
 }
 
 /// One card, and only one, in each slot. True: something had to be mended.

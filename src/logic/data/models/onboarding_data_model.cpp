@@ -2,6 +2,7 @@
 #include "logic/analytics/onboarding_analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/foreign_save.h"
 #include "logic/gacha/free_gacha_manager.h"
 #include "logic/gacha/gacha_manager.h"
 #include "tech/general/log.h"
@@ -21,7 +22,7 @@ void OnBoardingDataModel::Deserialise(IDeserialiser& deserialiser) {
     if (DeserialisedVersion == 1 && state >= 15) state = std::min(state + 5, static_cast<int>(Tutorial_Complete));
     if (state <= static_cast<int>(Tutorial_Match_Gameplay)) {
         state = static_cast<int>(GameStart);
-        OnboardingAnalyticsUtility::LogForState(GameStart);
+        if (!ForeignSave::IsBeingRead()) OnboardingAnalyticsUtility::LogForState(GameStart);
     }
     OnBoardingState = static_cast<OnBoardingStates>(state);
     Tech::Log::Info("Loaded onboarding state at " + Engine::NameOf(OnBoardingState));

@@ -5,6 +5,7 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/foreign_save.h"
 #include "logic/data/saved_time.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
@@ -81,7 +82,7 @@ void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
         "PendingPurchases");
     GrantedTransactionIDs.clear();
     if (DeserialisedVersion >= 4) GrantedTransactionIDs = deserialiser.ReadStringArray("GrantedTransactionIDs");
-    if (DeserialisedVersion == 1) Globals::RemotePlayerData->SaveAsync();
+    if (DeserialisedVersion == 1 && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
 }
 
 std::vector<Ref<CardCharacter>> ShopDataModel::GetCardsforSale() {

@@ -1,6 +1,7 @@
 #include "logic/data/models/user_properties_data_model.h"
 #include "framework/data/json_serialiser.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/data/foreign_save.h"
 #include "tech/general/log.h"
 
 namespace Logic {
@@ -16,6 +17,10 @@ void UserPropertiesDataModel::Deserialise(IDeserialiser& deserialiser) {
     IsComplete = json != nullptr;
     if (!json) return;
     UserProperties = json->ReadDictionary("UserProperties");
+    if (!ForeignSave::IsBeingRead()) TellAnalytics();
+}
+
+void UserPropertiesDataModel::TellAnalytics() const {
     const auto read = UserProperties; // the calls below may change this very table
     for (const auto& [key, value] : read)
         AnalyticsUtility::SetUserProperty(Engine::FirstCharacters(key, 24), Engine::FirstCharacters(value, 36));

@@ -16,9 +16,10 @@ public:
     std::string DataModelName() const override { return "userproperties"; }
     /// Only the JSON form holds the table; the backup file's holds the version alone.
     void Serialise(ISerialiser& serialiser) override;
-    /// Sets what it read on the analytics services.
+    /// Sets what it read on the analytics services, unless it is another player's.
     void Deserialise(IDeserialiser& deserialiser) override;
 
+    void TellAnalytics() const;
     /// Doesn't save.
     void AddUserProperty(const std::string& key, const std::string& value);
     static Ref<UserPropertiesDataModel> CreateExampleDataModel();

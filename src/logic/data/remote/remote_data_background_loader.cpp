@@ -1,12 +1,22 @@
 #include "logic/data/remote/remote_data_background_loader.h"
+#include "engine/core/clock.h"
+#include "logic/core/build_info.h"
 #include "logic/core/internet_connectivity_action.h"
+#include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/account_change.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
+
+using Tech::Routine;
 
 static Tech::Ref<Tech::Future<bool>> load() {
     struct Load final : Tech::Future<bool> {
@@ -20,15 +30,92 @@ static Tech::Ref<Tech::Future<bool>> load() {
     return Tech::New<Load>();
 }
 
-Tech::Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
-    while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
+static void showLoadingScreen() {
     Globals::PopUps->DismissCurrentPopup();
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
+}
+
+static Routine reload() {
+    showLoadingScreen();
     co_yield InternetConnectivityAction::RunAction(load, "MainMenu-BackgroundLoader");
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
+}
+
+static Engine::Ref<PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<PlayerDataModel>(); }
+
+// ---- the end of an account
+
+static Routine deleteAccount() {
+    showLoadingScreen();
+    const auto isDue = std::make_shared<bool>(false);
+    co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
+    if (*isDue) {
+        const auto deletion = Tech::New<Tech::Coroutine>(Globals::DeleteSaveData());
+        co_yield deletion;
+        Globals::LoadingScreenPresenter->SetActive(false);
+        deletion->ThrowIfBrokenOff();
+        if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
+            co_yield RemoteDataBackgroundLoader::StartTutorial();
+            co_return;
+        }
+        GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+    }
+    Globals::LoadingScreenPresenter->SetActive(false);
+}
+
+// ---- coming back
+
+namespace {
+
+class Returns final : public Tech::Transient {
+public:
+    Returns() : Transient("RemoteDataBackgroundLoader") { On(Globals::OnAppPausedUtility->OnAppPaused, &Returns::appPaused); }
+
+private:
+    static bool isInMenus() {
+        const auto& sections = Globals::SectionController;
+        if (!Globals::IsInitialised || CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
+        if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
+        const auto screen = Globals::CurrentScreenController()->ActiveScreen();
+        if (screen && screen->ScreenID() == static_cast<int>(FrontEndScreenType::HeadToHeadLobby)) return false;
+        return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete();
+    }
+
+    void appPaused(bool paused) {
+        if (!RemoteDataBackgroundLoader::IsActive || !isInMenus()) return;
+        if (paused) _left = Engine::Clock::LocalNow();
+        else if (!AccountChange::IsUnderWay()) NewCoroutine(doLoadOnBackgroundReturn());
+    }
+
+    Routine doLoadOnBackgroundReturn() {
+        const double away = (Engine::Clock::LocalNow() - _left).TotalSeconds();
+        if (away <= MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) co_return;
+        if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) co_return;
+        co_yield reload();
+        if (PlayerDataBoot::IsDue(player()->AccountDeleteDate)) { // asked for on another device
+            co_yield deleteAccount();
+            co_return;
+        }
+        if (const auto section = Globals::SectionController->CurrentSection) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
+        if (!BuildInfo::IsKesuBuild() && player()->Migrated) co_yield CheckForMigrationOption();
+        Globals::LoadingScreenPresenter->SetActive(false);
+    }
+
+    Engine::DateTime _left;
+};
+
+}
+
+void RemoteDataBackgroundLoader::Start() { Tech::New<Returns>(); }
+
+Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
+    while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
+    co_yield reload();
     if (hideLoaderOnComplete) Globals::LoadingScreenPresenter->SetActive(false);
 }
+
+void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { Tech::New<Tech::Coroutine>(deleteAccount()); }
 
 }

@@ -27,7 +27,9 @@ std::string GetJsonDataFromJsonResponse(const std::string& jsonResponse) {
 RemoteDataResponse GetRemoteDataResponseFromJsonResponse(const std::string& jsonResponse, int attemptCount) {
     try {
         const auto reply = Engine::Json::Parse(jsonResponse);
-        if (resultOf(reply) != RemoteDataResult::Success) return {RemoteDataResult::Failed, "{}", true, "Request Returned Failure", 0};
+        const auto result = resultOf(reply);
+        if (result != RemoteDataResult::Success)
+            return {RemoteDataResult::Failed, "{}", true, "Request Returned Failure", 0, result == RemoteDataResult::Failed};
         return {RemoteDataResult::Success, dataOf(reply), true, "", attemptCount};
     } catch (const std::exception& error) {
         Tech::Log::Error(error.what());

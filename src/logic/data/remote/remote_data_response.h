@@ -18,6 +18,8 @@ struct RemoteDataResponse {
     std::string ErrorMessage;
     /// Tries that failed.
     int AttemptNumber = 0;
+    /// The service itself said no, in words that could be read: not an error on the way or of its own.
+    bool IsRefusal = false;
 
     static RemoteDataResponse CreateFailedResponse(bool didConnectToServer, std::string errorMessage, int attemptNumber) {
         return {RemoteDataResult::Failed, "", didConnectToServer, std::move(errorMessage), attemptNumber};

@@ -18,7 +18,11 @@ void LumbrookRemoteDataWebRequestHelper::Initialise() {
     const auto& constants = *MetaData::Instance->ParsedConstantData;
     const auto fromTable = (BuildInfo::IsSubmissionBuild() ? constants.WebRequestBaseURL_Prod : constants.WebRequestBaseURL_Dev).value_or("");
     _currentBaseURL = _oldBaseURL = configuredAddress();
-    if (!fromTable.empty() && !Engine::Config::Has("web_service.address")) _currentBaseURL = fromTable;
+    if (Engine::Config::Has("web_service.address")) {
+        if (BuildInfo::IsKesuBuild()) _currentBaseURL += "/partner"; // one program serves both editions
+    } else if (!fromTable.empty()) {
+        _currentBaseURL = fromTable;
+    }
     Tech::Log::Info("LumbrookRemoteDataWebRequestHelper.Initialise => base url is " + _currentBaseURL);
 }
 

@@ -4,6 +4,7 @@
 #include "logic/core/navigation.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
@@ -209,6 +210,7 @@ RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
         }
         Clone(*file);
         leaveTheRestToTheService(*file);
+        if (_deletionDate) GetDataModel<PlayerDataModel>()->AccountDeleteDate = *_deletionDate;
         SaveDataInitiallyLoaded = true;
         Info("RemoteSavePlayerData => End load");
     }
@@ -281,7 +283,14 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
     const auto parts = Engine::Json::Parse(reply);
     for (const auto& model : loaded)
         if (parts.Find(model->DataModelName())) SetDataModel(model);
+    if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
+}
+
+void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
+    _deletionDate = date;
+    GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;
+    if (std::exchange(localPlayer()->AccountDeleteDate, date) != date) Globals::LocalPlayerData->SaveAsync();
 }
 
 std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {

@@ -37,6 +37,8 @@ public:
     PlayerDataFuture SaveAsync(bool isSaveFromBackup);
     PlayerDataFuture LoadAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
+    /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says.
+    void FollowDeletionDate(DateTime date);
     /// Another player's save, from the old address. Leaves this store alone.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID);
 
@@ -72,6 +74,7 @@ private:
     /// The backup file holds a save that is newer than the last request.
     bool _isFileNewer = false;
     int _waitingSaves = 0;
+    std::optional<DateTime> _deletionDate;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
     Ref<IRemoteDataWebRequestHelper> _requestHelper;

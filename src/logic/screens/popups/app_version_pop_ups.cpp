@@ -1,13 +1,13 @@
 #include "logic/screens/popups/app_version_pop_ups.h"
 #include "engine/core/app.h"
-#include "logic/core/build_info.h"
+#include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
-#include "logic/core/later_services.h"
+#include "logic/core/process_deep_link_manager.h"
 
 namespace Logic {
 
 void OpenStorePage() {
-    Engine::App::OpenUrl(BuildInfo::IsKesuBuild() ? "market://details?id=com.wendrock.tarvel" : "market://details?id=com.orvane.wendrocktarvel");
+    Engine::App::OpenUrl("market://details?id=" + EditionSettings::StoreID());
 }
 
 SoftUpdatePopUpPresenter::SoftUpdatePopUpPresenter(const Ref<IStorePopUpView>& view) : PopUpScreenPresenter(view) { On(view->GotoStore, OpenStorePage); }
@@ -23,7 +23,7 @@ void ForceStorePopUpPresenter::EnteredScreen() {
 }
 
 GameRetiredPopUpScreenPresenter::GameRetiredPopUpScreenPresenter(Ref<IGameRetiredPopUpView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
-    On(_view->GoToDownload, [] { Engine::App::OpenUrl("https://store.wendrock.example/apps/details?id=com.wendrock.tarvel"); });
+    On(_view->GoToDownload, [] { Engine::App::OpenUrl(EditionSettings::Get("web_page", EditionSettings::Which::Other)); });
     On(_view->GoToDeepLink, [] { Globals::ProcessDeepLinkManager->OpenDeepLinkToNewApp(); });
 }
 

@@ -1,0 +1,97 @@
+#include "logic/core/process_deep_link_manager.h"
+#include "engine/core/app.h"
+#include "engine/core/text.h"
+#include "logic/core/build_info.h"
+#include "logic/core/edition_settings.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/remote/account_change.h"
+#include "logic/data/remote/remote_user_migration.h"
+#include "logic/screens/popups/account_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+using Tech::Log::Error;
+using EditionSettings::Which;
+
+static constexpr int TimeToAnswer = 500; // milliseconds
+
+/// "migration" of "scheme://migration?id"; empty for what is no link.
+static std::string hostOf(const std::string& link) {
+    const auto start = link.find("://");
+    if (start == link.npos || start == 0) return "";
+    return Engine::ToLower(link.substr(start + 3, link.find_first_of("/?#", start + 3) - start - 3));
+}
+
+static bool isPlainID(const std::string& text) {
+    return text.size() <= 64 && text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-") == text.npos;
+}
+
+void ProcessDeepLinkManager::Initialise() {
+    if (!_deeplinkURL.empty()) return;
+    _deeplinkURL = "[none]";
+    On(Engine::App::LinkOpened, &ProcessDeepLinkManager::onDeepLinkActivated);
+    if (const auto& link = Engine::App::LaunchLink()) onDeepLinkActivated(*link);
+}
+
+void ProcessDeepLinkManager::onDeepLinkActivated(const std::string& url) {
+    Error("Deep link found!");
+    _deeplinkURL = url;
+    DeepLinkExists = true;
+    if (hostOf(url) != "migration") return;
+    if (!BuildInfo::IsKesuBuild()) {
+        NewCoroutine(answerOtherEdition());
+        return;
+    }
+    Error("Migration deep link!");
+    const auto pieces = Engine::Split(url, '?');
+    if (pieces.size() < 2) return;
+    if (!pieces[1].empty() && pieces[1] != LocalPlayerDataModel::NoPlayerID) {
+        if (isPlainID(pieces[1])) PlayerID = pieces[1];
+        return;
+    }
+    On(Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>()->Arrived, [](const Ref<UserMigrationPopUpScreenPresenter>& popUp) {
+        if (!popUp) return;
+        popUp->SetFailedPopup();
+        Globals::PopUps->ShowInFront(popUp);
+    });
+}
+
+Tech::Routine ProcessDeepLinkManager::answerOtherEdition() {
+    co_yield Engine::Milliseconds(TimeToAnswer);
+    OpenDeepLinkToNewApp();
+}
+
+void ProcessDeepLinkManager::OpenDeepLinkToNewApp() {
+    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);
+    Engine::App::OpenUrl(player->HasPlayerID() ? scheme + "migration?" + player->PlayerID : scheme);
+}
+
+void ProcessDeepLinkManager::OpenDeepLinkToOldApp() {
+    NewCoroutine(hold());
+    Engine::App::OpenUrl(EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Other : Which::Running) + "migration");
+}
+
+/// The app stands still while the other one is in front, so this counts from the return.
+Tech::Routine ProcessDeepLinkManager::hold() {
+    const AccountChange change;
+    DeepLinkProcessRunning.Raise(true);
+    co_yield Engine::Milliseconds(TimeToAnswer);
+    if (DeepLinkExists && !PlayerID.empty()) {
+        const auto check = NewCoroutine(RemoteUserMigration::DeepLinkMigrationCheck(PlayerID));
+        if (!check->IsDeleted()) co_yield check; // one that breaks off must not leave the loading screen up
+    }
+    DeepLinkProcessRunning.Raise(false);
+}
+
+bool ProcessDeepLinkManager::OtherAppInstalled() const {
+    const auto& id = EditionSettings::ApplicationID(Which::Other);
+    if (!Engine::App::IsInstalled(id)) return false;
+    Error("Package standard found: " + id);
+    return true;
+}
+
+}

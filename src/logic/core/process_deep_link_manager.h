@@ -1,0 +1,32 @@
+#pragma once
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+/// Links between the two editions, by which a player takes his game from the standard one to the partner's. They come from outside: any app
+/// can open one, so an id in it only says which save the player is asked about. Links and ids are never logged.
+struct ProcessDeepLinkManager final : Tech::Service {
+    ProcessDeepLinkManager() : Service("Service") {}
+
+    /// A link has reached the app in this run.
+    bool DeepLinkExists = false;
+    /// In the partner's edition: who comes over. Empty until a link has told.
+    std::string PlayerID;
+    /// The partner's edition waits for the standard one to answer.
+    Engine::Event<bool> DeepLinkProcessRunning;
+
+    /// From here on links are heard, first the one that opened the app. Later calls do nothing.
+    void Initialise();
+    void OpenDeepLinkToNewApp();
+    void OpenDeepLinkToOldApp();
+    bool OtherAppInstalled() const;
+
+private:
+    void onDeepLinkActivated(const std::string& url);
+    Tech::Routine hold();
+    Tech::Routine answerOtherEdition();
+
+    std::string _deeplinkURL;
+};
+
+}

@@ -1,0 +1,76 @@
+#include "logic/data/remote/other_save.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/foreign_save.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
+#include "logic/data/remote/remote_save_player_data_cache.h"
+
+namespace Logic {
+
+static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+
+Ref<OtherSave> OtherSave::Read(const std::string& reply) {
+    const ForeignSave foreign;
+    try {
+        std::vector<Ref<IDataModel>> empty;
+        for (const auto& type : Globals::RemotePlayerData->GetSupportedDataModelTypes()) empty.push_back(type.Create());
+        auto data = RemoteSavePlayerDataLoader::LoadData(reply, std::move(empty), true);
+        if (data.PlayerID.empty()) return {};
+        const auto save = std::make_shared<OtherSave>();
+        save->PlayerID = std::move(data.PlayerID);
+        save->_models = std::move(data.DataModels);
+        return save;
+    } catch (const std::exception&) { // its text may quote the save
+        Tech::Log::Error("OtherSave.Read => A save of the web service can't be read");
+        return {};
+    }
+}
+
+DateTime OtherSave::LastPlayed() const {
+    const auto reset = Get<ShopDataModel>()->ResetTime;
+    const auto day = TimeSpan::FromDays(1);
+    return reset - DateTime::Min() < day ? DateTime::Min() : reset - day;
+}
+
+Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
+    *isSafe = true;
+    // A game without an id can't be sent. With the same id the service would lose the very save that was chosen.
+    if (!localPlayer()->HasPlayerID() || localPlayer()->PlayerID == chosenPlayerID) co_return;
+    do {
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        co_yield save;
+        *isSafe = save->HasValueBeenSet && save->Value.DidSucceed;
+    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something has changed since
+}
+
+bool OtherSave::Take() const {
+    const auto local = localPlayer();
+    const auto id = local->PlayerID;
+    const auto deletion = local->AccountDeleteDate;
+    const bool hadSave = local->RemoteDataSuccessfullySaved;
+    // The given-up game's file must go before the id changes: the next start would send it over this save.
+    Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
+    local->PlayerID = PlayerID;
+    local->AccountDeleteDate = Get<PlayerDataModel>()->AccountDeleteDate;
+    local->RemoteDataSuccessfullySaved = true;
+    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) {
+        local->PlayerID = id;
+        local->AccountDeleteDate = deletion;
+        local->RemoteDataSuccessfullySaved = hadSave;
+        Globals::RemotePlayerData->SaveAsync();
+        return false;
+    }
+    for (const auto& model : _models) Globals::RemotePlayerData->SetDataModel(model);
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    local->SetPlayerID(PlayerID);
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);
+    Get<UserPropertiesDataModel>()->TellAnalytics();
+    return true;
+}
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/core/ordered_map.h"
+#include "logic/data/player_ids_data.h"
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+class WalletDataModel;
+
+/// After a sign-in, and once at the first launch: looks whether the web service has another save of this person, and settles which one
+/// this device goes on with. One at a time.
+namespace RemoteSaveSync {
+inline constexpr const char* FindPlayerAPIName = "player";
+inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
+
+/// False in `isLinked`: nobody knows whether there is another save, or it could not be taken. Then nothing has changed, and the account
+/// doesn't belong to this save. `providerID` reaches the save only when all is settled.
+Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Engine::Ref<bool> isLinked = std::make_shared<bool>());
+}
+
+namespace RemoteSaveSyncHelper {
+using PlayerIDs = std::vector<PlayerID>;
+/// The new ones win.
+Engine::OrderedMap<std::string, std::string> CombinePlayerIDs(const PlayerIDs& oldPlayerIDs, const PlayerIDs& newPlayerIDs);
+/// The same player with the same balances: nobody has to be asked. Without a wallet there they are not.
+bool AreAccountsEquivalent(const std::string& currentPlayerID, const WalletDataModel& currentWalletDataModel, const std::string& serverPlayerID,
+                           const WalletDataModel* serverWalletDataModel);
+}
+
+}

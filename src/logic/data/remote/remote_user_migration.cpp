@@ -1,0 +1,261 @@
+#include "logic/data/remote/remote_user_migration.h"
+#include "engine/core/json.h"
+#include "engine/core/services.h"
+#include "engine/core/services/sign_in.h"
+#include "engine/core/settings.h"
+#include "logic/core/app_services_handler.h"
+#include "logic/core/globals.h"
+#include "logic/core/process_deep_link_manager.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/account_change.h"
+#include "logic/data/remote/other_save.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/data/remote/remote_save_sync.h"
+#include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/account_pop_ups.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace Logic {
+
+using Engine::Routine;
+using Tech::Log::Error;
+using Tech::Log::Info;
+
+namespace {
+
+template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+
+/// How the three ways differ.
+struct Way {
+    std::string Name, Refused = "Migration data refused", Accepted = "Migration data selected";
+    bool KeepsDeviceIDs = true, MovesLeague = true, CombinesBeforeSaves = false;
+    PlayerID SignIn = {}; // the one that has led here
+    std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
+};
+
+enum class End { Refused, Moved, Failed };
+
+std::string createMigrationJsonPayload(const std::string& key, const std::string& id) {
+    return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
+        writer.WriteString(id, key);
+        for (const auto& model : Globals::RemotePlayerData->GetAllDataModels())
+            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); }, model->DataModelName());
+    });
+}
+
+void dismiss(PopUpScreenType type) {
+    if (Globals::PopUps->IsShowing(type)) Globals::PopUps->DismissCurrentPopup();
+}
+
+Routine tellOfFailure() {
+    const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
+    if (!got->IsDeleted()) co_yield got;
+    if (!got->Value) co_return;
+    got->Value->SetUI("fb_profile_error", "migration_error_description", "OK");
+    Globals::PopUps->ShowInFront(got->Value);
+}
+
+/// His answers. They live as long as the routine that asks.
+struct Answer : Engine::Listener {
+    enum { None, Yes, No } Given = None;
+    explicit Answer(UserMigrationPopUpScreenPresenter& popUp) {
+        On(popUp.DoMigration, [this] { Given = Yes; });
+        On(popUp.CancelMigration, [this] { Given = No; });
+    }
+};
+
+/// Until he has chosen, also when a change of section takes the pop-up away. None: he can't be asked.
+Routine ask(Ref<OtherSave> other, Ref<int> answer) {
+    while (*answer == Answer::None) {
+        const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
+        if (!got->IsDeleted()) co_yield got;
+        const auto popUp = got->Value;
+        if (!popUp) co_return;
+        const Answer given(*popUp);
+        popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed());
+        Globals::PopUps->ShowInFront(popUp);
+        while (given.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+        *answer = given.Given;
+        if (*answer == Answer::None) co_yield Tech::NextFrame();
+    }
+}
+
+/// This edition's service doesn't know the player yet: it must have his save before the device relies on it.
+RemoteDataFuture sendCopy(const OtherSave& other) {
+    const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other.Models(), other.PlayerID);
+    return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
+}
+
+Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
+    Globals::AppServicesHandler->LogToCrashReporter(way.Log("true"));
+    Info(way.Log(way.Accepted));
+    *end = End::Failed;
+    const auto isSafe = std::make_shared<bool>(false);
+    co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
+    if (!*isSafe) co_return;
+    const auto copy = sendCopy(*other);
+    co_yield copy;
+    if (copy->Value.Result != RemoteDataResult::Success) co_return;
+
+    auto oldPlayerIDs = way.KeepsDeviceIDs ? saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
+    auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+    if (!way.SignIn.first.empty()) {
+        std::erase_if(oldPlayerIDs, [&way](const PlayerID& id) { return id.first == way.SignIn.first; });
+        oldPlayerIDs.push_back(way.SignIn);
+    }
+    // The network gives each edition another id for the same person.
+    if (way.CombinesBeforeSaves) std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
+    const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
+    const auto combine = [combined] { saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
+    if (!other->Take()) co_return;
+    *end = End::Moved;
+    if (const auto onBoarding = saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
+        onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
+    if (way.MovesLeague) saved<LeagueDataModel>()->DoLeagueMigration();
+    if (way.CombinesBeforeSaves) combine();
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    co_yield save;
+    Info(way.Log("Saves completed"));
+    Globals::RemotePlayerData->Update();
+    if (!way.CombinesBeforeSaves) combine();
+
+    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
+    const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
+    co_yield set;
+    Info(way.Log(set->Value.Result == RemoteDataResult::Success ? "migration/set success" : "migration/set failed"));
+    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->HasMigrationRewardToCollect = true;
+}
+
+Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
+    *end = End::Refused;
+    if (other->Get<PlayerDataModel>()->Migrated) {
+        Error("Dont migrate - migration flag on migration/get is TRUE");
+        dismiss(PopUpScreenType::UserMigration);
+        co_return;
+    }
+    const auto answer = std::make_shared<int>(Answer::None);
+    co_yield ask(other, answer);
+    if (*answer != Answer::Yes) {
+        Info(way.Log(way.Refused));
+        co_return;
+    }
+    co_yield adopt(other, way, end);
+    dismiss(PopUpScreenType::UserMigration);
+    if (*end == End::Failed) co_yield tellOfFailure();
+}
+
+/// The person's id in the edition that he comes from; the network knows both.
+std::string lastFormerID(const std::string& raw, std::string id) {
+    try {
+        const auto reply = Engine::Json::Parse(raw);
+        for (const auto& entry : reply.At("data").Items)
+            if (const auto* own = entry.Find("id"); own && !own->Text.empty()) id = own->Text;
+    } catch (const std::exception&) {
+        Error("Error, Check Raw Results");
+    }
+    return id;
+}
+
+}
+
+Routine RemoteUserMigration::CheckUserMigration() {
+    const Way way{"CheckUserMigration", "Refused migrated data", "Using migrated data"};
+    Info(way.Log("start"));
+    if (const auto& links = *Globals::ProcessDeepLinkManager; links.DeepLinkExists && !links.PlayerID.empty()) {
+        co_yield DeepLinkMigrationCheck(links.PlayerID);
+        co_return;
+    }
+    const auto ids = saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
+    const std::string id = ids.empty() ? "" : ids.front();
+    if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
+        Error("Dont migrate - advertiserID is " + id);
+        co_return;
+    }
+    while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
+    const AccountChange::Turn turn;
+    Info(way.Log("Check for a save by the advertising id"));
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(createMigrationJsonPayload("gaid", id), MigrationAPIName, true);
+    co_yield reply;
+    const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    if (!other) {
+        Info(way.Log("migration/get failed - continue to tutorial"));
+        co_return;
+    }
+    Info(way.Log("Migration data found"));
+    const auto end = std::make_shared<End>();
+    co_yield offer(other, way, end);
+}
+
+Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrate) {
+    Way way{"DeepLinkMigrationCheck"};
+    way.KeepsDeviceIDs = way.MovesLeague = false;
+    while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
+    const AccountChange::Turn turn;
+    Info(way.Log("start"));
+    const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
+    if (!got->IsDeleted()) co_yield got;
+    const auto popUp = got->Value;
+    if (!popUp) co_return;
+    popUp->SetLoadingState();
+    Globals::PopUps->ShowInFront(popUp);
+
+    Error("Start load");
+    const auto reply = static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(playerIDToMigrate);
+    co_yield reply;
+    const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    if (!other) {
+        Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
+        popUp->SetFailedPopup();
+        while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+        co_return;
+    }
+    Info(way.Log("Migration data found"));
+    const auto end = std::make_shared<End>();
+    co_yield offer(other, way, end);
+}
+
+Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
+                                                       Ref<bool> isAnswered) {
+    Way way{"SocialLoginMigrationCheck"};
+    way.CombinesBeforeSaves = true;
+    if (const auto& keys = StandardPlayerIDsData::StandardIDKeys(); std::ranges::find(keys, providerKey) != keys.end()) way.SignIn = {providerKey, providerID};
+    *isAnswered = true;
+    Error("SocialLoginMigrationCheck START");
+    if (providerKey == StandardPlayerIDsData::FacebookAppScopedID) {
+        const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
+        Info(way.Log(query));
+        const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
+        co_yield reply;
+        providerID = lastFormerID(reply.Result() ? reply.Result()->Raw : "", providerID);
+        if (providerID.empty()) {
+            migrationOccurs->SetValue(false);
+            co_return;
+        }
+    }
+    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(createMigrationJsonPayload(providerKey, providerID), MigrationAPIName, true);
+    co_yield reply;
+    dismiss(PopUpScreenType::Waiting);
+    const bool isFound = reply->Value.Result == RemoteDataResult::Success;
+    const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    if (!other) {
+        *isAnswered = !isFound && reply->Value.IsRefusal;
+        Info(way.Log("Migration data not found"));
+        migrationOccurs->SetValue(false);
+        co_return;
+    }
+    Info(way.Log("Migration data found"));
+    const auto end = std::make_shared<End>();
+    co_yield offer(other, way, end);
+    *isAnswered = *end != End::Failed;
+    migrationOccurs->SetValue(*end == End::Moved);
+}
+
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "tech/flow/flow.h"
+
+namespace Logic {
+
+/// Brings a player's save from the standard edition into the partner's. Each of the three finds it in another way, and takes it only when
+/// the player agrees. The main menu then thanks with a box.
+namespace RemoteUserMigration {
+inline constexpr const char* MigrationAPIName = "migration";
+
+/// By the device's advertising id. Nothing starts it yet.
+Tech::Routine CheckUserMigration();
+/// By the id that the standard edition's link has brought.
+Tech::Routine DeepLinkMigrationCheck(std::string playerIDToMigrate);
+/// By a sign-in. `migrationOccurs` always gets a value. False in `isAnswered`: nobody knows whether there is a save, or it could not be
+/// taken; the sign-in must not go on.
+Tech::Routine SocialLoginMigrationCheck(Engine::Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
+                                        Engine::Ref<bool> isAnswered = std::make_shared<bool>());
+}
+
+}

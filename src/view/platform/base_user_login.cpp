@@ -1,0 +1,182 @@
+#include "view/platform/base_user_login.h"
+#include "engine/core/http.h"
+#include "engine/core/picture.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/account_change.h"
+#include "logic/data/remote/remote_save_sync.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
+
+namespace View {
+
+using Logic::Globals;
+using Logic::PopUpScreenType;
+using OrvaneFramework::UserLoginTypes;
+using Tech::Log::Info;
+
+static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+static const char* text(bool value) { return value ? "True" : "False"; }
+
+/// None at the start, when the sign-ins are made before their manager.
+static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
+
+static void dismissWaiting() {
+    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
+}
+
+void BaseUserLogin::showError() {
+    On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {
+        if (!popUp) return;
+        popUp->SetUI("fb_profile_error", "fb_profile_error_description", "OK");
+        Globals::PopUps->ShowInFront(popUp);
+    });
+}
+
+std::string BaseUserLogin::GetUserID() const { return player()->PlayerIDs.StandardIDs.GetID(ProviderIdKey()); }
+
+// ---- at the start
+
+void BaseUserLogin::Start() {
+    Transient::Start();
+    if (!Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+    Info("BaseUserLogin => DoAutoLogin");
+    NewCoroutine(doAutoLogin(), false); // in the next frame, when somebody listens
+}
+
+Routine BaseUserLogin::doAutoLogin() {
+    const auto known = DoAutoLoginAsync();
+    if (!known->IsDeleted()) co_yield known;
+    Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + text(known->Value));
+    HandleAutoLogIn(known->Value);
+}
+
+void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
+    Info(std::string("BaseUserLogin.HandleAutoLogIn => isLoggedIn: ") + text(isLoggedIn));
+    _isLoggedIn = isLoggedIn;
+    SetPlayerAvatarURI();
+    (isLoggedIn ? OnSuccessfullyLoggedIn : OnSuccessfullyLoggedOut).Raise(LoginType());
+}
+
+// ---- signing in
+
+void BaseUserLogin::Login(const std::string& inAppPlacement) {
+    if (_isLoggedIn) return Info("Already Logged In");
+    if (!_isAsking) NewCoroutine(attempt(inAppPlacement));
+}
+
+Routine BaseUserLogin::attempt(std::string) {
+    const Logic::AccountChange change;
+    _isAsking = true;
+    Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
+    const auto preparing = NewCoroutine(prepare());
+    if (!preparing->IsDeleted()) co_yield preparing;
+
+    const auto answer = std::make_shared<Answer>();
+    const auto asking = NewCoroutine(ask(answer));
+    for (float left = LongestWaitInSeconds; !asking->IsDeleted() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_yield Tech::NextFrame();
+    if (!asking->IsDeleted()) {
+        Info("BaseUserLogin.attempt => No answer");
+        asking->Delete();
+        if (_question && !_question->IsDone)
+            On(_question->Done, [this] {
+                if (!_isLoggedIn && !_isAsking) signOutAtService();
+            });
+    }
+    if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
+        dismissWaiting();
+        showError();
+    } else if (answer->Profile) {
+        const auto isLinked = std::make_shared<bool>(false);
+        const auto handling = NewCoroutine(HandleLogin(*answer->Profile, isLinked));
+        if (!handling->IsDeleted()) co_yield handling;
+        _isAsking = false;
+        if (!*isLinked) undo();
+    }
+    dismissWaiting();
+    _isAsking = false;
+    SetPlayerAvatarURI();
+}
+
+/// Nobody could say whose save the account belongs to, so it belongs to none. The save has never heard of it.
+void BaseUserLogin::undo() {
+    dismissWaiting();
+    _isLoggedIn = false;
+    signOutAtService();
+    OnSuccessfullyLoggedOut.Raise(LoginType());
+    showError();
+}
+
+Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
+    Info("BaseUserLogin.HandleLogin => Handle the sign-in");
+    _isLoggedIn = true;
+    OnSuccessfullyLoggedIn.Raise(LoginType());
+    co_yield Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, isLinked);
+    if (!*isLinked) co_return;
+    player()->PlayerIDs.EnrichedIDs.AddID(ProviderEmailKey(), profile.Email);
+    Logic::AnalyticsUtility::LogLogin(AnalyticID());
+    signedIn(profile);
+    if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
+        if (player()->NameChangeCount == 0) player()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
+        const auto picture = GetProfilePicture();
+        if (!picture->IsDeleted()) co_yield picture;
+        SetupProfilePicture(picture->Value);
+    }
+    AccountLinked.Raise();
+}
+
+void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& picture) {
+    player()->SetAvatar(picture);
+    player()->HasLoggedInToSocial = true;
+    localPlayer()->ScheduleNextProfileUpdate();
+    Globals::RemotePlayerData->SaveAsync();
+}
+
+// ---- pictures
+
+static Routine downloadPicture(std::string url, PictureFuture picture) {
+    Engine::HttpRequest request;
+    request.Url = url;
+    request.MaxReplyBytes = 1 << 20;
+    const auto exchange = Engine::Http::Send(std::move(request));
+    co_yield exchange;
+    const auto& reply = exchange.Result();
+    const bool isPicture = reply.Outcome == Engine::HttpOutcome::Ok && reply.Body.size() <= 1 << 20 && Engine::Texture::Decode(reply.Body);
+    picture->SetValue(isPicture ? std::optional(reply.Body) : std::nullopt);
+}
+
+PictureFuture BaseUserLogin::download(const std::string& url) {
+    const auto picture = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: GetProfilePicture");
+    if (url.starts_with("https://") || url.starts_with("http://")) Tech::New<Tech::Coroutine>(downloadPicture(url, picture));
+    else picture->SetValue({});
+    return picture;
+}
+
+void BaseUserLogin::UpdateProfile(const std::string& profilePictureURL) { NewCoroutine(updateProfile(profilePictureURL + "?type=large")); }
+
+Routine BaseUserLogin::updateProfile(std::string url) {
+    localPlayer()->ScheduleNextProfileUpdate();
+    const auto picture = download(url);
+    if (!picture->IsDeleted()) co_yield picture;
+    if (picture->Value) SetupProfilePicture(picture->Value);
+}
+
+// ---- signing out
+
+void BaseUserLogin::LogOut(const std::string& inAppPlacement) {
+    signOutAtService();
+    _isLoggedIn = false;
+    const bool isDeletion = inAppPlacement == AccountDeletion;
+    if (!isDeletion && !isSocialLoggedIn()) player()->SetDefaultAvatar();
+    SetPlayerAvatarURI();
+    OnSuccessfullyLoggedOut.Raise(LoginType());
+    if (Globals::UserLoginManager && !Globals::UserLoginManager->IsLoggedIn()) Logic::AnalyticsUtility::SetLoggedIn(false);
+    if (!isDeletion) Globals::RemotePlayerData->SaveAsync();
+}
+
+}

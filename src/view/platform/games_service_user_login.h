@@ -1,0 +1,32 @@
+#pragma once
+#include "view/platform/base_user_login.h"
+
+namespace View {
+
+/// The phone's games service. It gives no mail address, and never replaces a name or picture of the social network.
+class GamesServiceUserLogin final : public BaseUserLogin {
+public:
+    /// For the picture, which comes frames after the sign-in, or never.
+    static constexpr float LongestWaitForPictureInSeconds = 5;
+
+    GamesServiceUserLogin() : BaseUserLogin("GamesServiceUserLogin") {}
+    OrvaneFramework::UserLoginTypes LoginType() const override { return OrvaneFramework::UserLoginTypes::GooglePlay; }
+    bool ProvidesAvatar() const override { return true; }
+    std::string AnalyticID() const override { return "GooglePlayGames"; }
+    const char* ProviderIdKey() const override;
+    const char* ProviderEmailKey() const override;
+    Ref<Tech::Future<bool>> DoAutoLoginAsync() override;
+    void SetPlayerAvatarURI() override;
+    PictureFuture GetProfilePicture() override;
+
+protected:
+    void Start() override;
+
+private:
+    Routine ask(Ref<Answer> answer) override;
+    void signOutAtService() override;
+    Routine authenticate(Ref<Tech::Future<bool>> known);
+    Routine getPicture(PictureFuture picture);
+};
+
+}

@@ -1,0 +1,160 @@
+#include "view/platform/social_user_login.h"
+#include "engine/core/clock.h"
+#include "engine/core/json.h"
+#include "engine/core/services.h"
+#include "engine/core/services/sign_in.h"
+#include "engine/core/settings.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+
+namespace View {
+
+using Logic::Globals;
+using Tech::Log::Info;
+
+static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
+static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+
+static std::string pictureOf(const std::string& id) { return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large"; }
+
+static Ref<Tech::Future<std::optional<UserProfile>>> askForProfile(const char* name) {
+    const auto profile = Tech::New<Tech::Future<std::optional<UserProfile>>>(name);
+    Tech::New<SocialProfileRetriever>(profile)->Retrieve();
+    return profile;
+}
+
+// ---- the network
+
+void SocialNetworkHandler::Start() {
+    Transient::Start();
+    FutureInitialisationResult = NewFuture<bool>("Future: FutureInitialisationOnResult");
+    Current = std::static_pointer_cast<SocialNetworkHandler>(shared_from_this());
+}
+
+Routine SocialNetworkHandler::Initialise() {
+    if (FutureInitialisationResult->HasValueBeenSet)
+        throw Tech::WendrockException("Initialise should only be called once and the initialisation future has already been set!");
+    if (!network().IsStarted()) {
+        const auto start = network().Start();
+        co_yield start;
+    }
+    const bool isStarted = network().IsStarted();
+    if (isStarted) {
+        network().Activate();
+        const auto profile = askForProfile("Future: retrieveUserProfile");
+        if (!profile->IsDeleted()) co_yield profile;
+        _profile = profile->Value;
+    } else {
+        Tech::Log::Error("SocialNetworkHandler.Initialise => The social network failed to initialise");
+    }
+    FutureInitialisationResult->SetValue(isStarted);
+    HasCompletedInitialisation = true;
+}
+
+void SocialProfileRetriever::Retrieve() {
+    if (_futureUserProfile->HasValueBeenSet) throw Tech::WendrockException("Please create a new instance of this class for each call to Retrieve.");
+    NewCoroutine(retrieve());
+}
+
+static std::string pictureIn(const std::string& text) {
+    try {
+        return Engine::Json::Parse(text).At("data").At("url").Text;
+    } catch (const std::exception&) {
+        return "";
+    }
+}
+
+Routine SocialProfileRetriever::retrieve() {
+    const auto query = network().Query("me?fields=id,name,picture,email");
+    co_yield query;
+    UserProfile profile;
+    const auto reply = query.Result();
+    if (reply && reply->Error.empty()) {
+        const auto value = [&reply](const char* key) {
+            const auto place = reply->Values.find(key);
+            return place == reply->Values.end() ? std::string() : place->second;
+        };
+        profile = {value("id"), value("name"), value("email"), pictureIn(value("picture"))};
+    } else {
+        Info("user profile is null");
+    }
+    _futureUserProfile->SetValue(profile);
+    Delete();
+}
+
+// ---- the sign-in
+
+const char* SocialUserLogin::ProviderIdKey() const { return Logic::StandardPlayerIDsData::FacebookAppScopedID; }
+const char* SocialUserLogin::ProviderEmailKey() const { return Logic::EnrichedPlayerIDsData::FacebookEmail; }
+
+/// An account belongs to a save that the service has.
+Routine SocialUserLogin::prepare() {
+    if (!localPlayer()->HasPlayerID()) co_yield Globals::AssignPlayerIDDoRemoteSave(true);
+}
+
+Routine SocialUserLogin::ask(Ref<Answer> answer) {
+    const std::vector<std::string> permissions{"public_profile", "email"};
+    const auto signIn = network().SignIn(permissions);
+    waitFor(signIn.State());
+    co_yield signIn;
+    const auto reply = signIn.Result();
+    if (!reply) {
+        Info("SocialUserLogin.handleResult => No result");
+    } else if (!reply->Error.empty()) {
+        Info("SocialUserLogin.handleResult => Error response: " + reply->Error);
+    } else if (reply->IsCancelled) {
+        Info("SocialUserLogin.handleResult => Cancelled response");
+    } else if (reply->Values.empty() && reply->Raw.empty()) {
+        Info("SocialUserLogin.handleResult => Empty response");
+    } else {
+        Info("SocialUserLogin.handleResult => Success response");
+        const auto profile = askForProfile("Future: handleResult");
+        if (!profile->IsDeleted()) co_yield profile;
+        _userData = profile->Value.value_or(UserProfile());
+        answer->Profile = _userData;
+    }
+}
+
+void SocialUserLogin::signedIn(const UserProfile& profile) {
+    if (const auto handler = SocialNetworkHandler::Current.lock()) handler->UpdateProfile(profile);
+}
+
+void SocialUserLogin::signOutAtService() { network().SignOut(); }
+
+void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
+    player()->HasLoggedInToSocial = false;
+    BaseUserLogin::LogOut(inAppPlacement);
+}
+
+Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
+    const bool isSignedIn = network().IsSignedIn();
+    Info(std::string("SocialUserLogin.DoAutoLoginAsync => The network has a user: ") + (isSignedIn ? "True" : "False"));
+    if (isSignedIn && Engine::Clock::UtcNow() > localPlayer()->NextProfileUpdateTime) {
+        if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
+        else localPlayer()->ScheduleNextProfileUpdate();
+    }
+    const auto known = NewFuture<bool>("Future: DoAutoLoginAsync");
+    known->SetValue(isSignedIn);
+    return known;
+}
+
+Routine SocialUserLogin::refreshAvatar() {
+    const auto handler = SocialNetworkHandler::Current.lock();
+    if (!handler) co_return;
+    while (!handler->HasCompletedInitialisation) co_yield Tech::NextFrame();
+    UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
+}
+
+void SocialUserLogin::SetPlayerAvatarURI() { player()->SetPlayerAvatarURI(IsLoggedIn() ? pictureOf(GetUserID()) : ""); }
+PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(_userData.UserID)); }
+
+std::string SocialUserLogin::GetEmail() const {
+    const auto handler = SocialNetworkHandler::Current.lock();
+    return IsLoggedIn() && handler && handler->GetUserProfile() ? handler->GetUserProfile()->Email : "";
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+#include "view/platform/base_user_login.h"
+
+namespace Engine {
+struct SocialReply;
+}
+
+namespace View {
+
+/// Starts the social network, once a run, and keeps the profile of who is signed in there.
+class SocialNetworkHandler final : public Tech::Transient {
+public:
+    /// Made when the view side begins.
+    static inline std::weak_ptr<SocialNetworkHandler> Current;
+
+    SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
+    /// Whether it succeeded or not.
+    bool HasCompletedInitialisation = false;
+    /// True once the first profile is there.
+    Ref<Tech::Future<bool>> FutureInitialisationResult;
+
+    Routine Initialise();
+    const std::optional<UserProfile>& GetUserProfile() const { return _profile; }
+    void UpdateProfile(UserProfile profile) { _profile = std::move(profile); }
+
+protected:
+    void Start() override;
+
+private:
+    std::optional<UserProfile> _profile;
+};
+
+/// Asks the network once who is signed in. A failure gives an empty profile.
+class SocialProfileRetriever final : public Tech::Service {
+public:
+    explicit SocialProfileRetriever(Ref<Tech::Future<std::optional<UserProfile>>> futureUserProfile)
+        : Service("SocialProfileRetriever"), _futureUserProfile(std::move(futureUserProfile)) {}
+    void Retrieve();
+
+private:
+    Routine retrieve();
+    const Ref<Tech::Future<std::optional<UserProfile>>> _futureUserProfile;
+};
+
+class SocialUserLogin final : public BaseUserLogin {
+public:
+    SocialUserLogin() : BaseUserLogin("SocialUserLogin") {}
+    OrvaneFramework::UserLoginTypes LoginType() const override { return OrvaneFramework::UserLoginTypes::Facebook; }
+    bool ProvidesAvatar() const override { return true; }
+    std::string AnalyticID() const override { return "Facebook"; }
+    const char* ProviderIdKey() const override;
+    const char* ProviderEmailKey() const override;
+    void LogOut(const std::string& inAppPlacement) override;
+    Ref<Tech::Future<bool>> DoAutoLoginAsync() override;
+    void SetPlayerAvatarURI() override;
+    PictureFuture GetProfilePicture() override;
+    /// Empty while nobody is signed in.
+    std::string GetEmail() const;
+
+private:
+    Routine ask(Ref<Answer> answer) override;
+    Routine prepare() override;
+    void signOutAtService() override;
+    void signedIn(const UserProfile& profile) override;
+    Routine refreshAvatar();
+
+    UserProfile _userData;
+};
+
+}

@@ -1,0 +1,260 @@
+// One player, several devices: which game stays, and that none is lost that he hasn't given up, however it ends.
+#include "logic/core/app_services_handler.h"
+#include "logic/core/player_data_boot.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/remote_save_sync.h"
+#include "logic/screens/popups/account_pop_ups.h"
+#include "tests/logic/screens/screens_fixture.h"
+#include "tests/logic/service_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001";
+
+enum class Answer { NotAsked, Keep, Take };
+
+/// Answers as the test says, and remembers how it was asked.
+struct Question : ViewOf<IProfileSelectPopUpScreenView> {
+    void SetToFront() override {}
+    void SetUI(const std::string& name, int, DateTime) override { Asked = "beside " + name; }
+    void SetupPopup(const PlayerDataModel& player, const WalletDataModel&, DateTime) override { Asked = "found " + player.PlayerName; }
+    std::string Asked;
+};
+
+struct Factory : PopUpFactory {
+    Ref<Question> Profiles;
+    Ref<OrvaneFramework::IScreenPresenter> CreatePresenter(int id) override {
+        if (id != static_cast<int>(PopUpScreenType::ProfileSelect)) return PopUpFactory::CreatePresenter(id);
+        Profiles = New<Question>();
+        return New<ProfileSelectPopUpPresenter>(Profiles);
+    }
+};
+
+struct TwoDevices : ServiceTest {
+    std::string name() const { return remote<PlayerDataModel>()->PlayerName; }
+    static std::int64_t& coins() { return remote<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value; }
+    static std::string id() { return local<LocalPlayerDataModel>()->PlayerID; }
+    Question& question() const { return *PopUps->Profiles; }
+
+    void start() {
+        startApp();
+        Globals::AppServicesHandler = std::make_shared<AppServicesHandler>();
+        FrontEndSection::Show();
+        PopUps = std::make_shared<Factory>();
+        Globals::PopUps = New<Logic::PopUps>(PopUps);
+        New<Tech::Coroutine>(Globals::PopUps->LoadAsync());
+        step(5);
+    }
+    /// As the start does it.
+    bool load() {
+        EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+        return finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed;
+    }
+    void newDevice(const std::string& player, std::int64_t money, bool isOnBoarded, bool hasID = true, const std::string& signIn = "") {
+        std::filesystem::remove_all(Folder);
+        std::filesystem::create_directories(Folder);
+        start();
+        remote<PlayerDataModel>()->PlayerName = player;
+        remote<OnBoardingDataModel>()->OnBoardingState = isOnBoarded ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
+        if (!signIn.empty()) remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Network, signIn, true);
+        coins() = money;
+        Globals::LocalPlayerData->SaveAsync();
+        if (hasID) return becomeKnown();
+        Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    }
+    /// False: the account could not be linked. `beforeAnswer` runs while the question shows.
+    bool signIn(Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
+        const auto isLinked = std::make_shared<bool>(false);
+        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false, isLinked));
+        for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
+            step();
+            if (!question().IsShown) continue;
+            beforeAnswer();
+            if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
+        }
+        EXPECT_TRUE(sync->IsDeleted()) << "somebody waits for ever";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
+        return *isLinked;
+    }
+    /// What the service has of a player: "Ravi 400".
+    std::string atService(const std::string& player) {
+        const auto answer = Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{},"wallet":{}})"));
+        const auto data = Engine::Json::Parse(answer.Text()).At("Data");
+        if (!data.Find("wallet")) return "nothing";
+        const auto wallet = data.At("wallet").Write();
+        return data.At("player").At("PlayerName").Text + (wallet.find("1050") != wallet.npos ? " 1050" : wallet.find("400") != wallet.npos ? " 400" : " ?");
+    }
+    std::string whoHasSignIn() {
+        const auto reply = Engine::Json::Parse(Service.Answer(signedRequest("player/find", std::string(R"({")") + Network + R"(":")" + Asha + R"(","player":{}})")).Text());
+        return reply.At("Result").Text == "Success" ? reply.At("Data").At("player").At("PlayerId").Text : "nobody";
+    }
+    static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
+        return {"POST", Base + "/api/tarvel/" + name, {{"X-Signature", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(body)}}, Engine::ToBytes(body)};
+    }
+
+    Ref<Factory> PopUps;
+};
+
+}
+
+TEST_F(TwoDevices, WhoIsAskedAndWhichGameStays) {
+    struct Row {
+        bool HasPlayedHere, HasPlayedThere, IsSame;
+        Answer Given;
+        std::string Asked, Name;
+        OnBoardingStates State;
+    };
+    using enum OnBoardingStates;
+    for (const auto& row : {Row{true, true, true, Answer::NotAsked, "", "Asha", Tutorial_Complete}, Row{true, true, false, Answer::Keep, "beside Asha", "Ravi", Tutorial_Complete},
+                            Row{true, true, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
+                            Row{true, false, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
+                            Row{false, false, false, Answer::NotAsked, "", "Asha", Tutorial_Match_Complete},
+                            Row{false, true, false, Answer::Keep, "found Asha", "Ravi", Tutorial_Match_Complete},
+                            Row{false, true, false, Answer::Take, "found Asha", "Asha", Tutorial_Complete}}) {
+        SCOPED_TRACE(std::to_string(row.HasPlayedHere) + std::to_string(row.HasPlayedThere) + std::to_string(static_cast<int>(row.Given)));
+        newDevice("Asha", 1050, row.HasPlayedThere, true, Asha);
+        const auto there = id();
+        if (!row.IsSame) newDevice("Ravi", 400, row.HasPlayedHere);
+        const auto here = id();
+        EXPECT_TRUE(signIn(row.Given));
+        EXPECT_EQ(question().Asked, row.Asked);
+        EXPECT_EQ(name(), row.Name);
+        EXPECT_EQ(coins(), row.Name == "Asha" ? 1050 : 400);
+        EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
+        EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
+        EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
+        EXPECT_EQ(whoHasSignIn(), id()) << "the next device finds this game";
+        EXPECT_EQ(atService(there), "Asha 1050");
+        if (!row.IsSame) {
+            EXPECT_EQ(atService(here), "Ravi 400") << "the given-up game is still there";
+        }
+    }
+}
+
+TEST_F(TwoDevices, WithoutAClearAnswerNothingIsLinked) {
+    newDevice("Asha", 1050, true, true, Asha);
+    const auto there = id();
+    newDevice("Ravi", 400, true);
+    const auto here = id();
+    using enum StandIns::WebService::Mood;
+    for (const auto mood : {Down, TalkingNonsense}) {
+        Service.Today = mood;
+        EXPECT_FALSE(signIn(Answer::Take));
+    }
+    Service.Today = Well;
+    Service.Serve("player/find", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
+    EXPECT_FALSE(signIn(Answer::Take));
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), "");
+    EXPECT_EQ(id(), here);
+    EXPECT_EQ(atService(there), "Asha 1050");
+}
+
+TEST_F(TwoDevices, WhoseOwnGameCannotBeSavedKeepsItAndTriesAgain) {
+    newDevice("Asha", 1050, true, true, Asha);
+    const auto there = id();
+    newDevice("Ravi", 300, true);
+    const auto here = id();
+    coins() = 400; // not saved yet
+    EXPECT_FALSE(signIn(Answer::Take, [this] { Service.Today = StandIns::WebService::Mood::Down; }));
+    EXPECT_EQ(name(), "Ravi");
+    EXPECT_EQ(id(), here);
+    Service.Today = StandIns::WebService::Mood::Well;
+    EXPECT_TRUE(signIn(Answer::Take));
+    EXPECT_EQ(id(), there);
+    EXPECT_EQ(atService(here), "Ravi 400");
+}
+
+TEST_F(TwoDevices, AQuestionThatIsTakenAwayComesBack) {
+    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Ravi", 400, true);
+    int times = 0;
+    EXPECT_TRUE(signIn(Answer::Take, [&times] {
+        if (++times < 3) Globals::PopUps->ClearPopups(); // a change of section
+    }));
+    EXPECT_EQ(times, 3);
+    EXPECT_EQ(name(), "Asha");
+}
+
+// The app ends before each single step on the disk.
+TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
+    for (const bool hasID : {true, false})
+        for (const auto answer : {Answer::Take, Answer::Keep}) {
+            int kills = 0;
+            for (bool hasEnded = true; hasEnded; ++kills) {
+                SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", ends at step " + std::to_string(kills));
+                newDevice("Asha", 1050, true, true, Asha);
+                const auto there = id();
+                newDevice("Ravi", 400, true, hasID);
+                const auto here = id();
+                int done = 0;
+                Engine::Files::OnStep([&](std::string_view step, const std::string&) {
+                    if (step == "read" || done++ < kills) return;
+                    Service.Today = StandIns::WebService::Mood::Down;
+                    throw std::runtime_error("the app has ended");
+                });
+                const auto isLinked = std::make_shared<bool>(false);
+                const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false, isLinked));
+                for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.Today == StandIns::WebService::Mood::Well; ++frames) {
+                    try {
+                        step();
+                    } catch (const std::exception&) {
+                    }
+                    if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
+                }
+                hasEnded = done > kills;
+                Engine::Files::OnStep({});
+                Service.Today = StandIns::WebService::Mood::Well;
+                start();
+                ASSERT_TRUE(load());
+                const bool isOther = id() == there;
+                const auto game = name() + " " + std::to_string(coins());
+                EXPECT_EQ(atService(there), "Asha 1050");
+                if (isOther) {
+                    EXPECT_EQ(game, "Asha 1050");
+                } else if (hasID || answer == Answer::Keep) { // a game without an id goes when it is given up
+                    EXPECT_EQ(game, "Ravi 400");
+                }
+                if (hasID) {
+                    EXPECT_EQ(atService(here), "Ravi 400");
+                }
+            }
+            EXPECT_GT(kills, 4);
+        }
+}
+
+TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
+    newDevice("Asha", 1050, true);
+    const auto player = id();
+    const auto asked = [this] {
+        const auto isDue = std::make_shared<bool>(false);
+        const auto ask = New<Tech::Coroutine>(PlayerDataBoot::AskWhetherDeletionIsDue(isDue));
+        for (int frames = 0; !ask->IsDeleted() && frames < 200; ++frames) step();
+        EXPECT_TRUE(ask->IsDeleted());
+        return *isDue;
+    };
+    const auto profileWith = [&](DateTime date) {
+        auto profile = Engine::Json::Parse(Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{}})")).Text()).At("Data").At("player");
+        std::erase_if(profile.Members, [](const auto& member) { return member.first == "PlayerId"; });
+        for (auto& [name, value] : profile.Members)
+            if (name == "AccountDeleteDate") value = Engine::Json(DateTimeUtility::FormatToPHPString(date));
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(","player":)" + profile.Write() + "}"));
+    };
+    remote<PlayerDataModel>()->FlagAccountForDeletion();
+    local<LocalPlayerDataModel>()->FlagAccountForDeletion();
+    step(20);
+    Engine::Clock::Jump(8 * 86400);
+    EXPECT_TRUE(asked());
+    EXPECT_EQ(whoHasSignIn(), "nobody");
+    profileWith(DateTime()); // on his other device
+    EXPECT_FALSE(asked());
+    EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+    profileWith(UtcNow() + TimeSpan::FromDays(2)); // asked for there
+    start();
+    ASSERT_TRUE(load());
+    EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
+    EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+}
