@@ -38,6 +38,7 @@ Tech::Routine LeagueLadderView::setupPanels() {
         const auto row = AddDependant(_master->CloneInstantiate<LeaguePlayerPanelScreenView>());
         row->SetParent(Layout->ScrollerContent, false);
         row->SetupPanel(player);
+        row->SceneObject.SetName("Place " + std::to_string(player->Rank));
         row->SetButtonActive(!_isInPopUp);
         row->SetActive(true);
         _rows.push_back(row);
