@@ -3,6 +3,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "view/platform/social_user_login.h"
 #include "view/screens/built_screens.h"
 
 namespace View {
@@ -29,11 +30,18 @@ void FeedbackFormPopUpScreenView::PostLoad() {
     parts.NameInputField->SetValue(player()->PlayerName);
 }
 
+/// Of who is signed in to the social network, else empty.
+static std::string emailOfAccount() {
+    const auto login = Globals::UserLoginManager->GetUserLogin(OrvaneFramework::UserLoginTypes::Facebook);
+    const auto social = std::dynamic_pointer_cast<SocialUserLogin>(login);
+    return social && social->IsLoggedIn() ? social->GetEmail() : "";
+}
+
 void FeedbackFormPopUpScreenView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
     const auto& parts = layout<FeedbackFormPopupLayout>();
     parts.NameInputField->SetValue(player()->PlayerName);
-    parts.EmailInputField->SetValue("");
+    parts.EmailInputField->SetValue(emailOfAccount());
     parts.FeedbackInputField->SetValue("");
     showForm(true);
 }

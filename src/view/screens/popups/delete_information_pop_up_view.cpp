@@ -1,0 +1,80 @@
+#include "view/screens/popups/delete_information_pop_up_view.h"
+#include "engine/core/clock.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+
+namespace View {
+
+using Logic::Globals;
+
+static const Engine::Layouts::For<DeleteInformationPopUpLayout> deletion("Menus/PopUps/DeleteInformationPopup");
+static const BuiltPopUp built(Logic::PopUpScreenType::DeleteInformation, Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
+
+static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> device() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+
+static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> question("", [](auto&) {});
+static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> requested("requested", [](auto&) { device()->FlagAccountForDeletion(); });
+
+void DeleteInformationPopUpScreenView::PostLoad() {
+    PopUpScreenView::PostLoad();
+    const auto& parts = layout<DeleteInformationPopUpLayout>();
+    On(parts.OkButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        player()->FlagAccountForDeletion();
+        device()->FlagAccountForDeletion();
+        showState(false);
+    });
+    On(parts.RestoreButton->Clicked, [this] {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        player()->CancelAccountDeletion();
+        device()->CancelAccountDeletion();
+        showState(true);
+    });
+    for (const auto* button : {&parts.CancelButton, &parts.OkCancelledButton})
+        On((*button)->Clicked, [this] {
+            PlayButtonSound();
+            Dismissed.Raise();
+        });
+}
+
+void DeleteInformationPopUpScreenView::EnteredScreen() {
+    PopUpScreenView::EnteredScreen();
+    _isDeleting = false;
+    showState(false);
+}
+
+void DeleteInformationPopUpScreenView::showState(bool wasJustCancelled) {
+    const auto& parts = layout<DeleteInformationPopUpLayout>();
+    const bool isRequested = device()->AccountDeleteDate != Engine::DateTime::Min();
+    parts.AccountDeletionCancelledPanel->SetActive(wasJustCancelled);
+    parts.AccountDeletionRequestedPanel->SetActive(!wasJustCancelled && isRequested);
+    parts.AccountDeletionPanel->SetActive(!wasJustCancelled && !isRequested);
+    if (isRequested) showTimeLeft();
+}
+
+void DeleteInformationPopUpScreenView::showTimeLeft() {
+    const auto left = device()->AccountDeleteDate - Engine::Clock::UtcNow();
+    layout<DeleteInformationPopUpLayout>().TimeRemainingUntilDeletionText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+}
+
+void DeleteInformationPopUpScreenView::Update() {
+    PopUpScreenView::Update();
+    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    if (device()->AccountDeleteDate == Engine::DateTime::Min()) {
+        _isDeleting = false;
+        return;
+    }
+    showTimeLeft();
+    if (_isDeleting || device()->AccountDeleteDate >= Engine::Clock::UtcNow()) return;
+    _isDeleting = true;
+    Logic::RemoteDataBackgroundLoader::RunBackgroundLoaderDelete();
+}
+
+}
