@@ -1,4 +1,5 @@
 #include "standins/ladders.h"
+#include "standins/accounts.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "standins/database.h"
@@ -51,6 +52,9 @@ Ranked Ladders::known(const std::string& player) {
     return {player, text(profile, "PlayerName"), text(profile, "CountryCode"), text(profile, "AvatarURI"), std::max<std::int64_t>(0, number(model(player, "wallet"), "Trophies"))};
 }
 
+/// Nobody sees a player whose account has ended.
+static bool hasEnded(const std::optional<Json>& profile) { return profile && Accounts::HasEnded(*profile); }
+
 /// All who play in it, and made-up people up to fifty. Whoever has begun the next week counts with what he had at the end of this one.
 std::vector<Ranked> Ladders::ladder(int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
@@ -60,7 +64,7 @@ std::vector<Ranked> Ladders::ladder(int league, DateTime weekEnd, DateTime at) {
         const auto ends = text(data, "EndLeagueDate");
         const bool isHere = ends == end && number(data, "LeagueID") == league && text(data, "LeagueState") == "true";
         const bool wasHere = ends == next && number(data, "PreviousWeekLeagueID") == league && number(data, "PreviousLeaguePlace") > 0;
-        if (!isHere && !wasHere) continue;
+        if ((!isHere && !wasHere) || hasEnded(model(row[0], "player"))) continue;
         rows.push_back(known(row[0]));
         rows.back().Earnings = number(data, isHere ? "CurrentWeeklyEarnings" : "PreviousWeekEarning");
         rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1;
