@@ -325,8 +325,8 @@ SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
     "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .05)), (0, gained(choir(13.5, 90, OH, (130, 330), (-.2, .3), 6.75), .05)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .03)) for _ in range(16)]), 1.5)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
-    "bat_perfect_hit": (.98, lambda: hall(pressed(bat(1), 5), .8, .2)),
-    "bat_whoosh": (.36, lambda: swish(.32, 350, 1500)),
+    "bat_perfect_hit": (.98, lambda: hall(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .5))), .8, .2)),
+    "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.7, lambda: groan(2.4)),
     "crowd_cheer_big": (.9, lambda: cheer(4.5, .9, 1)),
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
@@ -334,7 +334,7 @@ SOUNDS = {
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.5, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.55, lambda: mix((0, fanfare([-5, 0, 4, 7, 12], .17)), (.35, gained(cheer(3.4, .8, .9), .45)))),
-    "fol_ball_bounce": (.7, lambda: pressed(thud(150, .11, .5), 2.5)),
+    "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((0, swish(.28, 500, 1900)), (.05, gained(thud(120, .12), .3)))),
     "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
@@ -345,7 +345,7 @@ SOUNDS = {
     "fx_zone_3_hit": (.65, lambda: zone(2)),
     "fx_zone_4_hit": (.7, lambda: mix((0, zone(5)), (.1, gained(sparkle(.6, 6), .4)))),
     "fx_zone_6_hit": (.8, lambda: mix((0, zone(7)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
-    "hit": (.85, lambda: pressed(bat(.25), 2.5)),
+    "hit": (.95, lambda: pressed(bat(.75), 4)),
     "league_ended": (.5, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.5, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
