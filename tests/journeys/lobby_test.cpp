@@ -1,7 +1,7 @@
 #include "engine/core/services.h"
 #include "engine/net/room_hub.h"
 #include "host/robot.h"
-#include "logic/core/later_services.h"
+#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"

@@ -5,7 +5,6 @@
 #include "framework/services/user_login_manager.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
-#include "logic/core/later_services.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/core/process_deep_link_manager.h"

@@ -2,7 +2,9 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/gacha/subtractive_random.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
 #include "tech/general/random.h"
@@ -37,6 +39,15 @@ GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel&)
 
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName) {
     return create(boxType, stadiumLevel, &skinName);
+}
+
+/// The stored seed shuffles the rows always in the same way, so each pass hands out every row once.
+BoxTypes NextWon(const GachaDataModel& boxes) {
+    SubtractiveRandom random(static_cast<std::int32_t>(boxes.GachaHash));
+    std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
+    for (const auto& row : MetaData::Instance->AllBoxCycles) cycle.emplace_back(random.Next(), row->BoxType);
+    std::ranges::stable_sort(cycle, {}, &std::pair<std::int32_t, BoxTypes>::first);
+    return cycle.at(boxes.CurrentGachaCycleIndex()).second;
 }
 
 /// How many cards of each rarity, in the order of `CardRarity`.

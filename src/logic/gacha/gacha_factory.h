@@ -5,6 +5,7 @@
 namespace Logic {
 
 class CardsDataModel;
+class GachaDataModel;
 enum class BoxTypes : std::int32_t;
 
 /// Which box a kind means at a stadium, and what comes out of it.
@@ -12,6 +13,8 @@ namespace GachaFactory {
 /// The box of that kind for the level, else the last of its kind. A kind without boxes is an error.
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel& cards);
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName);
+/// The kind that the next won match brings.
+BoxTypes NextWon(const GachaDataModel& boxes);
 /// Coins and gems by the box, cards by the level: no card that unlocks later.
 GachaRewardsData GetRewards(const Box& box, int level, const CardsDataModel& cards);
 /// Several boxes rolled as one.

@@ -4,8 +4,7 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/gacha_factory.h"
-#include "logic/gacha/subtractive_random.h"
-#include "logic/meta/meta_data.h"
+#include "logic/meta/records/boxes.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "tech/general/log.h"
@@ -52,14 +51,7 @@ static GachaData create(BoxTypes type, int level) {
     return GachaFactory::CreateGacha(type, level, *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
 }
 
-/// The stored seed shuffles the rows always in the same way, so each pass hands out every row once.
-GachaData GachaSlotManager::getNextGacha(int stadiumLevel) const {
-    SubtractiveRandom random(static_cast<std::int32_t>(_gachaDataModel->GachaHash));
-    std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
-    for (const auto& row : MetaData::Instance->AllBoxCycles) cycle.emplace_back(random.Next(), row->BoxType);
-    std::ranges::stable_sort(cycle, {}, &std::pair<std::int32_t, BoxTypes>::first);
-    return create(cycle.at(_gachaDataModel->CurrentGachaCycleIndex()).second, stadiumLevel);
-}
+GachaData GachaSlotManager::getNextGacha(int stadiumLevel) const { return create(GachaFactory::NextWon(*_gachaDataModel), stadiumLevel); }
 
 std::optional<GachaData> GachaSlotManager::getNextOnBoardingGacha(int stadiumLevel) {
     const int wins = Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->TotalWins;

@@ -1,6 +1,6 @@
 #include "view/core/developer_hooks.h"
+#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
-#include "logic/core/later_services.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"

@@ -1,6 +1,6 @@
 #include "view/game/server_manager.h"
+#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
-#include "logic/core/later_services.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/onboarding_data_model.h"

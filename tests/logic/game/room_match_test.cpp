@@ -1,5 +1,5 @@
 #include "engine/net/room_hub.h"
-#include "logic/core/later_services.h"
+#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/connection/match_clocks.h"
 #include "logic/game/opponents/room_game_creator.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 
 /// What developers may ask of a match.
 namespace Logic::BattingDevTools {
@@ -8,5 +9,9 @@ inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
 /// The over's clock stands on the screen.
 inline bool ShowGameTimers = false;
+/// The developers' menu lies over the match: taps are its own.
+inline bool IsMenuOpen = false;
+/// Kept for whoever needs it; no bot asks yet.
+inline std::uint32_t ForcedBotBowlerID = 0;
 
 }

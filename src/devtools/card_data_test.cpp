@@ -1,0 +1,211 @@
+#include "devtools/card_data_test.h"
+#include "engine/core/clock.h"
+#include "engine/core/files.h"
+#include "engine/core/ordered_map.h"
+#include "engine/core/text.h"
+#include "logic/core/globals.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/gacha_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/game/match_currency_deduction_utility.h"
+#include "logic/meta/meta_data.h"
+
+namespace DevTools {
+
+using namespace Logic;
+using Engine::Join;
+using Engine::NameOf;
+
+namespace {
+
+constexpr int Matches = 2000;
+
+template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+
+/// Stands in for the player's store while it lives: the same models, but nothing is written. Each match would save, and 2,000 saves take minutes.
+class HeldSaves {
+    struct Store final : BaseSavePlayerData {
+        Store() : BaseSavePlayerData({}, "HeldSaves") {}
+        PlayerDataFuture SaveAsync() override { return finished("HeldSaves.SaveAsync", {.DidSucceed = true}); }
+        PlayerDataFuture LoadAsync() override { return finished("HeldSaves.LoadAsync", {}); }
+        bool HasBackUpFile() const override { return false; }
+    };
+
+public:
+    HeldSaves() : _real(Globals::RemotePlayerData), _held(Tech::New<Store>()) {
+        _held->Clone(*_real);
+        Globals::RemotePlayerData = _held;
+    }
+    ~HeldSaves() {
+        _real->Clone(*_held); // with those that were first asked for meanwhile
+        Globals::RemotePlayerData = _real;
+        _held->Delete();
+        _real->SaveAsync();
+    }
+    HeldSaves(const HeldSaves&) = delete;
+
+private:
+    const Ref<BaseSavePlayerData> _real;
+    const Ref<Store> _held;
+};
+
+std::string numbered(const std::string& name, std::uint32_t id) { return name + " (" + std::to_string(id) + ")"; }
+
+class Run {
+public:
+    Run() {
+        for (const auto& card : MetaData::Instance->AllCardCharacterData)
+            if (card->CardRarity != CardRarity::Starter) _columns.push_back(card);
+        _matches = "Match Number,Match Stadium,Highest Stadium,Trophies,Soft Currency,Hard Currency,Box Types,Soft Currency Kit Bags,Hard Currency Kit Bags";
+        for (const auto& card : _columns) _matches += "," + numbered(card->CardName(), card->ID) + " - " + NameOf(card->CardRarity);
+        _matches += "\n";
+    }
+
+    void Play(int number) {
+        const int highest = saved<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+        const Stadium& stadium = nextStadium();
+        const int level = static_cast<int>(stadium.ID);
+        _opened.clear();
+        if (number % 5 == 0)
+            for (int i = 0; i < 2; ++i) open(BoxTypes::Bag1, level);
+        if (number % 8 == 0) open(BoxTypes::Rounds, level);
+
+        const auto stats = saved<StatsDataModel>();
+        const bool isWon = stats->WinPercentage <= 55;
+        MatchCurrencyDeductionUtility::DoDeductions(stadium, MatchmakingResult::None, true, false);
+        stats->AddPreGameLost();
+        if (isWon) win(stadium, level);
+
+        const auto& wallet = *Globals::ConsumablesManager;
+        _matches += Join({std::to_string(number), std::to_string(level), std::to_string(highest), std::to_string(wallet.GetTrophiesAmount()),
+                          std::to_string(wallet.GetSoftCurrencyAmount()), std::to_string(wallet.GetHardCurrencyAmount()), _opened, std::to_string(_soft),
+                          std::to_string(_hard)}, ",");
+        for (const auto& card : _columns) {
+            const auto* total = _cards.Find(card->ID);
+            _matches += "," + std::to_string(total ? *total : 0);
+        }
+        _matches += "\n";
+        Tech::Log::Error("HighestStadiumOrderUnlocked: " + std::to_string(highest) + " NumberMatches: " + std::to_string(number) +
+                         " Trophies: " + std::to_string(wallet.GetTrophiesAmount()));
+    }
+
+    void Write() const {
+        const auto write = [](const std::string& name, const std::string& text) {
+            Engine::Files::Write(name + "_" + Engine::Clock::LocalNow().ToText("yyyyMMddHHmmss") + ".csv", Engine::ToBytes(text));
+        };
+        write("snapshot", snapshot());
+        write("matches", _matches);
+    }
+
+private:
+    struct Bags {
+        std::uint32_t Count = 0;
+        std::array<std::uint32_t, 3> Cards{}; // common, rare, epic
+    };
+
+    /// The first where trophies are left to earn.
+    static const Stadium& nextStadium() {
+        const auto stadiums = saved<StadiumsDataModel>();
+        for (const auto& stadium : MetaData::Instance->AllStadiums)
+            if (stadiums->GetTrophiesForStadium(stadium->ID) < static_cast<int>(stadium->MaxTrophies)) return *stadium;
+        return *MetaData::Instance->StadiumData.At(1);
+    }
+
+    void win(const Stadium& stadium, int level) {
+        const int staked = MatchCurrencyDeductionUtility::TrophiesDeducted;
+        const auto stadiums = saved<StadiumsDataModel>();
+        auto& wallet = *Globals::ConsumablesManager;
+        wallet.AddConsumable(ConsumableType::Trophies, stadiums->AddVictoryTrophiesForStadium(stadium, staked) + staked, true);
+        stadiums->WasStadiumUnlocked();
+        wallet.AddConsumable(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
+        saved<StatsDataModel>()->HandleData({.WasWin = true});
+        const auto boxes = saved<GachaDataModel>();
+        open(GachaFactory::NextWon(*boxes), level);
+        boxes->GachaAdded();
+    }
+
+    void open(BoxTypes type, int level) {
+        const auto cards = saved<CardsDataModel>();
+        const auto box = GachaFactory::CreateGacha(type, level, *cards);
+        const auto rewards = GachaFactory::GetRewards(box.Box(), level, *cards);
+        GachaRewardsData::GiveRewards(rewards, NameOf(type), false, "");
+        _soft += rewards.SoftCurrencyAmount;
+        _hard += rewards.HardCurrencyAmount;
+        auto& bags = entry(_bags, box.BoxID);
+        ++bags.Count;
+        for (const auto& card : rewards.Cards) {
+            entry(_cards, card.CardID) += card.NumberOfCards;
+            const auto rarity = static_cast<std::size_t>(rarityOf(card.CardID));
+            if (rarity < bags.Cards.size()) bags.Cards[rarity] += card.NumberOfCards;
+        }
+        _opened += numbered(NameOf(type), box.BoxID) + " ";
+    }
+
+    std::string snapshot() const {
+        std::uint32_t all = 0, bagsOpened = 0;
+        std::array<std::uint32_t, 4> byRarity{};
+        for (const auto& [id, count] : _cards) {
+            all += count;
+            byRarity[static_cast<std::size_t>(rarityOf(id))] += count;
+        }
+        const auto share = [all](std::uint32_t count) {
+            const float percent = all == 0 ? 0 : static_cast<float>(count) / static_cast<float>(all) * 100;
+            return Engine::ToText(Engine::RoundHalfToEven(percent, 2));
+        };
+        std::string text;
+        const auto line = [&text](const std::vector<std::string>& fields) { text += Join(fields, ",") + "\n"; };
+        line({"Card", "Rarity", "Total", "%"});
+        for (const auto& [id, count] : _cards) {
+            const auto& card = *MetaData::Instance->CardCharacterData.At(id);
+            line({numbered(card.CardName(), id), NameOf(card.CardRarity), std::to_string(count), share(count)});
+        }
+        line({"Total Cards", "", std::to_string(all)});
+        line({});
+        for (const auto rarity : {CardRarity::Common, CardRarity::Rare, CardRarity::Epic}) {
+            const auto count = byRarity[static_cast<std::size_t>(rarity)];
+            line({"Total " + NameOf(rarity), "", std::to_string(count), share(count)});
+        }
+        line({});
+        line({"Soft Currency Kit Bags", std::to_string(_soft)});
+        line({"Hard Currency Kit Bags", std::to_string(_hard)});
+        line({});
+        for (const auto& [id, bags] : _bags) {
+            bagsOpened += bags.Count;
+            line({numbered(NameOf(MetaData::Instance->Boxes.At(id)->BoxType), id), std::to_string(bags.Count), "Common: " + std::to_string(bags.Cards[0]),
+                  "Rare: " + std::to_string(bags.Cards[1]), "Epic: " + std::to_string(bags.Cards[2])});
+        }
+        line({"Total Kit Bags Opened", std::to_string(bagsOpened)});
+        return text;
+    }
+
+    static CardRarity rarityOf(std::uint32_t card) { return MetaData::Instance->CardCharacterData.At(card)->CardRarity; }
+    template <class T> static T& entry(Engine::OrderedMap<std::uint32_t, T>& map, std::uint32_t id) {
+        T* found = map.Find(id);
+        return found ? *found : map.Add(id, {});
+    }
+
+    std::vector<Ref<CardCharacter>> _columns;
+    Engine::OrderedMap<std::uint32_t, std::uint32_t> _cards;
+    Engine::OrderedMap<std::uint32_t, Bags> _bags;
+    std::uint32_t _soft = 0, _hard = 0; // out of bags
+    std::string _opened, _matches;
+};
+
+}
+
+void RunCardDataTest() {
+    Run run;
+    {
+        const HeldSaves held;
+        for (int number = 1; number <= Matches; ++number) run.Play(number);
+        saved<PlayerLostMatchDataModel>()->SetMatchCompleted(); // or the next start would tell of a match that he never left
+    }
+    run.Write();
+}
+
+}
