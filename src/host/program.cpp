@@ -1,4 +1,5 @@
 #include "host/program.h"
+#include "devtools/immediate_gui.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
@@ -62,7 +63,10 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
 }
 
+/// The developers' controls have fields of their own.
 Input::Writing writing() {
+    using DevTools::ImmediateGui;
+    if (ImmediateGui::IsWriting()) return {ImmediateGui::IsWriting, ImmediateGui::Insert, ImmediateGui::EraseLast, ImmediateGui::EndWriting};
     return {[] { return TextInput::Focused().Exists(); }, [](const std::string& text) { TextInput::Focused()->Insert(text); },
             [] { TextInput::Focused()->EraseLast(); }, [] { TextInput::Focused()->End(); }};
 }

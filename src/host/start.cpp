@@ -1,4 +1,5 @@
 #include "host/start.h"
+#include "devtools/dev_menus.h"
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/files.h"
@@ -64,7 +65,10 @@ void StartServices() {
     outside = std::make_unique<Outside>();
 }
 
-void StartGame() { Scenes::Create(Assets::LoadNow<Template>("WendrockMain")); }
+void StartGame() {
+    Scenes::Create(Assets::LoadNow<Template>("WendrockMain"));
+    if (!Edition::IsStoreBuild()) DevTools::DevMenuManager::Create();
+}
 void StartShow() { Scenes::Create("WendrockMain").Add<ShowMain>(); }
 
 void EndGame() {

@@ -12,7 +12,7 @@ using namespace Engine;
 
 /// Names may hold blanks: the numbers of a drag are its last two words, and a typed text follows the first blank after the path.
 bool TouchScript::read(Step& step, const std::string& rest) {
-    if (step.What == "back" || step.What == "read" || step.What == "contrast") return rest.empty();
+    if (step.What == "back" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
     if (rest.empty()) return false;
     step.Path = rest;
     if (step.What == "press" || step.What == "picture") return true;
@@ -68,6 +68,7 @@ bool TouchScript::take(const Step& step) const {
     if (step.What == "drag") outcome = Ui::Drag(step.Path, {step.X, step.Y});
     if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
     if (step.What == "back") Input::Press(Key::Back);
+    if (step.What == "f1") Input::Press(Key::DevMenu);
     if (step.What == "read") std::cout << Ui::Read() << std::flush;
     if (step.What == "contrast") std::cout << FaintTexts() << std::flush;
     if (step.What == "picture") WritePicture(step.Path);

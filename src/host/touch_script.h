@@ -11,6 +11,7 @@ namespace Host {
 ///     2   drag List 0 -300
 ///     3   type NameInput Anita
 ///     4   back
+///     4.5 f1            the developers' menu
 ///     5   read
 ///     6   picture menu.png
 ///     7   contrast

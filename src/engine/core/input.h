@@ -12,7 +12,7 @@ struct Touch {
     Vector2 Position; // pixels from the lower left
 };
 
-enum class Key { Back, Jump };
+enum class Key { Back, Jump, DevMenu };
 
 /// Fingers and keys of this frame; the mouse is a finger. Also over widgets.
 namespace Input {

@@ -24,6 +24,7 @@ void press(const SDL_Keysym& key, const Writing& writing) {
         return;
     }
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return Press(Key::Back);
+    if (key.sym == SDLK_F1) return Press(Key::DevMenu);
     if (key.sym == SDLK_SPACE && !isWriting) Press(Key::Jump);
 }
 

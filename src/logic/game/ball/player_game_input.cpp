@@ -1,6 +1,7 @@
 #include "logic/game/ball/player_game_input.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
+#include "logic/game/ball/batting_dev_tools.h"
 
 namespace Logic {
 
@@ -12,7 +13,7 @@ void PlayerGameInput::SetEnabled(bool isEnabled) {
 void PlayerGameInput::Update() {
     Service::Update();
     const auto& touches = Engine::Input::Touches();
-    if (!_isEnabled || touches.empty() || touches.back().Phase != Engine::TouchPhase::Began) return;
+    if (!_isEnabled || BattingDevTools::IsMenuOpen || touches.empty() || touches.back().Phase != Engine::TouchPhase::Began) return;
     const auto place = touches.back().Position;
     Tech::Log::Info("Handle input (" + std::to_string(place.X) + ", " + std::to_string(place.Y) + ")");
     if (place.X < Engine::Display().Size.X * 0.5f)

@@ -1,0 +1,66 @@
+#pragma once
+#include "devtools/game_dev_options_logic.h"
+#include "devtools/immediate_gui.h"
+
+namespace DevTools {
+
+/// The front end's: a grid of buttons that change the player's data and the developers' switches.
+class DevFrontEndMenu final : public Engine::Component {
+public:
+    void OnCreate() override;
+    /// Inside a pass of the GUI. What is pressed happens at once.
+    void DrawDev();
+    GuiRect getRect(int column, int row) const;
+
+private:
+    GuiRect half(int column, int row, bool isRight) const;
+    bool button(int column, int row, const std::string& label) const { return ImmediateGui::Button(getRect(column, row), label); }
+    void drawCurrencies();
+    void drawStadiums();
+    void drawRewards();
+    void drawCards();
+    void drawServer();
+
+    float _xSeperation = 0, _ySeperation = 0, _xOffset = 0, _yOffset = 0;
+    Engine::Vector2 _buttonSize;
+    float _softAmount = 1000000, _hardAmount = 1000;
+    std::string bowlerText = "0";
+};
+
+/// A match's: a column of buttons, and below it what the match notes for developers.
+class DevGameMenu final : public Engine::Component {
+public:
+    void OnCreate() override;
+    void OnDestroy() override;
+    void DrawDev();
+    void DrawDevLabels() const;
+
+private:
+    bool button(const std::string& label);
+    GameDevOptionsLogic& logic();
+
+    float _ySeperation = 0, _ySeperationTextLabels = 0, _xOffset = 0, _yOffset = 0, _lastBtnYPos = 0, _fontSize = 0;
+    Engine::Vector2 _buttonSize;
+    Engine::Colour _bgColor{0, 0, 0, 1};
+    float _transparency = 0.7f;
+    int buttonsY = 0;
+    Tech::Link<GameDevOptionsLogic> _logic;
+};
+
+/// Shows one or the other while `_drawMenu` is set. F1 flips it. Builds that ship have none.
+class DevMenuManager final : public Engine::Component {
+public:
+    static void Create();
+    void OnCreate() override;
+    void OnFrame(float seconds) override;
+
+private:
+    void draw();
+
+    Engine::Handle<DevFrontEndMenu> _devFrontEndMenu;
+    Engine::Handle<DevGameMenu> _devGameMenu;
+    Engine::Handle<ImmediateGui> _gui; // made when first shown
+    bool _drawMenu = false;
+};
+
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/core/event.h"
+#include "engine/core/picture.h"
+#include "engine/render/painter.h"
+#include "engine/scene/component.h"
+
+struct ImGuiContext;
+
+namespace DevTools {
+
+/// Pixels, from the screen's upper left.
+struct GuiRect {
+    float X = 0, Y = 0, Width = 0, Height = 0;
+    bool operator==(const GuiRect&) const = default;
+};
+
+/// Controls for developers over everything else. They are drawn anew in each frame by who listens to `Draw`, and touches reach nothing below
+/// while the object is shown. Colours are those of `Engine::DebugGui`.
+class ImmediateGui final : public Engine::Component {
+public:
+    /// Only in its handlers may controls be made: those below, or Dear ImGui's own.
+    Engine::Event<> Draw;
+
+    static Engine::Handle<ImmediateGui> Create(const std::string& name);
+    ~ImmediateGui() override;
+
+    static void Box(const GuiRect& rect);
+    static void Fill(const GuiRect& rect);
+    /// True in the frame in which it was pressed.
+    static bool Button(const GuiRect& rect, const std::string& label);
+    /// `id`: not shown; no other control has it.
+    static void TextField(const GuiRect& rect, const std::string& id, std::string& text);
+    /// Bold letters of that height.
+    static void Label(const GuiRect& rect, const std::string& text, float size, Engine::Colour colour);
+
+    // The keys, while a text is written here.
+    static bool IsWriting();
+    static void Insert(const std::string& text);
+    static void EraseLast();
+    static void EndWriting();
+
+    void OnCreate() override;
+    void OnShow() override;
+    void OnHide() override;
+    void OnFrame(float seconds) override;
+
+private:
+    void makeFont();
+    void readTouches();
+    void handTo(Engine::Painter& painter);
+    static void press(int key);
+
+    static inline ImmediateGui* _writing = nullptr;
+    ImGuiContext* _context = nullptr;
+    Engine::Bytes _fontFile;
+    Engine::Ref<Engine::Texture> _letters;
+    Engine::UiDraw _drawing;
+    Engine::Ref<void> _hook;
+    int _keyDown = -1;
+};
+
+}

@@ -1,0 +1,160 @@
+// What developers press works on a real player's game, and the game goes on.
+#include "devtools/dev_menus.h"
+#include "devtools/front_end_dev_options_logic.h"
+#include "engine/core/text.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/player_lost_match_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/game/ball/batting_dev_tools.h"
+#include "logic/meta/meta_data.h"
+#include "tests/journeys/game_fixture.h"
+
+using namespace Engine;
+using DevTools::FrontEndDevOptionsLogic;
+using DevTools::GuiRect;
+using Logic::Globals;
+
+namespace {
+
+struct DevMenusTest : GameTest {
+    template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+    static int trophies() { return Globals::ConsumablesManager->GetTrophiesAmount(); }
+    static void openMenu() {
+        Input::Press(Key::DevMenu);
+        Wait(0.1f);
+    }
+    static void press(const GuiRect& rect, float share = 0.5f) {
+        const Vector2 at{rect.X + rect.Width * share, Display().Size.Y - rect.Y - rect.Height / 2};
+        Input::TouchAt(at, TouchPhase::Began);
+        Wait(0.05f);
+        Input::TouchAt(at, TouchPhase::Ended);
+        Wait(0.05f);
+    }
+    static GuiRect cell(int column, int row) { return Scenes::Find("DevMenus").Get<DevTools::DevFrontEndMenu>()->getRect(column, row); }
+    static std::vector<std::string> linesOf(const std::string& beginning) {
+        for (const auto& name : Files::List(""))
+            if (name.starts_with(beginning)) return Split(ToString(Files::Read(name)), '\n');
+        return {};
+    }
+};
+
+}
+
+TEST_F(DevMenusTest, TheGridHasItsPlacesOnAPhoneHeldUpright) {
+    Display().Size = {1080, 1920};
+    const auto menu = Scenes::Create("Menu").Add<DevTools::DevFrontEndMenu>();
+    const auto last = menu->getRect(3, 2);
+    EXPECT_FLOAT_EQ(last.X, 820.8f);
+    EXPECT_FLOAT_EQ(last.Y, 630);
+    EXPECT_EQ(last.Width, 216);
+    EXPECT_EQ(last.Height, 240);
+    Scenes::Clear();
+}
+
+TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
+    StartInMenu();
+    const auto stadiums = saved<Logic::StadiumsDataModel>();
+    FrontEndDevOptionsLogic::ResetStadiums();
+    const struct {
+        const char* Text;
+        int Wallet, First, Second;
+    } cases[] = {{"15", 15, 15, 0}, {"60", 60, 20, 40}, {"0", 60, 20, 40}, {"a lot", 60, 20, 40}, {"99999999999", 60, 20, 40}};
+    for (const auto& one : cases) {
+        FrontEndDevOptionsLogic::TrophiesString = one.Text;
+        FrontEndDevOptionsLogic::AdjustTrophies();
+        EXPECT_EQ(trophies(), one.Wallet) << one.Text;
+        EXPECT_EQ(stadiums->GetTrophiesForStadium(1), one.First) << one.Text;
+        EXPECT_EQ(stadiums->GetTrophiesForStadium(2), one.Second) << one.Text;
+    }
+    FrontEndDevOptionsLogic::TrophiesString = "0";
+    FrontEndDevOptionsLogic::ResetStadiums();
+    FrontEndDevOptionsLogic::UnlockNextStadium();
+    EXPECT_EQ(trophies(), 10);
+    EXPECT_EQ(stadiums->HighestStadiumOrderUnlocked, 2);
+}
+
+TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
+    StartInMenu();
+    const auto copies = [] {
+        std::int64_t sum = 0;
+        for (const auto& [id, card] : saved<Logic::CardsDataModel>()->OwnedCards) sum += card->CardsCollected;
+        return sum;
+    };
+    const auto before = copies();
+    const auto store = Globals::RemotePlayerData;
+    openMenu();
+    press(cell(1, 3)); // "Card Data Test"
+    EXPECT_EQ(Globals::RemotePlayerData, store);
+    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, 2000);
+    EXPECT_FALSE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+
+    const auto matches = linesOf("matches_"), snapshot = linesOf("snapshot_");
+    ASSERT_EQ(matches.size(), 2002u); // a heading, and nothing after the last end of line
+    const auto columns = Split(matches[0], ',').size();
+    for (std::size_t i = 1; i <= 2000; ++i) ASSERT_EQ(Split(matches[i], ',').size(), columns) << matches[i];
+    const auto total = std::ranges::find_if(snapshot, [](const auto& line) { return line.starts_with("Total Cards,,"); });
+    ASSERT_NE(total, snapshot.end());
+    EXPECT_EQ(ParseInt(total->substr(13)), copies() - before);
+}
+
+TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
+    for (const bool isRich : {false, true}) {
+        SCOPED_TRACE(isRich ? "rich" : "new");
+        StartInMenu();
+        if (isRich) {
+            FrontEndDevOptionsLogic::FillStadiums();
+            FrontEndDevOptionsLogic::MaxAllCards();
+            FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
+            FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
+        }
+        openMenu();
+        for (int row = 0; row < 6; ++row)
+            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // beside the fields
+        EXPECT_FALSE(FrontEndDevOptionsLogic::Matchmaking);
+        EXPECT_TRUE(FrontEndDevOptionsLogic::IsAppPaused);
+        press(cell(3, 0));
+        press(cell(0, 5));
+        EXPECT_TRUE(FrontEndDevOptionsLogic::Matchmaking);
+        openMenu(); // shut
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        EXPECT_TRUE(Ui::StepUntil([&] { return save->HasValueBeenSet; }));
+        EXPECT_TRUE(save->Value.DidSucceed);
+        End();
+    }
+}
+
+/// The row that he presses.
+struct SkippingTest : DevMenusTest, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Buttons, SkippingTest, testing::Values(5, 6));
+
+TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
+    const int row = GetParam();
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
+    openMenu();
+    const float width = Display().Size.X, height = Display().Size.Y;
+    const auto button = [&](int at) { return GuiRect{std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4), std::floor(height / 20)}; };
+    for (int at = 0; at < 5; ++at) press(button(at));
+    EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
+    EXPECT_TRUE(Logic::BattingDevTools::ShowGameTimers);
+    press(button(0));
+    press(button(4));
+    EXPECT_FALSE(Logic::BattingDevTools::IsForcedScoreEnabled);
+    press(button(row));
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd)) << row;
+    openMenu();
+    const auto state = saved<Logic::OnBoardingDataModel>()->OnBoardingState;
+    EXPECT_GE(state, row == 5 ? Logic::OnBoardingStates::Tutorial_Complete : Logic::OnBoardingStates::Menu_Loading);
+    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, row == 5 ? 4 : 1);
+    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
+}
+
+TEST_F(DevMenusTest, BuildsThatShipHaveNone) {
+    Edition::Set(true, false);
+    Start();
+    EXPECT_FALSE(Scenes::Find("DevMenus"));
+    End();
+    Edition::Set(false, false);
+}
