@@ -1,5 +1,6 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "generated/game/bowling_flights.h"
+#include "logic/game/ball/flight_edits.h"
 
 namespace Logic {
 
@@ -20,7 +21,7 @@ const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& AllBowlingTimingData::
 
 static Engine::Curve curve(std::size_t place) {
     Engine::Curve curve{{}, Engine::WrapMode::ClampForever, Engine::WrapMode::ClampForever};
-    for (const auto& key : Generated::Game::FlightCurves[place]) curve.Keys.push_back({key.Time, key.Value, key.InTangent, key.OutTangent});
+    for (const auto& key : Generated::Game::FlightCurves[place]) curve.Keys.push_back({key.Time, key.Value, key.InTangent, key.OutTangent, key.InWeight, key.OutWeight, key.Mode});
     return curve;
 }
 
@@ -33,21 +34,29 @@ static BallType ballTypeOf(std::string_view identifier) {
     throw std::invalid_argument("No ball type for " + std::string(identifier));
 }
 
-const Engine::OrderedMap<std::int32_t, BowlingAction>& AllBowlingFlights::BowlingFlights() {
-    static const auto table = [] {
+BowlingAction FlightEdits::AsBuilt(const Generated::Game::BowlingFlight& row) {
+    BowlingAction action(row.Key, std::string(row.Name));
+    action.BowlingActionID = row.Identifier;
+    action.BallType = ballTypeOf(row.Identifier);
+    action.BallYCurve = curve(row.Height);
+    action.BallXLine = curve(row.Sideways);
+    action.ValidateBowlingAction();
+    std::size_t place = 0;
+    FlightEdits::EachField(action, [&](auto& field) {
+        if (const int own = row.Own.at(place++); own != -1) field = static_cast<std::remove_reference_t<decltype(field)>>(own);
+    });
+    return action;
+}
+
+Engine::OrderedMap<std::int32_t, BowlingAction>& FlightEdits::BowlingFlights() {
+    static auto table = [] {
         Engine::OrderedMap<std::int32_t, BowlingAction> all;
-        for (const auto& row : Generated::Game::BowlingFlights) {
-            BowlingAction action(row.Key, std::string(row.Name));
-            action.BowlingActionID = row.Identifier;
-            action.BallType = ballTypeOf(row.Identifier);
-            action.BallYCurve = curve(row.Height);
-            action.BallXLine = curve(row.Sideways);
-            action.ValidateBowlingAction();
-            all.Add(row.Key, std::move(action));
-        }
+        for (const auto& row : Generated::Game::BowlingFlights) all.Add(row.Key, AsBuilt(row));
         return all;
     }();
     return table;
 }
+
+const Engine::OrderedMap<std::int32_t, BowlingAction>& AllBowlingFlights::BowlingFlights() { return FlightEdits::BowlingFlights(); }
 
 }

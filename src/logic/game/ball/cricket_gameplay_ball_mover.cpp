@@ -8,8 +8,8 @@
 
 namespace Logic {
 
-CricketGameplayBallMover::CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical)
-    : Service("Ball Mover"), BallPhysical(std::move(ballPhysical)) {}
+CricketGameplayBallMover::CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical, bool keepsBallShown)
+    : Service("Ball Mover"), BallPhysical(std::move(ballPhysical)), _keepsBallShown(keepsBallShown) {}
 
 void CricketGameplayBallMover::Reset(BowlerHand bowlerHand, BowlerApproach bowlerApproach) {
     if (_flight) _flight->Delete();
@@ -25,7 +25,9 @@ Engine::Ref<Tech::Timer> CricketGameplayBallMover::BowlBall(const BowlingAction&
     Reset(delivery.BallHand, delivery.DeliveryApproach);
     const auto flight = NewTimerInSeconds(AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallTravelTime(), "Ball Timer");
     On(flight->Tick, [this, &delivery, timer = flight.get()] { moveBall(delivery, timer->ElapsedTimeInSeconds()); });
-    On(flight->Deleted, [this] { BallPhysical->SetBallActive(false); });
+    On(flight->Deleted, [this] {
+        if (!_keepsBallShown) BallPhysical->SetBallActive(false);
+    });
     _flight = flight;
     BallPhysical->SetActive(true);
     BallPhysical->SetBallActive(true);

@@ -12,7 +12,8 @@ public:
 
     const Engine::Ref<IBowledBallPhysical> BallPhysical;
 
-    explicit CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical);
+    /// `keepsBallShown`: it stays where its flight ends, for tools that compare flights.
+    explicit CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical, bool keepsBallShown = false);
 
     void Setup() { BallPhysical->Instantiate(); }
     void Reset(BowlerHand bowlerHand, BowlerApproach bowlerApproach);
@@ -29,6 +30,7 @@ public:
 private:
     void moveBall(const BowlingAction& delivery, float seconds);
 
+    const bool _keepsBallShown;
     Engine::Vector3 _startPos;
     Tech::Link<Tech::Timer> _flight;
     bool _hasBounced = false;

@@ -1,0 +1,217 @@
+#include "devtools/bowling_dev_guide.h"
+#include "devtools/bowling_actions_code_generator.h"
+#include "devtools/tuning_place.h"
+#include "engine/core/device.h"
+#include "engine/scene/template.h"
+#include "engine/world/effects.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
+#include "logic/game/ball/flight_edits.h"
+#include "view/game/ball/bowled_ball_physical.h"
+#include <imgui.h>
+
+namespace DevTools {
+
+using Logic::BowlingAction;
+using Tech::New;
+
+static const Engine::Components::Known<BowlingDevGuide> known("BowlingDevGuide");
+
+// ---- one delivery
+
+static void copy(const auto& from, auto& to) {
+    to.BattingStrikeZone = from.BattingStrikeZone;
+    to.BallType = from.BallType;
+    to.BallHand = from.BallHand;
+    to.DeliveryApproach = from.DeliveryApproach;
+    to.DeliverySpeed = from.DeliverySpeed;
+    to.BatterHand = from.BatterHand;
+    to.BallYCurve = from.BallYCurve;
+    to.BallXLine = from.BallXLine;
+    to.CanHitLeft = from.CanHitLeft;
+    to.CanHitRight = from.CanHitRight;
+    to.LeaveShotDismissal = from.LeaveShotDismissal;
+    to.WrongShotDismissal = from.WrongShotDismissal;
+    to.BowlingActionID = from.BowlingActionID;
+}
+
+void BowlingActionDev::DisplayBowlingActionData(BowlingAction& action) {
+    bowlingActionData = &action;
+    copy(action, *this);
+}
+
+void BowlingActionDev::UpdateData() const { copy(*this, *bowlingActionData); }
+
+// ---- the scene
+
+void BowlingDevGuide::OnCreate() {
+    Object().KeepAcrossScenes();
+    _work = New<Tech::Transient>("BowlingDevGuide");
+    _work->NewCoroutine(open());
+}
+
+Engine::Routine BowlingDevGuide::open() {
+    co_yield OpenPlace(1);
+    _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
+    const auto content = _testScope->Load();
+    if (!content->IsDeleted()) co_yield content;
+    UpdateBallBowling();
+    _gui = ImmediateGui::Create("BowlingControls");
+    On(_gui->Draw, &BowlingDevGuide::draw);
+    DoBallBowling();
+}
+
+void BowlingDevGuide::UpdateBallBowling() {
+    testBowlingActions.clear();
+    allBowlingActionsTemp.clear();
+    auto& table = Logic::FlightEdits::BowlingFlights();
+    for (const auto& [key, action] : table) allBowlingActionsTemp.push_back(&action);
+    for (const auto& id : BowlingActionIDsToShow.Get()) {
+        const auto shown = testBowlingActions.size();
+        for (auto& [key, action] : table)
+            if (action.BowlingActionID == id) testBowlingActions.emplace_back().DisplayBowlingActionData(action);
+        if (testBowlingActions.size() == shown) Tech::Log::Error("There is no delivery " + id);
+    }
+}
+
+void BowlingDevGuide::removeBalls() {
+    for (const auto& ball : bowledBalls) ball->Delete();
+    for (const auto& ball : bowledBallPhysicals) ball->Delete();
+    bowledBalls.clear();
+    bowledBallPhysicals.clear();
+    ballTimers.clear();
+}
+
+void BowlingDevGuide::DoBallBowling() {
+    if (!_testScope) return;
+    if (_bowling) _bowling->Delete(); // balls that still load
+    removeBalls();
+    for (const auto& action : testBowlingActions) action.UpdateData();
+    _bowling = _work->NewCoroutine(setupBowlBalls());
+}
+
+Engine::Routine BowlingDevGuide::setupBowlBalls() {
+    std::vector<const BowlingAction*> flights;
+    _old.clear();
+    _old.reserve(testBowlingActions.size()); // movers keep their addresses
+    for (const auto& shown : testBowlingActions) flights.push_back(shown.bowlingActionData);
+    for (const auto& shown : testBowlingActions)
+        if (BowlingActionsCodeGenerator::IsEdited(*shown.bowlingActionData)) flights.push_back(&_old.emplace_back(BowlingActionsCodeGenerator::AsBuilt(*shown.bowlingActionData)));
+    for (std::size_t i = 0; i < flights.size(); ++i) {
+        const auto physical = _testScope->AddDependant(New<View::BowledBallPhysical>(*_testScope, false, false));
+        bowledBallPhysicals.push_back(physical);
+        co_yield physical->LoadAsync();
+        bowledBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayBallMover>(physical, true)));
+    }
+    for (const auto& ball : bowledBalls) ball->Setup();
+    const auto& colours = OrderedActionColours.Get();
+    for (std::size_t i = 0; i < flights.size(); ++i) {
+        const auto trail = bowledBallPhysicals[i]->SceneObject.Get<View::BowledBallLayout>()->TrailStandard.Get();
+        trail->SetSeconds(10000);
+        trail->SetTint(i < testBowlingActions.size() ? colours.at(i % colours.size()) : OldColour.Get());
+        bowledBalls[i]->PrepareBall();
+        const auto timer = bowledBalls[i]->BowlBall(*flights[i]);
+        On(timer->Deleted, [trail] {
+            if (trail) trail->SetEnabled(false); // a ball that rests adds nothing to it
+        });
+        ballTimers.push_back(timer);
+    }
+}
+
+void BowlingDevGuide::SaveUpdatedBowlingActions() {
+    BowlingActionsCodeGenerator::Generate(allBowlingActionsTemp);
+    _said = "Saved. Build, and the game bowls so.";
+}
+
+// ---- its controls
+
+template <class E> static void choose(const char* label, E& value) {
+    if (!ImGui::BeginCombo(label, Engine::NameOf(value).c_str())) return;
+    for (const auto& [one, name] : Engine::EnumNames<E>::Table)
+        if (ImGui::Selectable(std::string(name).c_str(), one == value)) value = one;
+    ImGui::EndCombo();
+}
+
+static void edit(const char* label, Engine::Curve& curve) {
+    if (!ImGui::TreeNodeEx(label, ImGuiTreeNodeFlags_DefaultOpen)) return;
+    const auto at = [](void* data, int place) { return static_cast<Engine::Curve*>(data)->At(static_cast<float>(place) / 100); };
+    ImGui::PlotLines("##curve", at, &curve, 101, 0, nullptr, FLT_MAX, FLT_MAX, {ImGui::GetContentRegionAvail().x, ImGui::GetFontSize() * 4});
+    int gone = -1;
+    for (std::size_t i = 0; i < curve.Keys.size(); ++i) {
+        auto& key = curve.Keys[i];
+        ImGui::PushID(static_cast<int>(i));
+        ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
+        ImGui::DragFloat4("##key", &key.Time, 0.005f, 0, 0, "%.3f"); // time, value and both slopes lie side by side
+        ImGui::SameLine();
+        if (ImGui::Button("x")) gone = static_cast<int>(i);
+        if (key.Mode != Engine::WeightedMode::None) ImGui::DragFloat2("Weights", &key.InWeight, 0.005f, 0, 1);
+        ImGui::PopID();
+    }
+    if (gone >= 0 && curve.Keys.size() > 2) curve.Keys.erase(curve.Keys.begin() + gone);
+    if (ImGui::Button("Add key")) {
+        const float middle = (curve.Keys[curve.Keys.size() - 2].Time + curve.Keys.back().Time) / 2, value = curve.At(middle);
+        curve.Keys.insert(curve.Keys.end() - 1, {middle, value, 0, 0});
+    }
+    ImGui::TreePop();
+}
+
+void BowlingDevGuide::drawChoice() {
+    auto ids = BowlingActionIDsToShow.Get();
+    const auto before = ids;
+    for (std::size_t i = 0; i < ids.size(); ++i) {
+        ImGui::PushID(static_cast<int>(i));
+        ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
+        if (ImGui::BeginCombo("##id", ids[i].c_str())) {
+            for (const auto* action : allBowlingActionsTemp)
+                if (ImGui::Selectable(action->BowlingActionID.c_str(), action->BowlingActionID == ids[i])) ids[i] = action->BowlingActionID;
+            ImGui::EndCombo();
+        }
+        ImGui::SameLine();
+        const bool isGone = ImGui::Button("x");
+        ImGui::PopID();
+        if (isGone) ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i--));
+    }
+    if (ImGui::Button("Add delivery")) ids.push_back(allBowlingActionsTemp.front()->BowlingActionID);
+    if (ids == before) return;
+    BowlingActionIDsToShow = ids;
+    UpdateBallBowling();
+}
+
+void BowlingDevGuide::draw() {
+    const auto size = Engine::Display().Size;
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize({size.X * 0.4f, size.Y});
+    ImGui::Begin("Bowling", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
+    // The choice may replace what the editors show: it comes last.
+    const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")), saves = (ImGui::SameLine(), ImGui::Button("Save"));
+    if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
+    for (auto& action : testBowlingActions) {
+        ImGui::PushID(&action);
+        if (ImGui::CollapsingHeader(action.BowlingActionID.c_str(), &action == &testBowlingActions.front() ? ImGuiTreeNodeFlags_DefaultOpen : 0)) {
+            edit("Height", action.BallYCurve);
+            edit("Sideways", action.BallXLine);
+            if (ImGui::TreeNode("Rules")) {
+                choose("Across", action.BattingStrikeZone.horizontalZone);
+                choose("Along", action.BattingStrikeZone.verticalZone);
+                choose("Type", action.BallType);
+                choose("Arm", action.BallHand);
+                choose("Approach", action.DeliveryApproach);
+                choose("Speed", action.DeliverySpeed);
+                choose("Batter", action.BatterHand);
+                ImGui::Checkbox("Can hit left", &action.CanHitLeft);
+                ImGui::Checkbox("Can hit right", &action.CanHitRight);
+                ImGui::Checkbox("Out when left alone", &action.LeaveShotDismissal);
+                ImGui::Checkbox("Out on the wrong side", &action.WrongShotDismissal);
+                ImGui::TreePop();
+            }
+        }
+        ImGui::PopID();
+    }
+    ImGui::Separator();
+    drawChoice();
+    ImGui::End();
+    if (bowls) DoBallBowling();
+    if (undoes) UpdateBallBowling();
+    if (saves) SaveUpdatedBowlingActions();
+}
+
+}

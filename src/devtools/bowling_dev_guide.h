@@ -1,0 +1,75 @@
+#pragma once
+#include "devtools/immediate_gui.h"
+#include "engine/scene/fields.h"
+#include "logic/game/ball/bowling_action.h"
+#include "tech/scene/scope.h"
+
+namespace Logic {
+class CricketGameplayBallMover;
+}
+namespace View {
+class BowledBallPhysical;
+}
+
+namespace DevTools {
+
+using Engine::Field;
+using Engine::Ref;
+
+/// A delivery being edited. Nothing of it reaches the game before `UpdateData`.
+struct BowlingActionDev {
+    Logic::BowlingAction* bowlingActionData = nullptr;
+    std::string BowlingActionID;
+    Logic::NewBattingStrikeZone BattingStrikeZone;
+    Logic::BallType BallType{};
+    Logic::BowlerHand BallHand{};
+    Logic::BowlerApproach DeliveryApproach{};
+    Logic::BowlerSpeed DeliverySpeed{};
+    Logic::BowlerHand BatterHand{};
+    Engine::Curve BallYCurve, BallXLine;
+    bool CanHitLeft = false, CanHitRight = false, LeaveShotDismissal = false, WrongShotDismissal = false;
+
+    void DisplayBowlingActionData(Logic::BowlingAction& action);
+    void UpdateData() const;
+};
+
+/// Bowls chosen deliveries side by side, each with a trail of its own colour, and lets them be changed. An edited one has its old flight beside it,
+/// with a white trail.
+class BowlingDevGuide final : public Engine::Component {
+public:
+    Field<std::vector<std::string>> BowlingActionIDsToShow{this, "BowlingActionIDsToShow", Engine::Optional};
+    Field<std::vector<Engine::Gradient>> OrderedActionColours{this, "OrderedActionColours"};
+    Field<Engine::Gradient> OldColour{this, "OldColour"};
+
+    /// Shows what the table holds now; edits that were not bowled are gone.
+    void UpdateBallBowling();
+    /// With the edits, from here on everywhere in this run.
+    void DoBallBowling();
+    /// All deliveries as they fly now.
+    void SaveUpdatedBowlingActions();
+
+    std::vector<BowlingActionDev> testBowlingActions;
+    const std::vector<Ref<Logic::CricketGameplayBallMover>>& BowledBalls() const { return bowledBalls; }
+
+private:
+    void OnCreate() override;
+    void OnDestroy() override { _work->Delete(); }
+    Engine::Routine open();
+    Engine::Routine setupBowlBalls();
+    void removeBalls();
+    void draw();
+    void drawChoice();
+
+    Ref<Tech::Transient> _work; // owns all that waits
+    Tech::Link<Tech::Coroutine> _bowling;
+    Ref<Tech::Scope> _testScope; // none while the place loads
+    std::vector<const Logic::BowlingAction*> allBowlingActionsTemp;
+    std::vector<Ref<View::BowledBallPhysical>> bowledBallPhysicals;
+    std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
+    std::vector<Ref<Tech::Timer>> ballTimers;
+    std::vector<Logic::BowlingAction> _old; // what the white trails show
+    Engine::Handle<ImmediateGui> _gui;
+    std::string _said;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "devtools/tuning_place.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "view/core/wendrock_game_controller.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace DevTools {
+
+using namespace Engine;
+
+static const Components::Known<TuningPlace> known("TuningPlace");
+
+Routine OpenPlace(int number) {
+    const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    if (!start->IsDeleted()) co_yield start;
+    Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
+    const auto place = Tech::New<Tech::Coroutine>(LoadPlace(number));
+    if (!place->IsDeleted()) co_yield place;
+}
+
+Routine LoadPlace(int number) {
+    const auto stadium = Scenes::Load("Levels/Level_" + std::to_string(number));
+    co_yield stadium;
+    Scenes::SetActive(stadium.Result());
+    while (!View::StadiumSceneReferences::Instance) co_yield Tech::NextFrame();
+    View::StadiumSceneReferences::Instance->SetStadiumForGameMode(Logic::ModeType::Limited_Attempt); // without what only lessons need
+}
+
+}
