@@ -1,0 +1,221 @@
+#include "devtools/batting_dev_guide.h"
+#include "devtools/tuning_place.h"
+#include "engine/core/device.h"
+#include "engine/core/text.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/world/effects.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/game/ball/all_bowling_flights.h"
+#include "logic/game/ball/batting_action_helper.h"
+#include "logic/game/ball/cricket_batting_calculations.h"
+#include "logic/game/ball/cricket_gameplay_hit_ball.h"
+#include "logic/game/ball/stadium_targets.h"
+#include "logic/meta/meta_data.h"
+#include "tech/general/random.h"
+#include "view/game/ball/hit_ball_physical.h"
+#include <imgui.h>
+
+namespace DevTools {
+
+using Engine::ToText;
+using Logic::MetaData;
+using Tech::New;
+using Tech::Random::NextFloat;
+namespace Log = Tech::Log;
+
+static const Engine::Components::Known<BattingDevGuide> known("BattingDevGuide");
+
+void BattingDevGuide::OnCreate() {
+    Object().KeepAcrossScenes();
+    _work = New<Tech::Transient>("BattingDevGuide");
+    _work->NewCoroutine(open());
+}
+
+Engine::Routine BattingDevGuide::open() {
+    const auto place = _work->NewCoroutine(OpenPlace(nextSceneToLoadIndex));
+    if (!place->IsDeleted()) co_yield place;
+    Log::Info("load!");
+    _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
+    const auto content = _testScope->Load();
+    if (!content->IsDeleted()) co_yield content;
+    using Key = Generated::_Assets::_Game::BattingActions;
+    const auto shots = View::GameGlobals::AssetManager->LoadGroupAsync<Key, View::BattingActionObject>();
+    if (!shots->IsDeleted()) co_yield shots;
+    for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
+    _gui = ImmediateGui::Create("BattingControls");
+    On(_gui->Draw, &BattingDevGuide::draw);
+    LaunchBalls();
+}
+
+void BattingDevGuide::SwapScene() {
+    if (!_swap) _swap = _work->NewCoroutine(swap());
+}
+
+Engine::Routine BattingDevGuide::swap() {
+    const auto last = Engine::Scenes::Unload(Engine::Scenes::Active());
+    co_yield last;
+    Log::Info("unload!");
+    const auto next = _work->NewCoroutine(LoadPlace(nextSceneToLoadIndex));
+    if (!next->IsDeleted()) co_yield next;
+    Log::Info("load!");
+}
+
+// ---- the shot
+
+void BattingDevGuide::choose() {
+    bowlerText = batText = deliveryText = "";
+    if (currentBatGuideType == BattingDevType::Batting_Reference) {
+        const auto shot = std::ranges::find(_allBatActions, battingActionObjectReference.Get(), &Named::Name);
+        if (shot == _allBatActions.end()) throw std::invalid_argument("There is no shot " + battingActionObjectReference.Get());
+        usedBattingAction = shot->Shot;
+        batActionText = shot->Name;
+        return;
+    }
+    const auto& bowler = *MetaData::Instance->CardCharacterData.At(static_cast<std::uint32_t>(bowlerCardID.Get()));
+    const auto& batter = *MetaData::Instance->CardCharacterData.At(static_cast<std::uint32_t>(batCardID.Get()));
+    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(static_cast<std::size_t>(deliveryID.Get())));
+    Logic::BattingActions all;
+    for (const auto& one : _allBatActions) all.push_back(one.Shot);
+    usedBattingAction = Logic::BattingActionHelper::GetBattingAction(all, batter, delivery.BattingStrikeZone);
+    const auto shot = std::ranges::find(_allBatActions, usedBattingAction, &Named::Shot);
+    batActionText = (shot == _allBatActions.end() ? _allBatActions.front() : *shot).Name;
+    batText = batter.CardName();
+    bowlerText = bowler.CardName();
+    deliveryText = delivery.BowlingActionID;
+    Log::Error("usedBattingAction: " + batActionText);
+}
+
+Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
+    namespace Calculations = Logic::CricketBattingCalculations;
+    const auto& shot = *usedBattingAction;
+    auto target = Logic::StadiumTargetSelection::GetTargetForHittingZone(shot.HittingZone);
+    if (!target) target = Logic::StadiumTargetSelection::GetTargetForHittingZone(Logic::BattingHitZone::RH_Zone_1_StraightDrive);
+    if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
+    const float angle = Calculations::GetHitAngleTargetForShot(from, *target) + NextFloat(-shot.MaxAngleOffset, shot.MaxAngleOffset);
+
+    const auto id = [](int card) { return static_cast<std::uint32_t>(card); };
+    int skill = timingDifferentialOverride, force = forceDifferentialOverride;
+    if (!overrideCardLevels) {
+        skill = Logic::StatsToTimingWindowHelper::GetSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
+        force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
+    }
+    const float window = Logic::BatterStats::GetCurrentTimingRange(skill), timing = NextFloat(minTimingRange, maxTimingRange);
+    Log::Error("skillDifference: " + std::to_string(skill));
+    Log::Error("forceSkillDifference: " + std::to_string(force));
+    Log::Error("timingRange: " + ToText(window));
+    Log::Error("randomTiming: " + ToText(timing * window * 0.5f));
+
+    Logic::HitBallLaunchData launch;
+    launch.launchFromPos = from;
+    launch.TopDownHitAngle = static_cast<int>(angle);
+    launch.hitAngle = Calculations::CalculateHitAngleForShot(timing, launch.TopDownHitAngle, shot.HitElevationTimingCurve);
+    launch.hitForce = std::max(0.f, shot.HitForceTimingCurve.At(timing)) * shot.HitForce * Logic::BatterStats::GetBonusForceForStats(force);
+    return launch;
+}
+
+// ---- a volley
+
+void BattingDevGuide::LaunchBalls() {
+    if (!_testScope || _allBatActions.empty() || _volley) return;
+    choose();
+    _volley = _work->NewCoroutine(volley());
+}
+
+Engine::Routine BattingDevGuide::volley() {
+    for (int i = 0; i < ballCount; ++i) {
+        const auto physical = _testScope->AddDependant(New<View::HitBallPhysical>(*_testScope, View::HitBallPhysical::Key::HitBallObj_Testing));
+        hitBallPhysicals.push_back(physical);
+        co_yield physical->LoadAsync();
+        hitBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayHitBall>(physical)));
+    }
+    const auto& zones = devTargetZones.Get();
+    const auto place = std::ranges::find_if(zones, [this](const auto& zone) {
+        return zone->horizontalZone == usedBattingAction->HorizontalStrikeZone && zone->verticalZone == usedBattingAction->VerticalStrikeZone;
+    });
+    const Engine::Vector3 from = (place == zones.end() ? zones.front() : *place)->launchFromLocation;
+    const auto& trails = ballTrailGradients.Get();
+    for (std::size_t i = _lastIndex; i < hitBalls.size(); ++i) {
+        const auto physical = hitBallPhysicals[i];
+        hitBalls[i]->Setup();
+        physical->SceneObject.SetParent(Object());
+        physical->UpdateTrailGradient(trails.at(i % trails.size()));
+        const auto launch = strike(from);
+        hitBalls[i]->LaunchBall(launch);
+        const auto notes = physical->SceneObject.Add<BattingDevDataScript>();
+        notes->rawBatActionData = usedBattingAction;
+        notes->launchData = launch;
+        const auto rest = physical->NewTimerInSeconds(5);
+        On(rest->Elapsed, [ball = physical.get()] {
+            ball->StopBallMovement();
+            ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // a ball that rests adds nothing to it
+        });
+    }
+    _lastIndex = hitBalls.size();
+}
+
+void BattingDevGuide::ClearOldBalls() {
+    if (_volley) _volley->Delete();
+    for (const auto& ball : hitBalls) ball->Delete();
+    for (const auto& ball : hitBallPhysicals) ball->Delete();
+    hitBalls.clear();
+    hitBallPhysicals.clear();
+    _lastIndex = 0;
+}
+
+// ---- its controls
+
+template <class T> static void change(Field<T>& field, auto control) {
+    T value = field.Get();
+    if (control(&value)) field = value;
+}
+static void number(const char* label, Field<int>& field, int least, int most) {
+    change(field, [&](int* value) { return ImGui::SliderInt(label, value, least, most); });
+}
+
+void BattingDevGuide::draw() {
+    const auto size = Engine::Display().Size;
+    ImGui::SetNextWindowPos({0, 0});
+    ImGui::SetNextWindowSize({size.X * 0.36f, size.Y});
+    ImGui::Begin("Batting", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
+    ImGui::PushItemWidth(size.X * 0.16f);
+    const bool launches = ImGui::Button("Launch"), clears = (ImGui::SameLine(), ImGui::Button("Clear")), swaps = (ImGui::SameLine(), ImGui::Button("Swap stadium"));
+    for (const auto* text : {&bowlerText, &deliveryText, &batText, &batActionText})
+        if (!text->empty()) ImGui::TextWrapped("%s", text->c_str());
+    bool comparesCards = currentBatGuideType == BattingDevType::Card_Comparison;
+    if (ImGui::Checkbox("Shot by cards", &comparesCards)) currentBatGuideType = comparesCards ? BattingDevType::Card_Comparison : BattingDevType::Batting_Reference;
+    if (!comparesCards && ImGui::BeginCombo("Shot", battingActionObjectReference.Get().c_str())) {
+        for (const auto& one : _allBatActions)
+            if (ImGui::Selectable(one.Name.c_str(), one.Name == battingActionObjectReference.Get())) battingActionObjectReference = one.Name;
+        ImGui::EndCombo();
+    }
+    const int cards = static_cast<int>(MetaData::Instance->AllCardCharacterData.size());
+    const auto card = [cards](const char* label, Field<int>& field) {
+        int place = 0;
+        const auto& all = MetaData::Instance->AllCardCharacterData;
+        while (place + 1 < cards && static_cast<int>(all[static_cast<std::size_t>(place)]->ID) != field) ++place;
+        if (ImGui::SliderInt(label, &place, 0, cards - 1, all[static_cast<std::size_t>(place)]->CardName().c_str()))
+            field = static_cast<int>(all[static_cast<std::size_t>(std::clamp(place, 0, cards - 1))]->ID);
+    };
+    card("Bowler", bowlerCardID);
+    number("His level", bowlerCardLevel, 1, 20);
+    number("Delivery", deliveryID, 0, 15);
+    card("Batter", batCardID);
+    number("Level", batCardLevel, 1, 20);
+    change(overrideCardLevels, [](bool* value) { return ImGui::Checkbox("Differences by hand", value); });
+    if (overrideCardLevels) {
+        number("Of timing", timingDifferentialOverride, -100, 100);
+        number("Of force", forceDifferentialOverride, -100, 100);
+    }
+    number("Balls", ballCount, 1, 50);
+    change(minTimingRange, [](float* value) { return ImGui::SliderFloat("Earliest", value, -1, 1); });
+    change(maxTimingRange, [](float* value) { return ImGui::SliderFloat("Latest", value, -1, 1); });
+    number("Stadium", nextSceneToLoadIndex, 1, 10);
+    ImGui::PopItemWidth();
+    ImGui::End();
+    if (launches) LaunchBalls();
+    if (clears) ClearOldBalls();
+    if (swaps) SwapScene();
+}
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "devtools/immediate_gui.h"
+#include "engine/scene/fields.h"
+#include "engine/world/timeline.h"
+#include "tech/scene/scope.h"
+#include "view/game/cameras/game_camera_controller.h"
+
+namespace DevTools {
+
+using Engine::Field;
+
+/// Plays one way of looking at the match on the match's own camera.
+class CameraTestTool final : public Engine::Component {
+public:
+    /// One of the stadium's set-ups, by its object's name.
+    Field<std::string> setupToRun{this, "setupToRun"};
+    void RunSetup();
+
+private:
+    void OnCreate() override;
+    void OnDestroy() override { _work->Delete(); }
+    void OnLateFrame() override;
+    Engine::Routine open();
+    void draw();
+
+    Engine::Ref<Tech::Transient> _work;
+    Engine::Ref<View::GameCameraController> camController; // none while the place loads
+    Engine::Handle<ImmediateGui> _gui;
+};
+
+/// Marks whose frames are to be counted. It doesn't count them.
+struct FPSCounter final : Engine::Component {};
+struct FPSCameraHandler final : Engine::Component {
+    void OnCreate() override { Object().Add<FPSCounter>(); }
+};
+
+/// Plays the timeline of its object when the jump key is pressed.
+class CutsceneTester final : public Engine::Component {
+public:
+    // For the scene alone.
+    Field<Engine::SceneObject> endMainCamera{this, "endMainCamera", Engine::Optional};
+    Field<bool> doLeftHanded{this, "doLeftHanded", false};
+    Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}}, leftHandedPos{this, "leftHandedPos", Engine::Vector3{0.45f, 1.24f, 26.01f}};
+
+private:
+    void OnStart() override { director = Object().Get<Engine::Timeline>(); }
+    void OnFrame(float seconds) override;
+
+    Engine::Handle<Engine::Timeline> director;
+};
+
+/// Stands in for the stadium's fireworks: shows them when the timeline of its object says so.
+class CutsceneEventsTester final : public Engine::Component {
+public:
+    static constexpr const char* Signal = "Fireworks";
+    Field<Engine::SceneObject> fireworksObject{this, "fireworksObject"};
+    void DoFireworks() { fireworksObject->SetActive(true); }
+
+private:
+    void OnStart() override;
+};
+
+}
