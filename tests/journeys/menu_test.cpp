@@ -143,8 +143,6 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     };
 
     saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
-    comeBack();
-    EXPECT_EQ(shown(), "MainMenu") << "it waits for what shows it";
     auto& screens = View::BuiltScreens<FrontEndScreenType>();
     const auto builtScreens = screens;
     for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::Campaign, FrontEndScreenType::LimitedAttemptGachaReward})

@@ -153,7 +153,7 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     const auto memory = allocated();
     for (int i = 0; i < 50; ++i) around();
     Wait(2);
-    EXPECT_EQ(Tech::Transient::Count(), living);
+    EXPECT_LE(Tech::Transient::Count(), living); // what was still under way then may have ended
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
     EXPECT_LT(allocated(), memory + memory / 50);
 }

@@ -419,8 +419,12 @@ TEST_F(KnownPlayer, WhoHasMovedToTheOtherEditionIsLedThere) {
 TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate = Clock::UtcNow() + TimeSpan::FromHours(1);
+    const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1);
+    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
     Globals::LocalPlayerData->SaveAsync();
+    Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the service has the last word
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(3);
     End();
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "not yet";
