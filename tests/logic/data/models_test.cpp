@@ -222,6 +222,23 @@ TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
     EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the service's day counts too";
 }
 
+TEST_F(ModelsTest, TheNextEventWaitsForThePrizeOfTheLast) {
+    const auto& events = MetaData::Instance->AllLimitedAttemptData;
+    const auto &last = events.at(0), &next = events.at(1);
+    Engine::Clock::Set(last->StartDate);
+    const auto model = std::make_shared<LimitedAttemptDataModel>();
+    ASSERT_EQ(model->GetCurrentActiveLimitedAttemptData(), last);
+    model->MarkRewardReadyToCollect(3);
+    Engine::Clock::Set(next->StartDate);
+    model->ServerDateString = next->StartDateString;
+    EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData());
+    EXPECT_EQ(model->GetLastActiveLimitedAttemptData(), last);
+    EXPECT_EQ(model->RewardIDReadyToCollect, 3u);
+    model->CollectReward();
+    EXPECT_EQ(model->GetCurrentActiveLimitedAttemptData(), next);
+    EXPECT_EQ(model->AttemptsRemaining, next->DefaultAttempts);
+}
+
 // ---- daily rewards
 
 TEST_F(ModelsTest, TheRewardStackStartsOverWhenItsWindowCloses) {

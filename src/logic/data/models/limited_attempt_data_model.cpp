@@ -34,10 +34,18 @@ bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptData() {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData) {
         if (!isRunning(*event)) continue;
-        if (LimitedAttemptID == 0 || LimitedAttemptID != event->ID) beginEvent(*event);
+        if (LimitedAttemptID == event->ID) return event;
+        if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // its prize comes first
+        beginEvent(*event);
         return event;
     }
     return {};
+}
+
+Ref<LimitedAttemptData> LimitedAttemptDataModel::ownEvent() const {
+    const auto& all = MetaData::Instance->AllLimitedAttemptData;
+    const auto own = std::ranges::find(all, LimitedAttemptID, &LimitedAttemptData::ID);
+    return LimitedAttemptID == 0 || own == all.end() ? nullptr : *own;
 }
 
 void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
@@ -57,6 +65,7 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetPreviewLimitedAttemptData() 
 }
 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetLastActiveLimitedAttemptData() const {
+    if (LimitedAttemptID != 0) return ownEvent();
     const auto today = UtcNow().Date();
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
         if (PurchaseMade ? event->HardEndDate.Date() <= today : event->SoftEndDate.Date() < today) return event;

@@ -28,11 +28,11 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// The event that runs for this player, or none. Begins its state when it is a new one.
+    /// The event that runs for this player, or none. Begins its state when it is a new one, but not while a prize of the last one waits.
     Ref<LimitedAttemptData> GetCurrentActiveLimitedAttemptData();
     /// Announced but not begun, or none.
     static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
-    /// An ended one, or none.
+    /// The player's last one, or none.
     Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
     /// Only while an event runs.
     TimeSpan GetEventFinishTime();
@@ -48,6 +48,8 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     bool isRunning(const LimitedAttemptData& event) const;
+    /// None when it has left the tables.
+    Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
 };
 
