@@ -4,7 +4,10 @@
 #include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
 #include "logic/core/remote_config_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/remote/remote_data_web_request.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
@@ -53,6 +56,16 @@ struct TablesTest : FlowTest {
         ASSERT_TRUE(MetaData::Instance->UseRemoteConfigData);
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
+    }
+    /// What the web service hands out until the end of 2028.
+    static void loadSchedule(const std::string& edition) {
+        std::map<std::string, std::string> values;
+        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"}) {
+            std::ifstream file("content/remote/" + edition + "/" + key + ".json");
+            values[key] = std::string(std::istreambuf_iterator(file), {});
+        }
+        Engine::Edition::Set(false, edition == "partner");
+        loadWith(values);
     }
 };
 
@@ -312,13 +325,7 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
         return end >= Engine::DateTime(2028, 12, 22);
     };
     for (const std::string edition : {"standard", "partner"}) {
-        std::map<std::string, std::string> values;
-        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"}) {
-            std::ifstream file("content/remote/" + edition + "/" + key + ".json");
-            values[key] = std::string(std::istreambuf_iterator(file), {});
-        }
-        Engine::Edition::Set(false, edition == "partner");
-        loadWith(values);
+        loadSchedule(edition);
         const auto& tables = *MetaData::Instance;
         const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
         std::vector<Span> campaigns, events, offers;
@@ -332,6 +339,30 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
         EXPECT_TRUE(lastsWithoutAGap(events)) << edition;
         EXPECT_TRUE(lastsWithoutAGap(offers)) << edition;
     }
+}
+
+TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
+    for (const std::string edition : {"standard", "partner"}) {
+        loadSchedule(edition);
+        const auto& tables = *MetaData::Instance;
+        EXPECT_GE(tables.AllLimitedAttemptData.back()->HardEndDate, Engine::DateTime(2028, 12, 22));
+        for (const auto& event : tables.AllLimitedAttemptData) {
+            SCOPED_TRACE(edition + " " + std::to_string(event->ID));
+            Engine::Clock::Set(event->SoftEndDate + Engine::TimeSpan::FromHours(12));
+            const auto running = LimitedAttemptDataModel().GetCurrentActiveLimitedAttemptData();
+            EXPECT_TRUE(running && running->ID == event->ID);
+            EXPECT_TRUE(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) && tables.CardCharacterData.Has(event->BatterID));
+            EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
+            EXPECT_GT(event->DefaultAttempts, 0u);
+            const auto text = [&](const char* language) { return LocalizationManager::ExtractTranslation(event->_Description, language); };
+            EXPECT_NE(text("en"), text("hi"));
+            EXPECT_TRUE(event->ExtraAttempts1 > 0 && event->ExtraAttempts2 > 0 && event->ExtraAttemptsProductID1 != event->ExtraAttemptsProductID2);
+            EXPECT_TRUE(std::ranges::is_sorted(LimitedAttemptPrize::Targets(*event), std::ranges::less_equal()));
+            for (const auto bag : LimitedAttemptPrize::Bags(*event))
+                for (const auto& stadium : tables.AllStadiums) EXPECT_TRUE(GachaUtility::GetBox(bag, static_cast<int>(stadium->Order)));
+        }
+    }
+    Engine::Clock::UseSystem();
 }
 
 TEST_F(TablesTest, BothLanguagesStandInOneText) {

@@ -13,6 +13,7 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/menu/stadium_choice.h"
+#include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "tech/general/game_text.h"
@@ -148,7 +149,9 @@ void LevelSelectCarouselItemPresenter::EnteredScreen() {
 void LevelSelectCarouselItemPresenter::SelectItem() {
     if (Globals::SectionController->IsTransitioning()) return;
     if (!Stadium) {
-        if (saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::LimitedAttempt);
+        if (!saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) return;
+        Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint = "LevelSelect";
+        Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::LimitedAttempt);
         return;
     }
     Globals::AppServicesHandler->LogToCrashReporter("Level Selected: " + Stadium->Name());

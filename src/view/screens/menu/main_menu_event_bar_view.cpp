@@ -6,6 +6,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
@@ -36,7 +37,10 @@ MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic
         if (const auto running = Logic::CampaignDataModel::GetCurrentActiveCampaign()) open(FrontEndScreenType::Campaign, running->ID, "run_chaser");
     });
     On(layout.limitedAttemptEventButton->Clicked, [open] {
-        if (const auto running = attempts()->GetCurrentActiveLimitedAttemptData()) open(FrontEndScreenType::LimitedAttempt, running->ID, "big_shot");
+        const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+        if (!running) return;
+        Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint = "MainMenu";
+        open(FrontEndScreenType::LimitedAttempt, running->ID, "big_shot");
     });
 }
 

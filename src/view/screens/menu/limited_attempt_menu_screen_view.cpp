@@ -1,0 +1,209 @@
+#include "view/screens/menu/limited_attempt_menu_screen_view.h"
+#include "logic/core/back_button_handler.h"
+#include "logic/core/purchase_manager.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/limited_attempt_prize.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/core/content_download_manager.h"
+#include "view/game/opponents/limited_attempt_game_entry.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/bag_pictures.h"
+
+namespace View {
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> known("Menus/LimitedAttemptMenuScreen");
+static const BuiltScreen built(FrontEndScreenType::LimitedAttempt, Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
+
+// Asked for at each step: a load replaces them.
+static Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
+static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+
+static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] {
+    attempts()->GetCurrentActiveLimitedAttemptData();
+    attempts()->AttemptsRemaining = 2;
+    attempts()->HighestScore = 44;
+});
+static const Sample noTickets(FrontEndScreenType::LimitedAttempt, "no_tickets", [] {
+    attempts()->GetCurrentActiveLimitedAttemptData();
+    attempts()->AttemptsRemaining = 0;
+    attempts()->HighestScore = 44;
+});
+
+void LimitedAttemptMenuScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    const auto click = [this](const Engine::Field<Engine::Button>& button, std::function<void()> action) {
+        On(button->Clicked, [action = std::move(action)] {
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            action();
+        });
+    };
+    click(parts.PlayButton, [this] { play(); });
+    click(parts.PurchaseButton_1, [this] { buy(1); });
+    click(parts.PurchaseButton_2, [this] { buy(2); });
+    click(parts.GameInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().InfoPopupObject.Get(), true); });
+    click(parts.PrizeInfoButton, [this] { openPanel(layout<LimitedAttemptMenuScreenLayout>().PrizesPopupObject.Get(), true); });
+    click(parts.CloseInfoPopupButton, [this] { closePanels(); });
+    click(parts.ClosePrizePopupButton, [this] { closePanels(); });
+    click(parts.TimeOutConfirmationButton, [this] { Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true); });
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (_hasBackKey) closePanels();
+    });
+    On(Deleted, [this] {
+        if (_hasBackKey) Globals::BackButtonHandler->SetEventOnly(false);
+    });
+}
+
+void LimitedAttemptMenuScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+    _eventID = attempts()->LimitedAttemptID;
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(true);
+    if (running) showEvent(*running);
+    else showOver();
+}
+
+void LimitedAttemptMenuScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    closePanels();
+}
+
+// ---- what it shows
+
+Ref<Logic::LimitedAttemptData> LimitedAttemptMenuScreenView::event() const {
+    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+    return running && running->ID == _eventID ? running : nullptr;
+}
+
+/// The event may end before the player's eyes, and go on for him when tickets arrive that he paid for.
+void LimitedAttemptMenuScreenView::Update() {
+    SectionScreenView::Update();
+    if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    const auto running = event();
+    if (_isRunning != (running != nullptr)) {
+        if (running) showEvent(*running);
+        else showOver();
+    }
+    if (!running) return;
+    showTickets();
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    const auto left = attempts()->GetEventFinishTime();
+    parts.CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+    if (left >= Engine::TimeSpan::FromMinutes(1)) return;
+    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(false);
+}
+
+void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& event) {
+    _isRunning = true;
+    closePanels();
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    parts.LimitedAttemptTimedOutPopup->SetActive(false);
+    parts.DescriptionText->SetValue(event.Description());
+    const int best = attempts()->HighestScore;
+    parts.HighestScoreText->SetValue(std::to_string(best));
+    parts.HighScorePanel->SetActive(best > 0);
+    parts.PrizesRemainingObject->SetActive(true);
+    if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
+    if (!_bowlerCard) _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts.BowlerCardLayout->Object()));
+    _bowlerCard->SetupCard(event.BowlerID, event.BowlerLevel, false);
+    showPrizes(event);
+    parts.PurchaseAttemptNumberText_1->SetKey("x_tickets", {std::to_string(event.ExtraAttempts1)});
+    parts.PurchaseAttemptNumberText_2->SetKey("x_tickets", {std::to_string(event.ExtraAttempts2)});
+    parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
+    parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
+    showTickets();
+}
+
+void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& event) const {
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    const auto targets = Logic::LimitedAttemptPrize::Targets(event);
+    const auto bags = Logic::LimitedAttemptPrize::Bags(event);
+    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto times = [](std::uint32_t count) { return "x" + std::to_string(count); };
+    for (std::size_t i = 0; i < targets.size(); ++i) {
+        parts.RequiredScoreTexts->at(i)->SetValue(std::to_string(targets[i]));
+        parts.PrizePopupRequiredScoreTexts->at(i)->SetValue(std::to_string(targets[i]));
+        ShowBag(parts.PrizeImages->at(i), bags[i]);
+        ShowBag(parts.PrizePopupImages->at(i), bags[i]);
+
+        const auto bag = Logic::GachaFactory::CreateGacha(bags[i], Logic::StadiumsDataModel::PlayerLevel(), *cards);
+        const auto& box = *Logic::MetaData::Instance->Boxes.At(bag.BoxID);
+        const bool hasEpic = box.TotalEpic > 0, hasRare = box.TotalRare > 0;
+        parts.PrizePopupTotalCardsTexts->at(i)->SetValue(std::to_string(box.Total));
+        parts.PrizePopupRareEpicParents->at(i).SetActive(hasEpic);
+        parts.PrizePopupRareOnlyParents->at(i).SetActive(!hasEpic && hasRare);
+        parts.PrizePopupCommonOnlyParents->at(i).SetActive(!hasEpic && !hasRare);
+        parts.PrizePopupCommonOnlyCommonTexts->at(i)->SetValue(times(box.Total));
+        parts.PrizePopupRareOnlyRareTexts->at(i)->SetValue(times(box.TotalRare));
+        parts.PrizePopupRareEpicRareTexts->at(i)->SetValue(times(box.TotalRare));
+        parts.PrizePopupRareEpicEpicTexts->at(i)->SetValue(times(box.TotalEpic));
+    }
+}
+
+void LimitedAttemptMenuScreenView::showOver() {
+    _isRunning = false;
+    closePanels();
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    for (const auto* part : {&parts.HighScorePanel, &parts.PrizesRemainingObject}) (*part)->SetActive(false);
+    if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
+    parts.LimitedAttemptTimedOutPopup->SetActive(true);
+}
+
+void LimitedAttemptMenuScreenView::showTickets() const {
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    const bool canBuy = !shop()->ArePurchasesPending();
+    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->SetInteractable(canBuy);
+    const auto state = attempts();
+    const bool canPlay = state->AttemptsRemaining > 0;
+    parts.AttemptsRemainingPanel->SetActive(canPlay);
+    parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
+    if (canPlay) parts.AttemptsRemainingText->SetValue("x" + std::to_string(state->AttemptsRemaining));
+    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24"); // the first purchase adds a day
+}
+
+/// Over the menu; the back key then closes it and stays here.
+void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel, bool isOpen) {
+    panel.SetActive(isOpen);
+    if (isOpen == _hasBackKey) return;
+    _hasBackKey = isOpen;
+    Globals::BackButtonHandler->SetEventOnly(isOpen);
+}
+
+void LimitedAttemptMenuScreenView::closePanels() {
+    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    openPanel(parts.InfoPopupObject.Get(), false);
+    openPanel(parts.PrizesPopupObject.Get(), false);
+}
+
+// ---- what the player does
+
+void LimitedAttemptMenuScreenView::play() {
+    const auto running = event();
+    if (!running || attempts()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
+    Globals::LoadingScreenPresenter->SetActive(true);
+    auto& downloads = *GameGlobals::ContentDownloadManager;
+    downloads.ResetDownloadTime();
+    downloads.LoadSceneAsync("Levels/Level_" + std::to_string(running->StadiumID),
+                             [this, running] { NewCoroutine(LimitedAttemptGameEntry::StartLimitedAttempt(running)); });
+}
+
+void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {
+    const auto running = event();
+    if (!running) return;
+    const auto& product = number == 1 ? running->ExtraAttemptsProductID1 : running->ExtraAttemptsProductID2;
+    Globals::PurchaseManager->AttemptPurchase(Logic::PendingPurchaseData(product, number, "LimitedAttempt" + std::to_string(number)));
+}
+
+}

@@ -1,0 +1,99 @@
+// The event's menu, by touches: from the main menu to the field and back, without tickets, and when the event ends meanwhile.
+#include "logic/gacha/limited_attempt_prize.h"
+#include "tests/journeys/purchases.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
+
+struct EventMenuTest : BuyingTest {
+    const std::string Menu = "WendrockMain/ScreenCanvas/Screens/Default/LimitedAttemptMenuScreen/";
+    const std::string Play = Menu + "AttemptsRemainingPanel/PlayButton";
+    const std::string Buy1 = Menu + "Tickets/PurchaseButton_1";
+    const std::string Over = Menu + "LimitedAttemptTimedOutPopup/Panel/Footer/Button";
+
+    static bool IsAt(Logic::FrontEndScreenType screen) {
+        return Ui::StepUntil([screen] {
+            const auto active = Globals::CurrentScreenController() ? Globals::CurrentScreenController()->ActiveScreen() : nullptr;
+            return active && active->ScreenID() == static_cast<int>(screen);
+        });
+    }
+    void Open() {
+        StartInMenu();
+        ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
+        ASSERT_TRUE(Settle());
+        GoTo(Logic::FrontEndScreenType::LimitedAttempt);
+        Wait(0.5f);
+    }
+    /// To its last seconds.
+    static void GoToEnd(double secondsLeft) {
+        Clock::Jump(attempts()->GetEventFinishTime().TotalSeconds() - secondsLeft);
+        Wait(0.2f);
+    }
+};
+
+}
+
+TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
+    StartInMenu();
+    Wait(3);
+    if (!Scenes::Find("limitedAttemptEventButton").IsActiveInScene()) Ui::Press("rightButton"); // the campaign stands there first
+    const auto opened = Ui::Press("limitedAttemptEventButton");
+    ASSERT_TRUE(opened) << opened.InTheWay;
+    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttempt));
+    Wait(0.5f);
+    const auto had = attempts()->AttemptsRemaining;
+    ASSERT_GT(had, 0u);
+    const auto pressed = Ui::Press(Play);
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
+    EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
+}
+
+TEST_F(EventMenuTest, WithoutTicketsOnlyBuyingLeadsOn) {
+    Open();
+    attempts()->AttemptsRemaining = 0;
+    Wait(0.1f);
+    EXPECT_FALSE(Ui::Press(Play));
+    EXPECT_NE(Ui::Read().find("24 more hours"), std::string::npos);
+    const auto more = attempts()->GetCurrentActiveLimitedAttemptData()->ExtraAttempts1;
+    const auto pressed = Ui::Press(Buy1);
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
+    Globals::PopUps->DismissCurrentPopup();
+    EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == more; }));
+    Wait(1);
+    EXPECT_TRUE(Ui::Press(Play));
+    EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
+}
+
+TEST_F(EventMenuTest, EndsBeforeThePlayersEyesAndLeadsHome) {
+    Open();
+    GoToEnd(30);
+    EXPECT_FALSE(Ui::Press(Buy1)) << "too late for the store's answer";
+    GoToEnd(-1);
+    EXPECT_FALSE(Ui::Press(Play));
+    const auto pressed = Ui::Press(Over);
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
+    EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
+}
+
+TEST_F(EventMenuTest, TicketsThatWerePaidForComeAlsoAfterTheEnd) {
+    Open();
+    Script("store.delay", "5");
+    const auto had = attempts()->AttemptsRemaining;
+    ASSERT_TRUE(Ui::Press(Buy1));
+    Wait(1);
+    GoToEnd(-1);
+    Pass(6);
+    EXPECT_TRUE(Settle());
+    EXPECT_TRUE(attempts()->PurchaseMade);
+    EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
+    GoTo(Logic::FrontEndScreenType::LimitedAttempt);
+    Wait(0.5f);
+    const auto pressed = Ui::Press(Play);
+    EXPECT_TRUE(pressed) << pressed.InTheWay;
+}
