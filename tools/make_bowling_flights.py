@@ -106,13 +106,15 @@ SWING_KINDS = ("INSW", "OTSW")
 LATE = (68, 70)
 
 
+def shortest(value, bits):
+    texts = [f"{value:.{digits}g}" for digits in range(1, 10)]
+    return next((text for text in texts if struct.pack("f", float(text)) == bits), texts[-1])
+
+
 def single(value):
     """The shortest text that gives the same single-precision number."""
-    bits = struct.pack("f", value)
-    for digits in range(1, 10):
-        text = f"{value:.{digits}g}"
-        if struct.pack("f", float(text)) == bits:
-            break
+    bits = struct.pack("f", float(shortest(value, struct.pack("f", value))))
+    text = shortest(struct.unpack("f", bits)[0], bits)
     if float(text) == 0:
         return "0"
     return text + "f" if "." in text or "e" in text else text
