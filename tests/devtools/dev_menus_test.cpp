@@ -4,11 +4,13 @@
 #include "engine/core/text.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/ball/batting_dev_tools.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "tests/journeys/game_fixture.h"
 
 using namespace Engine;
@@ -123,6 +125,22 @@ TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
         EXPECT_TRUE(save->Value.DidSucceed);
         End();
     }
+}
+
+/// Those without a button are called from code or a debugger.
+TEST_F(DevMenusTest, EveryOtherActionOnceAndTheGameGoesOn) {
+    StartInMenu();
+    using Options = FrontEndDevOptionsLogic;
+    for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification, Options::ClearAllNotifications,
+                              Options::ShowInterstitial, Options::ShowRewarded, Options::GotoPlayerProfile, Options::TestBundle, Options::TestPromotionEnd}) {
+        action();
+        Wait(1);
+    }
+    EXPECT_EQ(saved<Logic::LeagueDataModel>()->LeagueID, 5u);
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
+    ASSERT_EQ(screen->GachaOpenings.size(), 1u);
+    EXPECT_EQ(screen->GachaOpeningRewards.size(), 2u); // the bundle's too
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->GachaOpening.BoxID, screen->GachaOpenings[0].BoxID);
 }
 
 /// The row that he presses.
