@@ -1,4 +1,5 @@
 #include "devtools/card_data_test.h"
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/files.h"
 #include "engine/core/ordered_map.h"
@@ -44,8 +45,10 @@ public:
     ~HeldSaves() {
         _real->Clone(*_held); // with those that were first asked for meanwhile
         Globals::RemotePlayerData = _real;
-        _held->Delete();
-        _real->SaveAsync();
+        Engine::App::Guard([this] { // also after an error, which goes on to whoever pressed the button
+            _held->Delete();
+            _real->SaveAsync();
+        });
     }
     HeldSaves(const HeldSaves&) = delete;
 

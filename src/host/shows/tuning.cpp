@@ -1,4 +1,5 @@
-// Scenes in which developers try and change how the game plays. What each begins with stands in its template; F1's menus are elsewhere.
+// Scenes in which developers try and change how the game plays. What each begins with stands in its template.
+#include "engine/core/app.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
@@ -6,7 +7,10 @@
 namespace {
 
 std::function<void()> scene(const char* key) {
-    return [key] { Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>(key)); };
+    return [key] {
+        if (Engine::Edition::IsStoreBuild()) throw std::invalid_argument("The build that ships has nothing to tune with");
+        Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>(key));
+    };
 }
 
 const Host::Show bowling("bowling", "deliveries side by side, to be changed and saved", scene("Shows/Bowling"), 8, Host::Show::InGame);
