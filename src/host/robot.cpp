@@ -17,9 +17,7 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "view/core/content_download_manager.h"
 #include "view/core/wendrock_game_controller.h"
-#include "view/game/opponents/limited_attempt_game_entry.h"
 #include "view/game/sides/human_player_view.h"
 #include <chrono>
 #include <fmt/format.h>
@@ -117,18 +115,15 @@ void Robot::goToMatch() {
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
-/// Straight to the field, once the menu has handed out what the last try has won. A ticket is spent there as for everybody.
+/// Once the menu has handed out what the last try has won.
 void Robot::goToEvent() {
-    if (_isOnItsWay || Engine::Clock::Uptime() < _inMenuSince + 1) return;
+    if (Engine::Clock::Uptime() < _inMenuSince + 1) return;
     const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
-    const auto event = attempts->GetCurrentActiveLimitedAttemptData();
-    if (!event) throw std::runtime_error("No event runs today: choose another day with --clock");
-    _isOnItsWay = true;
+    if (!attempts->GetCurrentActiveLimitedAttemptData()) throw std::runtime_error("No event runs today: choose another day with --clock");
     attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
-    Globals::LoadingScreenPresenter->SetActive(true);
-    View::GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(event->StadiumID), [event] {
-        Tech::New<Tech::Coroutine>(View::LimitedAttemptGameEntry::StartLimitedAttempt(event));
-    });
+    constexpr auto Menu = Logic::FrontEndScreenType::LimitedAttempt;
+    if (Globals::CurrentScreenController()->ActiveScreen()->ScreenID() != static_cast<int>(Menu)) Logic::GotoFrontEndScreen(Menu);
+    else Engine::Ui::Press(Engine::Scenes::Find("AttemptsRemainingPanel").Child("PlayButton").Path());
 }
 
 /// Through what leagues are, and how the last week ended; a look at each step.
@@ -160,7 +155,6 @@ void Robot::tellLeague() {
 
 void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _runner = runner;
-    _isOnItsWay = false;
     _hand.Rest();
     _began = Engine::Clock::Uptime();
     _beganReally = wallSeconds();

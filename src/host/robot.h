@@ -39,7 +39,7 @@ private:
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
-    bool _hasBegun = false, _isOver = false, _isOnItsWay = false;
+    bool _hasBegun = false, _isOver = false;
     std::optional<Logic::PopUpScreenType> _told;
     std::string _place; // in the league, as last told
     double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0;

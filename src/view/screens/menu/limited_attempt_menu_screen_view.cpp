@@ -97,7 +97,7 @@ void LimitedAttemptMenuScreenView::Update() {
         else showOver();
     }
     if (!running) return;
-    showTickets();
+    showTickets(*running);
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     const auto left = attempts()->GetEventFinishTime();
     parts.CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
@@ -121,9 +121,7 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     showPrizes(event);
     parts.PurchaseAttemptNumberText_1->SetKey("x_tickets", {std::to_string(event.ExtraAttempts1)});
     parts.PurchaseAttemptNumberText_2->SetKey("x_tickets", {std::to_string(event.ExtraAttempts2)});
-    parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
-    parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
-    showTickets();
+    showTickets(event);
 }
 
 void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& event) const {
@@ -161,8 +159,11 @@ void LimitedAttemptMenuScreenView::showOver() {
     parts.LimitedAttemptTimedOutPopup->SetActive(true);
 }
 
-void LimitedAttemptMenuScreenView::showTickets() const {
+/// Each frame: the store opens, takes its time and delivers as it likes.
+void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& event) const {
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
+    parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
+    parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
     const bool canBuy = !shop()->ArePurchasesPending();
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->SetInteractable(canBuy);
     const auto state = attempts();

@@ -64,7 +64,7 @@ private:
     void showEvent(const Logic::LimitedAttemptData& event);
     void showPrizes(const Logic::LimitedAttemptData& event) const;
     void showOver();
-    void showTickets() const;
+    void showTickets(const Logic::LimitedAttemptData& event) const;
     void openPanel(const Engine::SceneObject& panel, bool isOpen);
     void closePanels();
     void play();
