@@ -11,6 +11,7 @@ import sys
 
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
 from theme import icons, scenery  # noqa: F401: the pieces of the kit bag
+from tables.words import TEAMS, team_key
 from theme.pieces import PIECES, turned
 
 C = house_colours()
@@ -485,6 +486,47 @@ picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 32
 picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
 
 
+# ---- teams of the cups: a crest in two colours, parted in one of five ways, and a flag to go with it
+
+TEAM_COLOURS = ["#FF9D2E", "#3FA95A", "#FFC23B", "#8C6BE0", "#E8EEF8", "#FF7F6B", "#C7CDD8", "#FFD23F", "#DDE6F2", "#3FBF8F",
+                "#E8503A", "#E85FA8", "#FFB84D", "#46C8DC", "#D9A15A", "#4F8FF5", "#7BC943", "#A8E4F5", "#2FA39A", "#B8714A"]
+
+
+def parted(way, x, y):
+    """Where the second colour lies: above 0."""
+    return [48 - x, abs(x - 48) - 13, y - 48, 15 - abs(x - y) * 0.7, 17 - math.hypot(x - 48, y - 46)][way]
+
+
+def crest(tone, way, dot, x, y):
+    x, y = x * 96 / 160, y * 96 / 160
+    half = 38 * (1 - min(1, max(0, (y - 40) / 52)) ** 2.2)
+    d = max((abs(x - 48) - half) * 0.85, 8 - y)
+    dark, second = mix(tone, C["night"], 0.72), mix(tone, C["night"], 0.45)
+    dot.add(dark, cover(d * 1.6))
+    dot.add(C["chalk"], cover((d + 3) * 1.6))
+    dot.add(mix(tone, WHITE, max(0, 40 - y) / 160), cover((d + 6.5) * 1.6))
+    dot.add(second, cover((d + 6.5) * 1.6) * cover(-parted(way, x, y) * 1.6))
+    dot.add(C["chalk"], cover(polygon(x, y, star_points(48, 46, 13, inner=0.47)) * 1.6))
+
+
+def team_flag(tone, way, dot, x, y):
+    x, y = x * 0.75, y * 0.75
+    wave = 5 * math.sin(x / 13)
+    cloth = max(abs(x - 52) - 32, abs(y - 34 - wave) - 20)
+    pole = stroke(x, y, 20, 10, 20, 88, 7)
+    dot.add(mix(tone, C["night"], 0.75), cover((min(cloth, pole) - 3) * 1.33))
+    dot.add(C["chalk"], cover(pole * 1.33))
+    dot.add(tone, cover(cloth * 1.33))
+    dot.add(mix(tone, C["night"], 0.4), cover(cloth * 1.33) * cover(-parted(way, x - 6, y + 14) * 1.33))
+
+
+for number, ((team, _), tone) in enumerate(zip(TEAMS, TEAM_COLOURS)):
+    picture(f"Teams/{team_key(team)}", 160, 160, functools.partial(crest, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
+    picture(f"Teams/{team_key(team)}_flag", 128, 128, functools.partial(team_flag, colour(tone), number % 5), mix(colour(tone), C["night"], 0.7))
+picture("Teams/blank", 160, 160, functools.partial(crest, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
+picture("Teams/blank_flag", 128, 128, functools.partial(team_flag, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
+
+
 # ---- the lists that name them
 
 def data(path, **fields):
@@ -494,6 +536,13 @@ def data(path, **fields):
     for name, value in fields.items():
         lines += [name, *(f"  - {one}" for one in value)] if isinstance(value, list) else [f"{name} = {value}"]
     file.write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
+
+
+def records(path, name, rows):
+    lines = [name]
+    for row in rows:
+        lines += ["  -", *(f"    {key} = {value}" for key, value in row.items())]
+    (CONTENT / "data" / f"{path}.txt").write_text("# Written by tools/make_pictures.py.\n" + "\n".join(lines) + "\n")
 
 
 def main():
@@ -508,6 +557,9 @@ def main():
             file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
 
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
+    teams = ["blank", *(team_key(name) for name, _ in TEAMS)]
+    records("Miscellaneous/CampaignSpriteObject", "_campaignOrderedSprites",
+            [{"CharacterString": team, "CharacterSprite": f"Teams/{team}", "FlagSprite": f"Teams/{team}_flag"} for team in teams])
     data("Miscellaneous/GachaSprites/BagUIIconsObject", _enumOrderedBagSprites=[f"KitBags/{number:02}" for number in range(len(KINDS))])
     data(f"{SHOP}ShopUIIconsObject", _hardCurrencyShopSprites=[f"{SHOP}gems{i}" for i in range(1, 7)], _softCurrencyShopSprites=[f"{SHOP}coins{i}" for i in range(1, 7)])
     data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)

@@ -314,7 +314,7 @@ def campaign_levels(first_id, campaign_id, count, first_target, last_target, shi
         box = i * 10 // count
         skin = words.CAMPAIGN_BOXES[box][0].lower().replace(" ", "_").replace("-", "_")
         yield {"CampaignId": campaign_id, "CampaignIndex": i + 1, "_Name": both(name, hindi), "Description": f"Score {target} runs to win the {name} kit bag!",
-               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": skin, "Flag": "", "Character": "blank", "ID": first_id + i}
+               "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": skin, "Flag": "", "Character": words.team_key(name), "ID": first_id + i}
 
 
 PLANS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),

@@ -100,7 +100,7 @@ void Robot::goToMatch() {
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
     const auto is = [&](Logic::FrontEndScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
-    if (is(Logic::FrontEndScreenType::GachaReward) || is(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) {
+    if (is(Logic::FrontEndScreenType::GachaReward) || is(Logic::FrontEndScreenType::CampaignGachaReward) || is(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) {
         _inMenuSince = Engine::Clock::Uptime();
         Engine::Ui::Press("NextButton");
         return;
@@ -108,7 +108,7 @@ void Robot::goToMatch() {
     if (leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()))) return;
     if (_playsEvent) return goToEvent();
     if (!is(Logic::FrontEndScreenType::LevelSelect)) {
-        Engine::Ui::Press("PlayButton");
+        Engine::Ui::Press(is(Logic::FrontEndScreenType::Campaign) ? "Lantern_CampaignScreen/PlayButton" : "PlayButton");
         return;
     }
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children()) // those at the side are covered

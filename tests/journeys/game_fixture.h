@@ -14,6 +14,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/local_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/sections/wendrock_section_controller.h"
@@ -64,6 +65,7 @@ struct GameTest : testing::Test, Engine::Listener {
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
         Engine::Config::Set("debug.DisableTutorial", "");
+        Logic::Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
         Wait(0.1f); // the start has a last word
         const auto player = Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));

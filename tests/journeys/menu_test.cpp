@@ -145,14 +145,14 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     auto& screens = View::BuiltScreens<FrontEndScreenType>();
     const auto builtScreens = screens;
-    for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::Campaign, FrontEndScreenType::LimitedAttemptGachaReward})
+    for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::LimitedAttemptGachaReward})
         screens.try_emplace(type, [type](Logic::FrontEndSection& section) { return View::Placeholders::Screen(type, section); });
 
     const struct {
         std::string Shown;
         std::function<void()> MakeDue;
     } cases[] = {
-        {"Campaign", [] {}}, // one is on, and the player hasn't heard of it
+        {"Campaign", [] { saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
         {"LeagueReveal", [] { saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
         {"LimitedAttemptGachaReward", [] { saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},

@@ -95,6 +95,12 @@ TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", 
          ("Lantern Lions", "लैंटर्न लायंस"), ("Monsoon Minnows", "मॉनसून मिनोज़"), ("Desert Drivers", "डेज़र्ट ड्राइवर्स"), ("Island Inswingers", "आइलैंड इनस्विंगर्स"),
          ("Valley Vipers", "वैली वाइपर्स"), ("Glacier Googlies", "ग्लेशियर गुगलीज़"), ("Tidewater Tigers", "टाइडवॉटर टाइगर्स"), ("Summit Slammers", "समिट स्लैमर्स")]
 
+
+def team_key(name):
+    """Which pictures a team of the cups has."""
+    return name.lower().replace(" ", "_")
+
+
 LEAGUES = {"Beginner": "बिगिनर", "Rookie": "जूनियर", "Pro": "प्रो", "Expert": "एक्सपर्ट", "Master": "मास्टर"}
 
 GEM_PACKS = [("Handful of gems", "मुट्ठी भर रत्न"), ("Small pile of gems", "रत्नों का छोटा ढेर"), ("Medium pile of gems", "रत्नों का ढेर"),

@@ -29,8 +29,15 @@ void LineGraphic::OnDraw(Rect&, Brush& brush) {
         return length > 0.01f ? Vector2{-mean.Y, mean.X} * (_thickness / length / std::max(length, 0.8f)) : Vector2{-in.Y, in.X} * (_thickness / 2);
     };
     Vector2 side = edge(0);
+    float passed = 0;
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
         const Vector2 next = edge(i + 1);
+        const bool isGap = _dash > 0 && static_cast<int>(passed / _dash) % 2 == 1;
+        passed += (points[i + 1] - points[i]).Length();
+        if (isGap) {
+            side = next;
+            continue;
+        }
         const Vector2 a = brush.Place(points[i] + side), b = brush.Place(points[i] - side);
         const Vector2 c = brush.Place(points[i + 1] - next), d = brush.Place(points[i + 1] + next);
         brush.Triangle({a, b, c}, {white.UvMin, white.UvMin, white.UvMin});

@@ -14,6 +14,7 @@ public:
 private:
     Field<std::vector<Vector2>> _points{this, "Points", Optional};
     Field<float> _thickness{this, "Thickness", 8.f};
+    Field<float> _dash{this, "Dash", 0.f}; // length of each stroke and of the gap after it; 0: unbroken
 };
 
 /// A smooth path through every third of its points; the two between them pull it.
@@ -21,6 +22,7 @@ class BezierPath : public Component {
 public:
     /// The point at 0..1 of its length, in canvas units from the object's pivot.
     Vector2 At(float share) const;
+    void SetPoints(std::vector<Vector2> points) { _points = std::move(points); }
 
 private:
     void measure() const;

@@ -11,6 +11,7 @@
 #include "logic/meta/meta_data.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
+#include <filesystem>
 #include <fstream>
 #include <set>
 
@@ -363,6 +364,39 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
         }
     }
     Engine::Clock::UseSystem();
+}
+
+TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
+    const auto read = [](const std::string& path) {
+        std::ifstream file("content/" + path);
+        return "\n" + std::string(std::istreambuf_iterator(file), {});
+    };
+    const auto pictures = read("data/Miscellaneous/CampaignSpriteObject.txt"), marks = read("templates/Parts/CampaignMark.txt");
+    const std::string texts[]{read("texts/en.txt"), read("texts/hi.txt")};
+    for (const std::string edition : {"standard", "partner"}) {
+        for (const std::string folder : {"tables/", "remote/"}) {
+            Engine::Edition::Set(false, edition == "partner");
+            if (folder == "tables/") load(edition == "partner");
+            else loadWith({{"campaign", read("remote/" + edition + "/campaign.json")}, {"campaignLevels", read("remote/" + edition + "/campaignLevels.json")}});
+            const auto& tables = *MetaData::Instance;
+            for (const auto& cup : tables.AllCampaign) {
+                for (const auto& text : texts) EXPECT_NE(text.find("\n" + cup->Name + " = "), text.npos) << cup->Name;
+                EXPECT_NE(marks.find("elementName = " + cup->Name + "\n"), marks.npos) << cup->Name;
+                std::uint32_t last = 0, index = 0;
+                for (const auto& level : tables.AllCampaignLevels) {
+                    if (level->CampaignId != cup->ID) continue;
+                    EXPECT_EQ(level->CampaignIndex, ++index) << cup->ID;
+                    EXPECT_GT(level->Target, std::exchange(last, level->Target)) << cup->ID;
+                    EXPECT_NE(level->Character, "blank");
+                    EXPECT_NE(pictures.find("CharacterString = " + level->Character + "\n"), pictures.npos) << level->Character;
+                    for (const char* end : {".png", "_flag.png"}) EXPECT_TRUE(std::filesystem::exists("content/pictures/Teams/" + level->Character + end));
+                    for (const auto& stadium : tables.AllStadiums)
+                        EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin)) << level->ID << " at " << stadium->Order;
+                }
+                EXPECT_LE(index, 20u) << "the map has no more places";
+            }
+        }
+    }
 }
 
 TEST_F(TablesTest, BothLanguagesStandInOneText) {

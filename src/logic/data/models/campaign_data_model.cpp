@@ -24,18 +24,42 @@ void CampaignDataModel::Fields(StoredFields& fields) {
 
 void CampaignDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
+    BeginRunningCampaign();
+}
+
+void CampaignDataModel::BeginRunningCampaign() {
     const auto active = GetCurrentActiveCampaign();
-    if (!active || active->ID == ActiveCampaignID) return;
+    if (!active || active->ID == ActiveCampaignID || OwesBag()) return;
     ActiveCampaignID = active->ID;
     HasShownInitialCampaignLaunch = false;
     CurrentTotalRuns = LastMatchRuns = 0;
     LevelRewardIDsReceived.clear();
 }
 
+static std::vector<Ref<CampaignLevelsData>> levelsOf(std::uint32_t campaignID) {
+    std::vector<Ref<CampaignLevelsData>> levels;
+    for (const auto& level : MetaData::Instance->AllCampaignLevels)
+        if (level->CampaignId == campaignID) levels.push_back(level);
+    return levels;
+}
+
+static Ref<CampaignData> find(std::uint32_t campaignID) {
+    const auto& all = MetaData::Instance->AllCampaign;
+    const auto found = std::ranges::find(all, campaignID, &CampaignData::ID);
+    return found == all.end() ? nullptr : *found;
+}
+
+bool CampaignDataModel::OwesBag() const {
+    const auto isDue = [this](const auto& level) { return !isReceived(*level) && std::cmp_greater_equal(CurrentTotalRuns, level->Target); };
+    return find(ActiveCampaignID) && std::ranges::any_of(levelsOf(ActiveCampaignID), isDue);
+}
+
+Ref<CampaignData> CampaignDataModel::GetPlayersCampaign() const { return OwesBag() ? find(ActiveCampaignID) : GetCurrentActiveCampaign(); }
+
 Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
     const auto now = UtcNow();
-    for (const auto& campaign : MetaData::Instance->AllCampaign)
-        if (startOf(*campaign) <= now && now <= endOf(*campaign)) return campaign;
+    for (const auto& campaign : MetaData::Instance->AllCampaign) // without levels there is nothing to play for
+        if (startOf(*campaign) <= now && now <= endOf(*campaign) && !levelsOf(campaign->ID).empty()) return campaign;
     return {};
 }
 
@@ -55,13 +79,9 @@ bool CampaignDataModel::IsCampaignLastDays() {
     });
 }
 
-std::vector<Ref<CampaignLevelsData>> CampaignDataModel::GetCurrentCampaignLevelsData() {
-    std::vector<Ref<CampaignLevelsData>> levels;
-    const auto active = GetCurrentActiveCampaign();
-    if (!active || active->ID == 0) return levels;
-    for (const auto& level : MetaData::Instance->AllCampaignLevels)
-        if (level->CampaignId == active->ID) levels.push_back(level);
-    return levels;
+std::vector<Ref<CampaignLevelsData>> CampaignDataModel::GetCurrentCampaignLevelsData() const {
+    const auto campaign = GetPlayersCampaign();
+    return campaign && campaign->ID != 0 ? levelsOf(campaign->ID) : std::vector<Ref<CampaignLevelsData>>();
 }
 
 bool CampaignDataModel::isReceived(const CampaignLevelsData& level) const {
@@ -88,8 +108,9 @@ std::uint32_t CampaignDataModel::GetNextRunsMilestone() const {
 }
 
 void CampaignDataModel::HandleData(const StatsTrackingData& match) {
+    BeginRunningCampaign();
     const auto campaign = GetCurrentActiveCampaign();
-    if (!campaign || !HasShownInitialCampaignLaunch) return;
+    if (!campaign || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
     if (match.HighestMatchScore > 0) {
         CurrentTotalRuns += match.HighestMatchScore;
         LastMatchRuns = match.HighestMatchScore;

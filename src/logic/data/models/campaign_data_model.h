@@ -31,8 +31,14 @@ public:
     static bool IsCampaignActive() { return GetCurrentActiveCampaign() != nullptr; }
     static bool IsCampaignLastDays();
     static bool CanCampaignRewardsStillBeCollected() { return false; }
-    /// In table order; empty without a campaign.
-    static std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData();
+    /// Whose runs these are: the running one's, or an ended one's that still owes bags. None: nothing is on.
+    Ref<CampaignData> GetPlayersCampaign() const;
+    /// A milestone was reached whose box wasn't given. Until it is, no other campaign begins.
+    bool OwesBag() const;
+    /// At 0, when another one runs than the last time.
+    void BeginRunningCampaign();
+    /// Of `GetPlayersCampaign`, in table order.
+    std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
     /// 0: no milestone is left.
     std::uint32_t GetNextRunsMilestone() const;
     bool HasPlayerSeenCampaign() const { return HasShownInitialCampaignLaunch && IsCampaignActive(); }

@@ -24,6 +24,7 @@
 #include "logic/screens/popups/league_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/maths.h"
+#include "view/core/quenbar_debug.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/menu/main_menu_screen_view.h"
 
@@ -124,16 +125,14 @@ bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
 }
 
 bool MainMenuPostGameHandler::showCampaign() {
-    if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
     const auto campaign = saved<Logic::CampaignDataModel>();
-    if (IsBuilt(FrontEndScreenType::Campaign)) {
-        if (!campaign->HasShownInitialCampaignLaunch && show(PopUpScreenType::Campaign)) return true;
-        const auto next = campaign->GetNextCampaignLevelData();
-        if (next && std::cmp_greater_equal(campaign->CurrentTotalRuns, next->Target)) {
-            goTo(FrontEndScreenType::Campaign);
-            return true;
-        }
+    if (campaign->OwesBag()) { // also of one that has ended
+        goTo(FrontEndScreenType::Campaign);
+        return true;
     }
+    if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
+    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial; // somebody looks at something else
+    if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt && show(PopUpScreenType::Campaign)) return true;
     if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
     return false;
 }

@@ -5,6 +5,7 @@
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -93,6 +94,7 @@ void MainMenuScreenView::EnteredScreen() {
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
     showProfile(); // with the bars, so that nothing appears piece by piece
     showFreeRewards();
+    saved<Logic::CampaignDataModel>()->BeginRunningCampaign(); // the last one may have ended while the app ran
     _eventBar->EnteredScreen();
     _offers->Begin();
     if (_lessons) _lessons->ShowOnBoardingMenu();

@@ -1,0 +1,80 @@
+#pragma once
+// Through which the map of a cup reaches the parts of its template.
+#include "engine/scene/layout.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/skeletal_graphic.h"
+#include "engine/ui/text.h"
+#include "view/ui/campaign_mark.h"
+#include "view/ui/layout_widgets.h"
+
+namespace Logic {
+struct CampaignLevelsData;
+struct CampaignTeamPictures;
+}
+
+namespace View {
+
+using Engine::Field;
+using Engine::SceneObject;
+
+/// A step of the cup.
+struct CampaignLevelItemLayout final : Engine::Layout {
+    Engine::Event<> CampaignLevelButtonPressed;
+    Field<Engine::Text> LevelNameText{this, "LevelNameText"};
+    /// The team's flag.
+    Field<Engine::Image> LevelImage{this, "LevelImage"};
+    Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
+    Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
+    /// Before it was reached, while its bag is being won, and after.
+    Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"}, AchievedObject{this, "AchievedObject"};
+    Field<Engine::Button> campaignLevelButton{this, "campaignLevelButton"};
+
+    void OnCreate() override;
+    void SetupCampaignLevelInformation(const Logic::CampaignLevelsData& level, const Logic::CampaignTeamPictures& team) const;
+    void SetCampaignLevelState(bool achieved) const;
+};
+
+/// Where the player is.
+struct CampaignProgressItemLayout final : Engine::Layout {
+    Field<Engine::Button> PlayButton{this, "PlayButton"};
+    Field<Engine::Text> PlayerNameText{this, "PlayerNameText"}, RunsValueText{this, "RunsValueText"};
+    Field<Engine::Image> PlayerImage{this, "PlayerImage"};
+};
+
+/// What a step's bag holds.
+struct CampaignBreakoutBoxLayout final : Engine::Layout {
+    Field<Engine::Text> LevelNameText{this, "LevelNameText"};
+    Field<Engine::Image> LevelGraphic{this, "LevelGraphic"};
+    Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
+    Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
+    /// For a team without a picture.
+    Field<SceneObject> EmptyCharacterObject{this, "EmptyCharacterObject"};
+    Field<Engine::Text> CardsEarnedText{this, "CardsEarnedText"};
+    /// One of them, by the best card that the bag may hold.
+    Field<SceneObject> CommonCardsOnlySceneObject{this, "CommonCardsOnlySceneObject"}, CommonRareCardsOnlySceneObject{this, "CommonRareCardsOnlySceneObject"};
+    Field<SceneObject> CommonRareEpicCardsOnlySceneObject{this, "CommonRareEpicCardsOnlySceneObject"};
+    Field<std::vector<Engine::Text>> CommonCardsEarnedTextFields{this, "CommonCardsEarnedTextFields"};
+    Field<std::vector<Engine::Text>> RareCardsEarnedTextFields{this, "RareCardsEarnedTextFields"}, EpicCardsEarnedTextFields{this, "EpicCardsEarnedTextFields"};
+};
+
+struct CampaignScreenLayout final : Engine::Layout {
+    /// What is scrolled; the scroll area lies two levels above it.
+    Field<SceneObject> scrollViewRT{this, "scrollViewRT"};
+    Field<SceneObject> RevealBlockerObject{this, "RevealBlockerObject"};
+    Field<Engine::Text> TimeRemainingText{this, "TimeRemainingText"};
+    /// In the last three days.
+    Field<SceneObject> TimeRemainingFlasherObject{this, "TimeRemainingFlasherObject"};
+    Field<CampaignBreakoutBoxLayout> breakoutBoxLayout{this, "breakoutBoxLayout"};
+    Field<Engine::Button> CampaignInfoPopupButton{this, "CampaignInfoPopupButton"};
+    /// The way to each step: all of it, and as far as the player has come.
+    Field<std::vector<BezierCurveLineRenderer>> bgLineRenderers{this, "bgLineRenderers"}, fgLineRenderers{this, "fgLineRenderers"};
+    Field<std::vector<CampaignLevelItemLayout>> campaignItems{this, "campaignItems"};
+    Field<std::vector<CampaignProgressItemLayout>> progressItems{this, "progressItems"};
+
+    Field<Engine::Text> CampaignNameText{this, "CampaignNameText"};
+    Field<CampaignMarkLayout> CampaignMark{this, "CampaignMark"};
+    Field<Engine::Button> PlayButton{this, "PlayButton"};
+};
+
+}

@@ -1,0 +1,348 @@
+#include "view/screens/menu/campaign_screen_view.h"
+#include "engine/core/app.h"
+#include "engine/core/input.h"
+#include "engine/core/text.h"
+#include "engine/ui/scroll_area.h"
+#include "generated/assets/asset_keys.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/texture_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/screens/models/bottom_navigation_screen_model.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
+#include "view/screens/built_screens.h"
+#include "view/ui/gacha_animation_view.h"
+#include "view/ui/sprite_lists.h"
+
+namespace View {
+
+using Engine::Vector2;
+using Logic::CampaignLevelsData;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using CampaignKey = Generated::_Assets::_Menus::Campaign;
+
+constexpr float AboveLastLevel = 280; // room for the player's runs
+
+static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
+static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
+static const Engine::Layouts::For<CampaignProgressItemLayout> marker("Menus/Campaign/Lantern_Progress_");
+static const Engine::Layouts::For<CampaignBreakoutBoxLayout> box("Menus/Campaign/Lantern_BreakoutBox");
+static const BuiltScreen built(FrontEndScreenType::Campaign, Pair<Logic::CampaignScreenPresenter, CampaignScreenView>);
+
+template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+static Ref<Logic::CampaignDataModel> progress() { return saved<Logic::CampaignDataModel>(); }
+
+static void play(int runs) {
+    progress()->BeginRunningCampaign();
+    progress()->HasShownInitialCampaignLaunch = true;
+    progress()->CurrentTotalRuns = runs;
+}
+/// As if every bag up to there had been opened.
+static void collect(std::size_t count) {
+    for (const auto& level : progress()->GetCurrentCampaignLevelsData())
+        if (progress()->LevelRewardIDsReceived.size() < count) progress()->UnlockNextCampaignReward(level->CampaignIndex);
+}
+static const Sample onTheWay(FrontEndScreenType::Campaign, "", [] {
+    play(0);
+    const auto levels = progress()->GetCurrentCampaignLevelsData();
+    play(static_cast<int>((levels.at(4)->Target + 2 * levels.at(5)->Target) / 3));
+    collect(5);
+});
+static const Sample beginning(FrontEndScreenType::Campaign, "beginning", [] { play(0); });
+static const Sample complete(FrontEndScreenType::Campaign, "complete", [] {
+    play(1000000);
+    collect(99);
+});
+
+// ---- one level
+
+void CampaignLevelItemLayout::OnCreate() {
+    On(campaignLevelButton->Clicked, [this] { CampaignLevelButtonPressed.Raise(); });
+}
+
+void CampaignLevelItemLayout::SetupCampaignLevelInformation(const CampaignLevelsData& level, const Logic::CampaignTeamPictures& team) const {
+    LevelNameText->SetValue(level.Name());
+    LevelImage->SetPicture(team.FlagSprite);
+    TargetScoreText->SetValue(std::to_string(level.Target));
+    GachaAnimationView(BagAnimation).SetSkin(level.RewardBoxSkin);
+}
+
+void CampaignLevelItemLayout::SetCampaignLevelState(bool achieved) const {
+    AchievedObject->SetActive(achieved);
+    NotAchievedObject->SetActive(!achieved);
+    ActivatePrizeObject->SetActive(false);
+}
+
+// ---- set-up
+
+Tech::AssetKey CampaignScreenView::TemplateKey() const { return CampaignKey::Lantern_CampaignScreen; }
+
+Routine CampaignScreenView::LoadAllContent() {
+    const auto pictures = AssetManager->LoadAsync<CampaignSpriteObject>(Generated::_Assets::Miscellaneous::CampaignSpriteObject);
+    if (!pictures->IsDeleted()) co_yield pictures;
+    Model->CampaignSprites.clear();
+    for (const auto& team : *pictures->Value->CampaignOrderedSprites) Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
+    co_yield SectionScreenView::LoadAllContent();
+}
+
+void CampaignScreenView::PostLoad() {
+    SectionScreenView::PostLoad();
+    const auto& parts = layout<CampaignScreenLayout>();
+    for (std::size_t i = 0; i < parts.campaignItems->size(); ++i) On(parts.campaignItems->at(i)->CampaignLevelButtonPressed, [this, i] { openBreakoutBox(i); });
+    parts.breakoutBoxLayout->Object().SetActive(false);
+    On(parts.CampaignInfoPopupButton->Clicked, &CampaignScreenView::openCampaignInfoPopup);
+    On(parts.PlayButton->Clicked, &CampaignScreenView::onPlayButtonPressed);
+    for (const auto& marker : *parts.progressItems) On(marker->PlayButton->Clicked, &CampaignScreenView::onPlayButtonPressed);
+}
+
+void CampaignScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
+    const auto& parts = layout<CampaignScreenLayout>();
+    parts.scrollViewRT->Parent().Parent().Get<Engine::ScrollArea>()->SetEnabled(true);
+    parts.RevealBlockerObject->SetActive(false);
+    parts.breakoutBoxLayout->Object().SetActive(false);
+
+    progress()->BeginRunningCampaign();
+    _campaign = progress()->GetPlayersCampaign();
+    _levels = progress()->GetCurrentCampaignLevelsData();
+    _levels.resize(std::min(_levels.size(), parts.campaignItems->size()));
+    const int runs = progress()->CurrentTotalRuns;
+    _done = static_cast<std::size_t>(std::ranges::find_if(_levels, [runs](const auto& level) { return std::cmp_less(runs, level->Target); }) - _levels.begin());
+    _progress = 0;
+    if (_done < _levels.size()) {
+        const auto before = _done == 0 ? 0.f : static_cast<float>(_levels[_done - 1]->Target);
+        _progress = (static_cast<float>(runs) - before) / std::max(1.f, static_cast<float>(_levels[_done]->Target) - before);
+    }
+
+    parts.CampaignMark->Show(_campaign.get());
+    if (_campaign) parts.CampaignNameText->SetKey(_campaign->Name);
+    else parts.CampaignNameText->SetValue("");
+    if (!_levels.empty()) { // a shorter cup has a shorter map
+        auto& content = Engine::Rect::Of(parts.scrollViewRT);
+        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y + AboveLastLevel});
+    }
+    parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
+    showTimeLeft();
+    showLevels(_done, true);
+    showPlayer(_done, runs);
+    _laidFor = {};
+    if (progress()->OwesBag() && std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) != _levels.end()) _reward = NewCoroutine(rewardSequence());
+}
+
+/// Whatever takes the player away: the next visit begins with the same bag.
+void CampaignScreenView::ExitedScreen() {
+    SectionScreenView::ExitedScreen();
+    if (const auto reward = std::exchange(_reward, nullptr)) reward->Delete();
+    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = false;
+}
+
+void CampaignScreenView::HandleInput() {
+    const auto& parts = layout<CampaignScreenLayout>();
+    layPaths();
+    showTimeLeft();
+    const auto& touches = Engine::Input::Touches();
+    const bool hasTouched = !touches.empty() && touches.back().Phase == Engine::TouchPhase::Ended;
+    if (hasTouched && _boxOpenedIn != Engine::App::FrameNumber()) parts.breakoutBoxLayout->Object().SetActive(false);
+}
+
+// ---- the map
+
+const Logic::CampaignTeamPictures& CampaignScreenView::picturesOf(const CampaignLevelsData& level, const char* where) const {
+    const auto& all = Model->CampaignSprites;
+    const auto find = [&all](const std::string& team) { return std::ranges::find(all, team, &Logic::CampaignTeamPictures::CharacterString); };
+    if (const auto found = find(level.Character); found != all.end()) return *found;
+    Tech::Log::Error(std::string(where) + " - Cannot find sprite for character " + level.Character + " => Reverting to blank sprite");
+    const auto blank = find("blank");
+    if (blank == all.end()) throw std::out_of_range("The cups' pictures have no blank one");
+    return *blank;
+}
+
+void CampaignScreenView::showLevels(std::size_t achieved, bool canBePressed) {
+    const auto& items = *layout<CampaignScreenLayout>().campaignItems;
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        items[i]->Object().SetActive(i < _levels.size());
+        if (i >= _levels.size()) continue;
+        items[i]->SetupCampaignLevelInformation(*_levels[i], picturesOf(*_levels[i], "Map"));
+        items[i]->SetCampaignLevelState(i < achieved);
+        items[i]->campaignLevelButton->SetInteractable(canBePressed && i >= achieved);
+    }
+}
+
+void CampaignScreenView::showPlayer(std::size_t place, int runs) {
+    const auto& markers = *layout<CampaignScreenLayout>().progressItems;
+    const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(saved<Logic::PlayerDataModel>()->GetAvatar());
+    for (std::size_t i = 0; i < markers.size(); ++i) {
+        markers[i]->Object().SetActive(i == place && i < _levels.size());
+        markers[i]->PlayerNameText->SetValue(saved<Logic::PlayerDataModel>()->PlayerName);
+        markers[i]->RunsValueText->SetValue(std::to_string(runs));
+        if (picture) markers[i]->PlayerImage->SetPicture(picture);
+    }
+}
+
+void CampaignScreenView::showTimeLeft() {
+    if (!_campaign) return;
+    const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
+    if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+}
+
+/// From step to step like a boundary rope; where the row ends, in a bend around its edge. The steps stand further apart on wider screens, and
+/// have no place before the first frame.
+void CampaignScreenView::layPaths() {
+    const auto& parts = layout<CampaignScreenLayout>();
+    const auto& items = *parts.campaignItems;
+    if (items.size() < 2) return;
+    const auto at = [&items](std::size_t i) {
+        const auto place = items[i]->Object().LocalPosition();
+        return Vector2{place.X, place.Y};
+    };
+    if (at(0) == _laidFor || at(0) == at(1)) return;
+    _laidFor = at(0);
+    constexpr float Bend = 210, Sway = 34;
+    std::vector<std::vector<Vector2>> ways;
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        const Vector2 to = at(i), from = i == 0 ? Vector2{to.X + 60, to.Y - 420} : at(i - 1);
+        if (std::abs(from.Y - to.Y) > 100) {
+            const float out = to.X > 0 ? Bend : -Bend;
+            ways.push_back({from, {from.X + out, from.Y + 60}, {to.X + out, to.Y - 60}, to});
+        } else {
+            const float sway = i % 2 == 0 ? Sway : -Sway;
+            ways.push_back({from, {from.X * 0.67f + to.X * 0.33f, from.Y + sway}, {from.X * 0.33f + to.X * 0.67f, to.Y + sway}, to});
+        }
+    }
+    for (const auto* lines : {&*parts.bgLineRenderers, &*parts.fgLineRenderers})
+        for (std::size_t i = 0; i < lines->size(); ++i) lines->at(i)->Object().Get<Engine::BezierPath>()->SetPoints(ways[i % ways.size()]);
+    drawWay(_done, _progress);
+    scrollTo(std::min(_done, _levels.empty() ? 0 : _levels.size() - 1));
+}
+
+void CampaignScreenView::drawWay(std::size_t done, float progress) {
+    const auto& parts = layout<CampaignScreenLayout>();
+    const std::size_t places = parts.campaignItems->size();
+    for (std::size_t i = 0; i < parts.bgLineRenderers->size(); ++i) parts.bgLineRenderers->at(i)->UpdateLines(i % places < _levels.size() ? 1.f : 0.f);
+    for (std::size_t i = 0; i < parts.fgLineRenderers->size(); ++i)
+        parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
+}
+
+void CampaignScreenView::scrollTo(std::size_t place) {
+    const auto& parts = layout<CampaignScreenLayout>();
+    const auto content = parts.scrollViewRT.Get();
+    const auto area = content.Parent().Parent().Get<Engine::ScrollArea>();
+    const float seen = Engine::Rect::Of(content.Parent()).Size().Y, all = Engine::Rect::Of(content).Size().Y;
+    const float up = parts.campaignItems->at(place)->Object().LocalPosition().Y - Engine::Rect::Of(content).Corners().Min.Y;
+    if (all > seen) area->SetScrollPosition({0, std::clamp((up - seen * 0.45f) / (all - seen), 0.f, 1.f)});
+}
+
+// ---- what is touched
+
+void CampaignScreenView::openBreakoutBox(std::size_t place) {
+    if (_reward || place >= _levels.size()) return;
+    const auto& level = *_levels[place];
+    const auto& box = *layout<CampaignScreenLayout>().breakoutBoxLayout;
+    const auto& team = picturesOf(level, "Popup");
+    box.LevelNameText->SetValue(level.Name());
+    box.LevelGraphic->SetPicture(team.CharacterSprite);
+    box.EmptyCharacterObject->SetActive(team.CharacterString == "blank");
+    box.TargetScoreText->SetValue(std::to_string(level.Target));
+    GachaAnimationView(box.BagAnimation).SetSkin(level.RewardBoxSkin);
+    if (const auto bag = Logic::GachaUtility::GetBox(level.RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level.RewardBoxSkin)) {
+        box.CardsEarnedText->SetValue(std::to_string(bag->Total));
+        box.CommonRareEpicCardsOnlySceneObject->SetActive(bag->TotalEpic > 0);
+        box.CommonRareCardsOnlySceneObject->SetActive(bag->TotalEpic == 0 && bag->TotalRare > 0);
+        box.CommonCardsOnlySceneObject->SetActive(bag->TotalEpic == 0 && bag->TotalRare == 0);
+        const auto count = [](const auto& texts, std::uint32_t cards) {
+            for (const auto& text : *texts) text->SetValue("x" + std::to_string(cards));
+        };
+        count(box.CommonCardsEarnedTextFields, bag->Total);
+        count(box.RareCardsEarnedTextFields, bag->TotalRare);
+        count(box.EpicCardsEarnedTextFields, bag->TotalEpic);
+    }
+    box.Object().SetActive(true);
+    _boxOpenedIn = Engine::App::FrameNumber();
+}
+
+void CampaignScreenView::openCampaignInfoPopup() {
+    if (!_reward) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
+}
+
+void CampaignScreenView::onPlayButtonPressed() {
+    if (_reward) return;
+    Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::LevelSelect), false);
+    if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), progress()->CurrentTotalRuns);
+}
+
+// ---- the next bag
+
+/// However many runs a match brought, they climb within two seconds.
+Routine CampaignScreenView::rewardSequence() {
+    const auto& parts = layout<CampaignScreenLayout>();
+    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = true;
+    parts.scrollViewRT->Parent().Parent().Get<Engine::ScrollArea>()->SetEnabled(false);
+    parts.RevealBlockerObject->SetActive(true);
+    const auto level = progress()->GetNextCampaignLevelData();
+    const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
+    const int goal = static_cast<int>(level->Target), before = place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target);
+    int from = progress()->CurrentTotalRuns - progress()->LastMatchRuns;
+    if (from > goal) from = before;
+    _done = place;
+    const auto show = [&](int runs) {
+        _progress = static_cast<float>(runs - before) / static_cast<float>(std::max(1, goal - before));
+        drawWay(place, std::max(0.f, _progress));
+        parts.progressItems->at(place)->RunsValueText->SetValue(std::to_string(runs));
+    };
+    showLevels(place, false);
+    showPlayer(place, from);
+    show(from);
+    while (_laidFor == Vector2{}) co_yield Tech::NextFrame();
+
+    const float seconds = std::min(2.f, 0.02f * static_cast<float>(goal - from));
+    float sinceSound = 1;
+    for (float passed = 0; passed < seconds; passed += Tech::Service::DeltaTimeInSeconds) {
+        show(from + static_cast<int>(static_cast<float>(goal - from) * passed / seconds));
+        if ((sinceSound += Tech::Service::DeltaTimeInSeconds) > 0.1f) {
+            AudioManager::PlayInSection(AudioKey::ui_currency_received);
+            sinceSound = 0;
+        }
+        co_yield Tech::NextFrame();
+    }
+    show(goal);
+    parts.campaignItems->at(place)->ActivatePrizeObject->SetActive(true);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
+    const auto pause = NewTimerInMilliSeconds(500);
+    co_yield pause;
+    giveReward(*level);
+}
+
+/// What the bag holds and the mark that it was given reach the service in one save.
+void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
+    const auto cards = saved<Logic::CardsDataModel>();
+    const int stadium = Logic::StadiumsDataModel::PlayerLevel();
+    const auto bag = Logic::GachaFactory::CreateGacha(level.RewardBoxType, stadium, level.RewardBoxSkin);
+    const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), stadium, *cards);
+    std::string name = level.Name();
+    std::ranges::replace(name, ' ', '_');
+    Engine::Errors errors; // the bag counts as given, whatever goes wrong with a part of it
+    errors.Attempt([&] { Logic::GachaRewardsData::GiveRewards(rewards, "Campaign_Bag_" + name, true, ""); });
+    progress()->UnlockNextCampaignReward(level.CampaignIndex);
+    progress()->ResetLastMatchRuns();
+    Globals::RemotePlayerData->SaveAsync();
+
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
+    screen->GachaOpenings.push_back(bag);
+    screen->GachaOpeningRewards.push_back(rewards);
+    const bool isOver = !progress()->OwesBag() && _campaign != Logic::CampaignDataModel::GetCurrentActiveCampaign(); // there is no map to come back to
+    screen->FromScreen = isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign;
+    Logic::AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(_campaign->ID), Engine::NameOf(bag.Box().BoxType));
+    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = false;
+    Section->TransitionToScreen(FrontEndScreenType::CampaignGachaReward);
+    errors.Rethrow();
+}
+
+}

@@ -1,0 +1,136 @@
+#include "engine/ui/text.h"
+#include "host/robot.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+#include "tech/general/date_time_utility.h"
+
+using Engine::Scenes::Find;
+using Engine::Ui::Press;
+using Engine::Ui::StepUntil;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+namespace {
+
+struct Campaign : GameTest {
+    using Levels = std::vector<std::uint32_t>;
+
+    static Logic::CampaignDataModel& cup() { return *Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>(); }
+    static std::uint32_t target(std::size_t level) { return cup().GetCurrentCampaignLevelsData().at(level - 1)->Target; }
+    static void score(std::uint32_t runs) {
+        Logic::StatsTrackingData match;
+        match.HighestMatchScore = static_cast<int>(runs);
+        cup().HandleData(match);
+    }
+    static bool isAt(FrontEndScreenType screen) {
+        const auto screens = Globals::CurrentScreenController();
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+    }
+    static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
+        return StepUntil([&] { return isAt(screen); }, seconds);
+    }
+    static void comeToMenu() {
+        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::Settings), false);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::Settings));
+        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
+    }
+    /// Until the map is back.
+    static void openBag() {
+        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5)) << "2 s to climb, half a second to light up";
+        ASSERT_TRUE(StepUntil([] { return Press("NextButton"), !isAt(FrontEndScreenType::CampaignGachaReward); }, 60));
+    }
+    static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
+    static bool shows(const std::string& part) { return map("Map/View/Content/" + part).IsActiveInScene(); }
+    static void end() {
+        const auto last = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate);
+        Engine::Clock::Jump((last - Engine::Clock::UtcNow()).TotalSeconds() + 60);
+    }
+};
+
+}
+
+TEST_F(Campaign, AMatchFromTheMapOpensTheNextBag) {
+    StartInMenu();
+    cup().CurrentTotalRuns = static_cast<int>(target(1)) - 1;
+    ASSERT_TRUE(StepUntil([] { return bool(Press("CampaignButton")); }));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(1);
+    EXPECT_TRUE(shows("Here1"));
+    const auto level = Press(map("Map/View/Content/Level1/campaignLevelButton").Path());
+    ASSERT_TRUE(level) << level.InTheWay;
+    EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
+    Press(map("breakoutBoxLayout/Shade").Path());
+    EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
+    ASSERT_TRUE(Press(map("PlayButton").Path()));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+
+    Host::Robot robot(30, 0);
+    const auto isWon = [] { return isAt(FrontEndScreenType::CampaignGachaReward); };
+    for (int frame = 0; frame < 30 * 600 && !isWon(); ++frame) {
+        robot.Step();
+        Engine::App::Step(1 / 30.f);
+    }
+    ASSERT_TRUE(isWon());
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
+    openBag();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(1);
+    EXPECT_FALSE(shows("Here1"));
+    EXPECT_EQ(map("Map/View/Content/Here2/RunsValueText").Get<Engine::Text>()->Value(), std::to_string(cup().CurrentTotalRuns));
+}
+
+TEST_F(Campaign, WhatIsDueAtOnceOpensInOrderAndOnceToTheLast) {
+    StartInMenu();
+    score(target(3));
+    comeToMenu();
+    for (std::uint32_t i = 1; i <= 3; ++i) {
+        openBag();
+        EXPECT_EQ(cup().LevelRewardIDsReceived.size(), i);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    }
+    Wait(4);
+    EXPECT_TRUE(isAt(FrontEndScreenType::Campaign));
+    EXPECT_EQ(cup().LevelRewardIDsReceived, (Levels{1, 2, 3}));
+
+    const auto levels = cup().GetCurrentCampaignLevelsData();
+    while (cup().LevelRewardIDsReceived.size() + 1 < levels.size()) cup().UnlockNextCampaignReward(static_cast<std::uint32_t>(cup().LevelRewardIDsReceived.size()) + 1);
+    score(levels.back()->Target);
+    comeToMenu();
+    openBag();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(4);
+    EXPECT_TRUE(isAt(FrontEndScreenType::Campaign));
+    EXPECT_EQ(cup().LevelRewardIDsReceived.size(), levels.size());
+    EXPECT_TRUE(shows("Level" + std::to_string(levels.size()) + "/AchievedObject"));
+    const auto play = Press(map("PlayButton").Path());
+    EXPECT_TRUE(play) << play.InTheWay;
+    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+}
+
+/// Nothing that was reached is lost, and what is scored afterwards counts for neither before the old bags are open.
+TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
+    StartInMenu();
+    ASSERT_TRUE(Press("CampaignButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    const auto old = cup().ActiveCampaignID;
+    score(target(2));
+    end();
+    Wait(1);
+    score(50);
+    EXPECT_EQ(cup().ActiveCampaignID, old);
+    EXPECT_EQ(cup().CurrentTotalRuns, static_cast<int>(target(2)));
+    const auto home = Press("HomeButton");
+    ASSERT_TRUE(home) << home.InTheWay;
+    openBag();
+    openBag();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); })) << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none") << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+    EXPECT_NE(cup().ActiveCampaignID, old);
+    EXPECT_EQ(cup().CurrentTotalRuns, 0);
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
+    Wait(1);
+    ASSERT_TRUE(Press("ConfirmationButton"));
+    EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
+}
