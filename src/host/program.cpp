@@ -15,6 +15,7 @@
 #include "engine/ui/text_input.h"
 #include "host/hand.h"
 #include "host/open_screen.h"
+#include "host/other_edition.h"
 #include "host/pictures.h"
 #include "host/sheet.h"
 #include "host/shows/show.h"
@@ -84,6 +85,15 @@ struct OpenLogger final : Tech::EngineLogger {
 
 }
 
+/// Beside what the desktop has.
+static void useSystem(App::SystemCalls calls) {
+    calls.IsInstalled = OtherEdition::IsInstalled;
+    calls.OpenUrl = [open = std::move(calls.OpenUrl)](const std::string& url) {
+        if (!OtherEdition::Open(url) && open) open(url);
+    };
+    App::Use(std::move(calls));
+}
+
 Program::Program(Options options) : _options(std::move(options)) {
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
@@ -91,6 +101,7 @@ Program::Program(Options options) : _options(std::move(options)) {
     if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
     chooseDataFolder();
+    useSystem({});
     openPainter();
     setTime();
     try {
@@ -119,7 +130,7 @@ void Program::openPainter() {
     if (!wantsPictures && hasDisplay()) Render::Use(Render::NewPainter(Title, _options.Size, false));
     if (Render::Current() && Render::Current()->HasWindow()) {
         _drawing = Drawing::Window;
-        App::Use(Input::DesktopCalls());
+        useSystem(Input::DesktopCalls());
         StandIns::Store::AskToPay = [](const StoreProduct& product) {
             return Sheet{product.Title, {product.PriceText, "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Ask() == 0;
         };
@@ -152,6 +163,7 @@ void Program::setTime() const {
 }
 
 void Program::open() {
+    Device().AdvertisingId = Config::Get("phone.advertising_id");
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
     StartServices();
     if (!_options.Language.empty()) {
@@ -195,6 +207,7 @@ void Program::ended(float seconds) {
 
 void Program::step() {
     const double last = std::exchange(_frameStart, wallSeconds());
+    OtherEdition::ReadLinks();
     if (_robot) _robot->Step();
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());

@@ -86,7 +86,7 @@ void Sheet::Draw(Painter& painter) const {
     brush.HandTo(painter);
 }
 
-std::size_t Sheet::Ask() const {
+std::size_t Sheet::Ask(const std::function<bool()>& isOver) const {
     auto& painter = *Render::Current();
     const std::size_t none = Choices.size() - 1;
     std::optional<std::size_t> touched, chosen;
@@ -94,7 +94,7 @@ std::size_t Sheet::Ask() const {
     while (!chosen) {
         Input::ReadWindow({});
         Input::BeginFrame();
-        if (App::IsQuitting() || Input::Pressed(Key::Back)) chosen = none;
+        if (App::IsQuitting() || Input::Pressed(Key::Back) || (isOver && isOver())) chosen = none;
         for (const Touch& touch : Input::Touches()) {
             if (touch.Phase == TouchPhase::Began) touched = choiceAt(touch.Position);
             if (touch.Phase == TouchPhase::Ended && touched && touched == choiceAt(touch.Position)) chosen = touched;

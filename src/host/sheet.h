@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/painter.h"
 #include "engine/ui/affine.h"
+#include <functional>
 
 namespace Host {
 
@@ -10,8 +11,9 @@ struct Sheet {
     std::vector<std::string> Lines;
     std::vector<std::string> Choices; // the last one is also the back key's
 
-    /// Waits for the player, while the app is paused; gives the index of his choice. Only with a window.
-    std::size_t Ask() const;
+    /// Waits for the player, while the app is paused; gives the index of his choice. Only with a window. Once `isOver` says so, the last
+    /// choice is made for him.
+    std::size_t Ask(const std::function<bool()>& isOver = {}) const;
     void Draw(Engine::Painter& painter) const;
 
 private:

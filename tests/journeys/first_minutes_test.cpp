@@ -42,7 +42,7 @@ struct FirstMinutes : GameTest {
         Input::TouchAt(at, TouchPhase::Ended);
         App::Step(1 / 60.f);
     }
-    /// Everywhere but on the button, which stays the way on.
+    /// Everywhere but on the button, which stays the way on, and on the sign-ins.
     static void touchBeside(const SceneObject& lesson) {
         const auto before = state();
         const auto button = lesson.Child("StateButton");
@@ -51,7 +51,7 @@ struct FirstMinutes : GameTest {
             for (const float y : {0.08f, 0.5f, 0.92f}) {
                 const Vector2 at{x * size.X, y * size.Y};
                 const auto hit = Ui::At(at);
-                if (hit.Exists() && hit.Path().starts_with(button.Path())) continue;
+                if (hit.Exists() && (hit.Path().starts_with(button.Path()) || hit.Path().find("LoginPanel") != std::string::npos)) continue;
                 touch(at);
                 ASSERT_EQ(state(), before) << x << " " << y;
             }

@@ -53,6 +53,7 @@ Task<> RemoteConfig::Fetch(double) {
         const std::string folder = _folder + (Edition::IsPartner() ? "/partner/" : "/standard/");
         for (const auto& file : Files::List(folder))
             if (const auto dot = file.rfind('.'); dot != std::string::npos) _fetched[file.substr(0, dot)] = ToString(Files::Read(folder + file));
+        if (const auto constants = Script::Get("remote.constants", ""); !constants.empty()) _fetched["constants"] = constants;
         task.Finish();
     });
     return task;

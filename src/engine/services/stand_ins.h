@@ -69,7 +69,8 @@ public:
 };
 
 /// Serves the files of a folder: each is the value of the key it is named after.
-/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds)
+/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows in the place of the
+/// tables', such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}

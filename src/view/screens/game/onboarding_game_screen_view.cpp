@@ -1,6 +1,15 @@
 #include "view/screens/game/onboarding_game_screen_view.h"
+#include "logic/core/build_info.h"
+#include "logic/core/process_deep_link_manager.h"
+#include "logic/core/user_login_utility.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/account_change.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/leagues/leagues_manager.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"
@@ -14,6 +23,7 @@ namespace View {
 
 using Logic::Globals;
 using Logic::ModeType;
+using OrvaneFramework::UserLoginTypes;
 using States = Logic::OnBoardingStates;
 namespace Log = Tech::Log;
 
@@ -57,6 +67,7 @@ void OnBoardingGameScreenView::PostLoad() {
     for (const auto& [state, lesson] : _lessons)
         if (lesson->StateButton.Exists()) On(lesson->StateButton->Clicked, [this, step = state] { pressed(step); });
     closeLessons();
+    bindAccounts();
 }
 
 Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
@@ -130,6 +141,86 @@ void OnBoardingGameScreenView::onBatSelectionBegin() {
     showLesson(progress()->OnBoardingState);
 }
 
+// ---- who has played before
+
+static bool isMigrationActive() { return Logic::MetaData::Instance->ParsedConstantData->MigrationActive; }
+
+void OnBoardingGameScreenView::bindAccounts() {
+    const auto& parts = layout<OnBoardingGameScreenLayout>();
+    On(parts.SocialLoginButton->Clicked, [this] { DoLoginInOnboarding(UserLoginTypes::Facebook); });
+    On(parts.GamesServiceLoginButton->Clicked, [this] { DoLoginInOnboarding(UserLoginTypes::GooglePlay); });
+    On(parts.AppleLoginButton->Clicked, [this] { DoLoginInOnboarding(UserLoginTypes::Apple); });
+    showAccounts(true);
+    On(parts.DeepLinkButton->Clicked, [] { Globals::ProcessDeepLinkManager->OpenDeepLinkToOldApp(); });
+    On(parts.DeepLinkCancelButton->Clicked, [this] { onDeepLinkStatusChange(false); });
+    On(Globals::ProcessDeepLinkManager->DeepLinkProcessRunning, &OnBoardingGameScreenView::onDeepLinkStatusChange);
+    On(Globals::UserLoginManager->LogInStatusChanged, [this](bool isLoggedIn, UserLoginTypes) { onLoggedInChanged(isLoggedIn); });
+}
+
+void OnBoardingGameScreenView::showAccounts(bool on) {
+    const auto& parts = layout<OnBoardingGameScreenLayout>();
+    parts.SocialLoginPanel->SetActive(on);
+    parts.GamesServiceLoginPanel->SetActive(on && Logic::UserLoginUtility::UseGamesServiceLogin);
+    parts.AppleLoginPanel->SetActive(on && Logic::UserLoginUtility::UseAppleLogin);
+}
+
+void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
+    if (!Globals::UserLoginManager->GetUserLogin(type)) return; // not every build has each
+    if (!_saveUpdated) _saveUpdated = On(Globals::RemotePlayerData->Updated, &OnBoardingGameScreenView::checkSaveForProgress);
+    Globals::UserLoginManager->Login(type, "FromOnboardingLaunch");
+}
+
+/// Out again: the sign-in could not be carried through, and he may try once more.
+void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
+    showAccounts(!isLoggedIn);
+    if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
+}
+
+void OnBoardingGameScreenView::checkForUserMigration() {
+    const bool isOffered = isMigrationActive() && !Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->Migrated &&
+                           Globals::ProcessDeepLinkManager->OtherAppInstalled();
+    layout<OnBoardingGameScreenLayout>().DeepLinkPanel->SetActive(isOffered);
+    if (!isOffered) return;
+    Log::Error("Other app found!");
+    showAccounts(false);
+}
+
+void OnBoardingGameScreenView::onDeepLinkStatusChange(bool isRunning) {
+    Globals::LoadingScreenPresenter->SetActive(isRunning);
+    layout<OnBoardingGameScreenLayout>().DeepLinkPanel->SetActive(false);
+    showAccounts(!isRunning);
+    if (!isRunning) checkSaveForProgress();
+}
+
+void OnBoardingGameScreenView::checkSaveForProgress() {
+    if (const auto line = std::exchange(_saveUpdated, nullptr)) Globals::RemotePlayerData->Updated.Remove(line);
+    if (const auto line = std::exchange(_accountLinked, nullptr)) Globals::UserLoginManager->AccountLinked.Remove(line);
+    if (_isLeaving) return;
+    const auto state = progress()->OnBoardingState;
+    if (progress()->IsOnBoardingComplete()) {
+        if (const auto leagues = Logic::LeaguesManager::Get(); leagues && !leagues->IsInitialised) {
+            leagues->Initialise();
+            Logic::LeagueDataModel::Reset();
+        }
+    } else {
+        Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = 0;
+        if (state < States::PracticeRightHit) return progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
+        if (!progress()->IsOnBoardingGameTutorialComplete()) return;
+    }
+    _isLeaving = true;
+    NewCoroutine(leaveForMenu());
+}
+
+/// The save has changed, but the sign-in or move still has a few words to say: the menu begins when all is settled.
+Routine OnBoardingGameScreenView::leaveForMenu() {
+    closeLessons();
+    Globals::LoadingScreenPresenter->SetTipText();
+    Globals::LoadingScreenPresenter->SetActive(true);
+    while (Logic::AccountChange::IsUnderWay()) co_yield Tech::NextFrame();
+    if (!Globals::SectionController->IsTransitioning())
+        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "OnBoardingGameScreenView.checkSaveForProgress");
+}
+
 // ---- lessons
 
 void OnBoardingGameScreenView::showLesson(States state) {
@@ -142,6 +233,7 @@ void OnBoardingGameScreenView::showLesson(States state) {
             lesson->Object().SetActive(true);
             AudioManager::PlayInSection(AudioKey::ui_popup_open);
         }
+    if (state == States::WendrockIntro && Logic::BuildInfo::IsKesuBuild()) checkForUserMigration();
 }
 
 void OnBoardingGameScreenView::closeLessons() {

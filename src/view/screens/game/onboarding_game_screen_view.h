@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/button.h"
+#include "framework/services/user_login_manager.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/game/onboarding_game_screen_presenter.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -22,6 +23,11 @@ struct OnBoardingGameScreenLayout : Engine::Layout {
     // The picks of the first match.
     Part<LessonLayout> YourTeam{this, "YourTeam"}, YourBestBowler{this, "YourBestBowler"}, OpponentBowlerSelect{this, "OpponentBowlerSelect"},
         YourBestBatter{this, "YourBestBatter"}, BowlerBatterSelectDisplay{this, "BowlerBatterSelectDisplay"};
+    // On the first lesson, for who has played before: his game is found by an account, or fetched from the other edition.
+    Part<Engine::SceneObject> SocialLoginPanel{this, "SocialLoginPanel"}, GamesServiceLoginPanel{this, "GamesServiceLoginPanel"},
+        AppleLoginPanel{this, "AppleLoginPanel"}, DeepLinkPanel{this, "DeepLinkPanel"};
+    Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, GamesServiceLoginButton{this, "GamesServiceLoginButton"},
+        AppleLoginButton{this, "AppleLoginButton"}, DeepLinkButton{this, "DeepLinkButton"}, DeepLinkCancelButton{this, "DeepLinkCancelButton"};
     /// While a pick is made for the player.
     Part<Engine::SceneObject> UIBlockerObject{this, "UIBlockerObject"};
 };
@@ -50,6 +56,16 @@ private:
     /// The player sees it made, and then it counts.
     Routine pick(bool isBowler);
 
+    void bindAccounts();
+    void showAccounts(bool on);
+    void DoLoginInOnboarding(OrvaneFramework::UserLoginTypes type);
+    void onLoggedInChanged(bool isLoggedIn);
+    void checkForUserMigration();
+    void onDeepLinkStatusChange(bool isRunning);
+    /// The save may be another one now: goes on where it stands.
+    void checkSaveForProgress();
+    Routine leaveForMenu();
+
     void onRoundStarted();
     void onRoundEnd();
     void onInterstitialPaused();
@@ -57,7 +73,8 @@ private:
 
     const Ref<Logic::GameScreenModel> _match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     std::vector<std::pair<States, Engine::Handle<LessonLayout>>> _lessons;
-    bool _followsPicks = false;
+    bool _followsPicks = false, _isLeaving = false;
+    Ref<Engine::Line> _saveUpdated, _accountLinked;
 };
 
 }

@@ -1,0 +1,78 @@
+#include "host/other_edition.h"
+#include "engine/core/files.h"
+#include "engine/core/settings.h"
+#include "engine/render/painter.h"
+#include "host/sheet.h"
+#include "logic/core/edition_settings.h"
+#include <chrono>
+#include <filesystem>
+#include <thread>
+#include <unistd.h>
+
+namespace Host {
+
+using namespace Engine;
+using Logic::EditionSettings::Which;
+using Clock = std::chrono::steady_clock;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10); // without a window nobody comes back by hand
+constexpr std::chrono::minutes LinkLives(1);                     // an older one was for a run that never came
+
+bool exists() { return Config::Get("phone.other_edition") == "yes"; }
+
+/// One link for an edition, in a folder that only this user reads: it may tell a player's id.
+fs::path letterTo(Which edition) {
+    const auto folder = fs::temp_directory_path() / ("wendrock-links-" + std::to_string(getuid()));
+    if (fs::create_directory(folder)) fs::permissions(folder, fs::perms::owner_all);
+    const std::string scheme = Logic::EditionSettings::LinkScheme(edition);
+    return folder / scheme.substr(0, scheme.find(':'));
+}
+
+std::optional<std::string> take() {
+    const auto letter = letterTo(Which::Running);
+    std::error_code none;
+    const auto written = fs::last_write_time(letter, none);
+    if (none) return {};
+    const auto link = ToString(Files::Read(letter.string()));
+    fs::remove(letter, none);
+    return fs::file_time_type::clock::now() - written < LinkLives ? std::optional(link) : std::nullopt;
+}
+
+/// The other app is in front.
+void standStill() {
+    const auto start = Clock::now();
+    std::optional<std::string> link;
+    const auto isOver = [&] { return (link = take()) || App::IsQuitting(); };
+    if (Render::Current() && Render::Current()->HasWindow()) {
+        Sheet{"The other edition is in front", {"Until it opens this one again, or you come back."}, {"Come back"}}.Ask(isOver);
+    } else {
+        App::Pause(true);
+        while (!isOver() && Clock::now() - start < LongestAway) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        App::Pause(false);
+    }
+    if (link) App::OpenLink(*link);
+}
+
+}
+
+bool OtherEdition::IsInstalled(const std::string& appId) { return exists() && appId == Logic::EditionSettings::ApplicationID(Which::Other); }
+
+bool OtherEdition::Open(const std::string& link) {
+    if (!exists() || !link.starts_with(Logic::EditionSettings::LinkScheme(Which::Other))) return false;
+    Files::Write(letterTo(Which::Other).string(), ToBytes(link));
+    App::Post(standStill); // who has opened it still ends his frame
+    return true;
+}
+
+void OtherEdition::ReadLinks() {
+    static Clock::time_point next;
+    if (!exists() || Clock::now() < next) return;
+    static const Ref<void> pace = App::KeepRealTime(); // two apps that wait for each other
+    next = Clock::now() + BetweenLooks;
+    if (const auto link = take()) App::OpenLink(*link);
+}
+
+}
