@@ -108,7 +108,9 @@ void Robot::goToMatch() {
     if (leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()))) return;
     if (_playsEvent) return goToEvent();
     if (!is(Logic::FrontEndScreenType::LevelSelect)) {
-        Engine::Ui::Press(is(Logic::FrontEndScreenType::Campaign) ? "Lantern_CampaignScreen/PlayButton" : "PlayButton");
+        // The menu lies hidden behind the cup's map, with a button of the same name.
+        const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
+        Engine::Ui::Press(is(Logic::FrontEndScreenType::Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children()) // those at the side are covered

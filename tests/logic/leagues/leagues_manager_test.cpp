@@ -37,12 +37,12 @@ TEST_F(LeaguesTest, ALadderStandsAndIsFetchedAgain) {
     ASSERT_EQ(Manager->CurrentState, LeagueStates::Active);
     ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
     EXPECT_TRUE(own());
-    wait(5);
+    step(300); // the faces come one after another
     EXPECT_TRUE(std::ranges::all_of(Manager->LeaguePlayerData, [](const auto& row) { return row->AvatarURI.empty() || row->ProfilePicture; }));
     Requests.clear();
-    wait(290);
+    wait(250);
     EXPECT_EQ(asked("leaderboards/league/get"), 0);
-    wait(15);
+    wait(60);
     EXPECT_EQ(asked("leaderboards/league/get"), 1);
 }
 

@@ -269,11 +269,11 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
 }
 
 void CampaignScreenView::openCampaignInfoPopup() {
-    if (!_reward) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
+    if (!_reward || _reward->IsDeleted()) Globals::PopUps->Show(Logic::PopUpScreenType::Campaign);
 }
 
 void CampaignScreenView::onPlayButtonPressed() {
-    if (_reward) return;
+    if (_reward && !_reward->IsDeleted()) return;
     Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::LevelSelect), false);
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), progress()->CurrentTotalRuns);
 }
