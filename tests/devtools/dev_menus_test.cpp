@@ -9,8 +9,10 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/ball/batting_dev_tools.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "tests/journeys/game_fixture.h"
 
 using namespace Engine;
@@ -35,6 +37,11 @@ struct DevMenusTest : GameTest {
         Wait(0.05f);
     }
     static GuiRect cell(int column, int row) { return Scenes::Find("DevMenus").Get<DevTools::DevFrontEndMenu>()->getRect(column, row); }
+    /// Of a match's column.
+    static GuiRect button(int at) {
+        const float width = Display().Size.X, height = Display().Size.Y;
+        return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4), std::floor(height / 20)};
+    }
     static std::vector<std::string> linesOf(const std::string& beginning) {
         for (const auto& name : Files::List(""))
             if (name.starts_with(beginning)) return Split(ToString(Files::Read(name)), '\n');
@@ -152,8 +159,6 @@ TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
     openMenu();
-    const float width = Display().Size.X, height = Display().Size.Y;
-    const auto button = [&](int at) { return GuiRect{std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4), std::floor(height / 20)}; };
     for (int at = 0; at < 5; ++at) press(button(at));
     EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
     EXPECT_TRUE(Logic::BattingDevTools::ShowGameTimers);
@@ -167,6 +172,35 @@ TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
     EXPECT_GE(state, row == 5 ? Logic::OnBoardingStates::Tutorial_Complete : Logic::OnBoardingStates::Menu_Loading);
     EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, row == 5 ? 4 : 1);
     EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
+}
+
+TEST_F(DevMenusTest, EveryButtonOfAMatchOnceAndARichPlayerPlaysOn) {
+    StartInMenu();
+    FrontEndDevOptionsLogic::FillStadiums();
+    FrontEndDevOptionsLogic::MaxAllCards();
+    FrontEndDevOptionsLogic::AddConsumable(Logic::ConsumableType::SoftCurrency, 2'000'000'000);
+    ASSERT_TRUE(Ui::Press("PlayButton"));
+    ASSERT_TRUE(Ui::StepUntil([] {
+        const auto stadiums = Scenes::Find("LevelSelectCarousel");
+        if (!stadiums) return false;
+        for (const auto& card : stadiums.Child("Viewport/Content").Children())
+            if (Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return true;
+        return false;
+    }, 10));
+    ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
+    const auto faced = [] {
+        const auto& runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        return runner ? runner->GameModel.CurrentTurn : 0;
+    };
+    ASSERT_TRUE(Ui::StepUntil([&] { return faced() > 0; }, 60));
+    openMenu();
+    for (int at = 0; at < 5; ++at) press(button(at));
+    EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
+    press(button(0));
+    press(button(4));
+    openMenu(); // shut
+    const auto before = faced();
+    EXPECT_TRUE(Ui::StepUntil([&] { return faced() > before; }, 90));
 }
 
 TEST_F(DevMenusTest, BuildsThatShipHaveNone) {
