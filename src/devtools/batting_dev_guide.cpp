@@ -24,7 +24,7 @@ using Tech::New;
 using Tech::Random::NextFloat;
 namespace Log = Tech::Log;
 
-static const Engine::Components::Known<BattingDevGuide> known("BattingDevGuide");
+static const Engine::Components::Known<BattingDevGuide> knownBattingDevGuide("BattingDevGuide");
 
 void BattingDevGuide::OnCreate() {
     Object().KeepAcrossScenes();

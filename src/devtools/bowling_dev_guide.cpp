@@ -14,7 +14,7 @@ namespace DevTools {
 using Logic::BowlingAction;
 using Tech::New;
 
-static const Engine::Components::Known<BowlingDevGuide> known("BowlingDevGuide");
+static const Engine::Components::Known<BowlingDevGuide> knownBowlingDevGuide("BowlingDevGuide");
 
 // ---- one delivery
 

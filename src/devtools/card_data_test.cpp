@@ -26,7 +26,6 @@ namespace {
 
 constexpr int Matches = 2000;
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 /// Stands in for the player's store while it lives: the same models, but nothing is written. Each match would save, and 2,000 saves take minutes.
 class HeldSaves {
@@ -70,7 +69,7 @@ public:
     }
 
     void Play(int number) {
-        const int highest = saved<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+        const int highest = Saved<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
         const Stadium& stadium = nextStadium();
         const int level = static_cast<int>(stadium.ID);
         _opened.clear();
@@ -78,7 +77,7 @@ public:
             for (int i = 0; i < 2; ++i) open(BoxTypes::Bag1, level);
         if (number % 8 == 0) open(BoxTypes::Rounds, level);
 
-        const auto stats = saved<StatsDataModel>();
+        const auto stats = Saved<StatsDataModel>();
         const bool isWon = stats->WinPercentage <= 55;
         MatchCurrencyDeductionUtility::DoDeductions(stadium, MatchmakingResult::None, true, false);
         stats->AddPreGameLost();
@@ -113,7 +112,7 @@ private:
 
     /// The first where trophies are left to earn.
     static const Stadium& nextStadium() {
-        const auto stadiums = saved<StadiumsDataModel>();
+        const auto stadiums = Saved<StadiumsDataModel>();
         for (const auto& stadium : MetaData::Instance->AllStadiums)
             if (stadiums->GetTrophiesForStadium(stadium->ID) < static_cast<int>(stadium->MaxTrophies)) return *stadium;
         return *MetaData::Instance->StadiumData.At(1);
@@ -121,19 +120,19 @@ private:
 
     void win(const Stadium& stadium, int level) {
         const int staked = MatchCurrencyDeductionUtility::TrophiesDeducted;
-        const auto stadiums = saved<StadiumsDataModel>();
+        const auto stadiums = Saved<StadiumsDataModel>();
         auto& wallet = *Globals::ConsumablesManager;
         wallet.AddConsumable(ConsumableType::Trophies, stadiums->AddVictoryTrophiesForStadium(stadium, staked) + staked, true);
         stadiums->WasStadiumUnlocked();
         wallet.AddConsumable(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
-        saved<StatsDataModel>()->HandleData({.WasWin = true});
-        const auto boxes = saved<GachaDataModel>();
+        Saved<StatsDataModel>()->HandleData({.WasWin = true});
+        const auto boxes = Saved<GachaDataModel>();
         open(GachaFactory::NextWon(*boxes), level);
         boxes->GachaAdded();
     }
 
     void open(BoxTypes type, int level) {
-        const auto cards = saved<CardsDataModel>();
+        const auto cards = Saved<CardsDataModel>();
         const auto box = GachaFactory::CreateGacha(type, level, *cards);
         const auto rewards = GachaFactory::GetRewards(box.Box(), level, *cards);
         GachaRewardsData::GiveRewards(rewards, NameOf(type), false, "");
@@ -206,7 +205,7 @@ void RunCardDataTest() {
     {
         const HeldSaves held;
         for (int number = 1; number <= Matches; ++number) run.Play(number);
-        saved<PlayerLostMatchDataModel>()->SetMatchCompleted(); // or the next start would tell of a match that he never left
+        Saved<PlayerLostMatchDataModel>()->SetMatchCompleted(); // or the next start would tell of a match that he never left
     }
     run.Write();
 }

@@ -93,7 +93,7 @@ void DevFrontEndMenu::drawStadiums() {
 
 /// So many runs as the next milestone lacks; none when all are reached.
 static void addCampaignRuns() {
-    const auto campaign = Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>();
+    const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
     const int missing = static_cast<int>(campaign->GetNextRunsMilestone()) - campaign->GetCurrentRunsEarned();
     campaign->HandleData({.HighestMatchScore = std::max(0, missing)});
     Globals::RemotePlayerData->SaveAsync();
@@ -170,7 +170,7 @@ void DevGameMenu::DrawDev() {
         if (button("Auto-Hit 6")) BattingDevTools::ForcedDevScore = 6;
         if (button("Auto-Hit Random")) BattingDevTools::ForcedDevScore = 99;
         if (button("Show Game Timers")) logic().ToggleGameTimers();
-        if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return;
+        if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return;
         const bool skipsAll = button("Skip On Boarding"), skipsGame = button("Skip On Boarding Game only");
         if (skipsAll) logic().SkipOnBoarding();
         else if (skipsGame) logic().SkipOnBoardingGame();

@@ -28,7 +28,6 @@ namespace {
 constexpr std::uint32_t CardOfNobody = 99;
 constexpr int CopiesOfAllLevels = 15861;
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
 
 /// Coins may be more than one step can take.
@@ -39,7 +38,7 @@ void takeAll(ConsumableType type) {
     }
 }
 
-int& earnedAt(const Stadium& stadium) { return saved<StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium.ID - 1); }
+int& earnedAt(const Stadium& stadium) { return Saved<StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium.ID - 1); }
 const Ref<Stadium>* stadiumOfOrder(int order) {
     const auto& all = MetaData::Instance->AllStadiums;
     const auto place = std::ranges::find_if(all, [order](const auto& one) { return static_cast<int>(one->Order) == order; });
@@ -47,7 +46,7 @@ const Ref<Stadium>* stadiumOfOrder(int order) {
 }
 
 void addToAll(int copies) {
-    const auto cards = saved<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
         if (card->CardCategory != CardCharacterCategory::None && card->ID != CardOfNobody) cards->AddCards(card->ID, copies);
 }
@@ -77,7 +76,7 @@ void FrontEndDevOptionsLogic::AdjustTrophies() {
 }
 
 void FrontEndDevOptionsLogic::UnlockNextStadium() {
-    const auto stadiums = saved<StadiumsDataModel>();
+    const auto stadiums = Saved<StadiumsDataModel>();
     const auto* next = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked + 1);
     const auto* highest = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked);
     if (!next || !highest) return;
@@ -100,11 +99,11 @@ void FrontEndDevOptionsLogic::FillStadiums() {
 
 void FrontEndDevOptionsLogic::ResetStadiums() {
     takeAll(ConsumableType::Trophies);
-    saved<StadiumsDataModel>()->ResetStadiums();
+    Saved<StadiumsDataModel>()->ResetStadiums();
 }
 
 void FrontEndDevOptionsLogic::AddStadiumTrophies() {
-    const auto stadiums = saved<StadiumsDataModel>();
+    const auto stadiums = Saved<StadiumsDataModel>();
     stadiums->AddVictoryTrophiesForStadium(*MetaData::Instance->AllStadiums.front(), 0);
     wallet().AddConsumable(ConsumableType::Trophies, 3, true);
     stadiums->WasStadiumUnlocked();
@@ -112,20 +111,20 @@ void FrontEndDevOptionsLogic::AddStadiumTrophies() {
 
 // ---- bags, cards and rewards
 
-void FrontEndDevOptionsLogic::SpeedUpFreeGacha() { saved<GachaDataModel>()->SpeedUpFreeGachaTime(10); }
+void FrontEndDevOptionsLogic::SpeedUpFreeGacha() { Saved<GachaDataModel>()->SpeedUpFreeGachaTime(10); }
 void FrontEndDevOptionsLogic::AddCardsToAll() { addToAll(1); }
 void FrontEndDevOptionsLogic::MaxAllCards() { addToAll(CopiesOfAllLevels); }
 void FrontEndDevOptionsLogic::AddToRandomCard() {
-    saved<CardsDataModel>()->AddCards(Tech::Random::RandomItem(MetaData::Instance->AllCardCharacterData)->ID, 10);
+    Saved<CardsDataModel>()->AddCards(Tech::Random::RandomItem(MetaData::Instance->AllCardCharacterData)->ID, 10);
 }
-void FrontEndDevOptionsLogic::ResetDailyRewards() { saved<DailyRewardsDataModel>()->ResetFreeRewardsTimers(); }
+void FrontEndDevOptionsLogic::ResetDailyRewards() { Saved<DailyRewardsDataModel>()->ResetFreeRewardsTimers(); }
 
 void FrontEndDevOptionsLogic::TestBundle() {
     Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpeningRewards.push_back({100, 100, {{1, 2}, {5, 5}}});
 }
 
 void FrontEndDevOptionsLogic::endWeek(std::uint32_t league, std::uint32_t previousLeague) {
-    const auto leagues = saved<LeagueDataModel>();
+    const auto leagues = Saved<LeagueDataModel>();
     leagues->LeagueID = league;
     leagues->PreviousWeekLeagueID = previousLeague;
     setupRewards();
@@ -133,11 +132,11 @@ void FrontEndDevOptionsLogic::endWeek(std::uint32_t league, std::uint32_t previo
 
 void FrontEndDevOptionsLogic::setupRewards() {
     GotoFrontEndScreen(FrontEndScreenType::LeagueReward);
-    const auto leagues = saved<LeagueDataModel>();
+    const auto leagues = Saved<LeagueDataModel>();
     const auto prize = leagues->GetRewardBox(static_cast<int>(leagues->PreviousWeekPlace));
     if (!prize) return;
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpeningRewards.push_back(GachaFactory::GetRewards(Box(20), StadiumsDataModel::PlayerLevel(), *saved<CardsDataModel>()));
+    screen->GachaOpeningRewards.push_back(GachaFactory::GetRewards(Box(20), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>()));
     screen->GachaOpenings.push_back({prize->ID});
     Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = {prize->ID};
 }

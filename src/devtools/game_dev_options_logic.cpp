@@ -19,10 +19,10 @@ static void goTo(GameScreenType screen) {
     if (Globals::SectionController->CurrentSection) Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);
 }
 
-static void leaveFor(OnBoardingStates state) { Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->UpdateOnBoardingState(state, false, true); }
+static void leaveFor(OnBoardingStates state) { Saved<OnBoardingDataModel>()->UpdateOnBoardingState(state, false, true); }
 
 void GameDevOptionsLogic::becomeKnown() {
-    if (!Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->HasPlayerID()) NewCoroutine(Globals::AssignPlayerIDDoRemoteSave(false));
+    if (!SavedHere<LocalPlayerDataModel>()->HasPlayerID()) NewCoroutine(Globals::AssignPlayerIDDoRemoteSave(false));
 }
 
 void GameDevOptionsLogic::SkipOnBoarding() {
@@ -30,7 +30,7 @@ void GameDevOptionsLogic::SkipOnBoarding() {
     leaveFor(OnBoardingStates::Tutorial_Complete);
     View::GameGlobals::AudioManager->PlayBackgroundMusic(true);
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "GameDevOptions.SkipOnBoarding");
-    const auto stats = Globals::RemotePlayerData->GetDataModel<StatsDataModel>();
+    const auto stats = Saved<StatsDataModel>();
     for (const bool isWin : {false, false, true, true}) { // then nobody holds his hand any more
         stats->AddPreGameLost();
         stats->HandleData({.WasWin = isWin});
@@ -40,7 +40,7 @@ void GameDevOptionsLogic::SkipOnBoarding() {
 
 void GameDevOptionsLogic::SkipOnBoardingGame() {
     becomeKnown();
-    Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->AddPreGameLost();
+    Saved<StatsDataModel>()->AddPreGameLost();
     leaveFor(OnBoardingStates::Menu_Loading);
     Globals::GachasManager->GachaSlotManager->AddOnBoardingGacha(1);
     View::GameGlobals::AudioManager->PlayBackgroundMusic(true);

@@ -8,7 +8,7 @@ namespace DevTools {
 
 using namespace Engine;
 
-static const Components::Known<TuningPlace> known("TuningPlace");
+static const Components::Known<TuningPlace> knownTuningPlace("TuningPlace");
 
 Routine OpenPlace(int number) {
     const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();

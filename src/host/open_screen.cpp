@@ -80,7 +80,7 @@ Routine open(std::function<Routine(const std::string&)> go, std::string state) {
     co_yield start;
     start->ThrowIfBrokenOff();
     // The build that ships knows no way around the lessons.
-    Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_yield goToMenu();
     const auto step = Tech::New<Tech::Coroutine>(go(state), true, "Open");
     co_yield step;

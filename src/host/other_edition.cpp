@@ -13,7 +13,6 @@ namespace Host {
 
 using namespace Engine;
 using Logic::EditionSettings::Which;
-using Clock = std::chrono::steady_clock;
 namespace fs = std::filesystem;
 
 namespace {
@@ -43,14 +42,14 @@ std::optional<std::string> take() {
 
 /// The other app is in front.
 void standStill() {
-    const auto start = Clock::now();
+    const auto start = std::chrono::steady_clock::now();
     std::optional<std::string> link;
     const auto isOver = [&] { return (link = take()) || App::IsQuitting(); };
     if (Render::Current() && Render::Current()->HasWindow()) {
         Sheet{"The other edition is in front", {"Until it opens this one again, or you come back."}, {"Come back"}}.Ask(isOver);
     } else {
         App::Pause(true);
-        while (!isOver() && Clock::now() - start < LongestAway) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        while (!isOver() && std::chrono::steady_clock::now() - start < LongestAway) std::this_thread::sleep_for(std::chrono::milliseconds(100));
         App::Pause(false);
     }
     if (link) App::OpenLink(*link);
@@ -68,10 +67,10 @@ bool OtherEdition::Open(const std::string& link) {
 }
 
 void OtherEdition::ReadLinks() {
-    static Clock::time_point next;
-    if (!exists() || Clock::now() < next) return;
+    static std::chrono::steady_clock::time_point next;
+    if (!exists() || std::chrono::steady_clock::now() < next) return;
     static const Ref<void> pace = App::KeepRealTime(); // two apps that wait for each other
-    next = Clock::now() + BetweenLooks;
+    next = std::chrono::steady_clock::now() + BetweenLooks;
     if (const auto link = take()) App::OpenLink(*link);
 }
 

@@ -14,6 +14,7 @@
 #include "engine/services/stand_ins.h"
 #include "engine/ui/text_input.h"
 #include "host/hand.h"
+#include "host/measures.h"
 #include "host/open_screen.h"
 #include "host/other_edition.h"
 #include "host/pictures.h"
@@ -30,7 +31,6 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <iostream>
-#include <sys/resource.h>
 #include <thread>
 
 namespace Host {
@@ -46,16 +46,7 @@ const DateTime UsualStart(2027, 1, 1, 12); // a campaign, an event and offers ar
 
 volatile std::sig_atomic_t interrupted = 0;
 
-/// The machine's own time, which a run without a window leaves behind.
-double wallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-
-const double start = wallSeconds();
-
-long megabytes() {
-    rusage usage{};
-    getrusage(RUSAGE_SELF, &usage);
-    return usage.ru_maxrss / 1024;
-}
+const double start = WallSeconds();
 
 int languageOf(const std::string& code) { return code == "hi" ? 2 : 0; }
 
@@ -186,7 +177,7 @@ void Program::open() {
 void Program::keepLanguage() {
     if (_options.Language.empty() || !Logic::Globals::IsInitialised) return;
     const int language = languageOf(std::exchange(_options.Language, ""));
-    Logic::Globals::LocalPlayerData->GetDataModel<Logic::SettingsDataModel>()->CurrentLanguageIndex = language;
+    Logic::SavedHere<Logic::SettingsDataModel>()->CurrentLanguageIndex = language;
     Language::Select(language);
 }
 
@@ -195,8 +186,8 @@ void Program::ended(float seconds) {
     keepLanguage();
     if (_opening) return;
     if (_now == 0) {
-        _secondsToFirstFrame = wallSeconds() - start;
-        _megabytesAtFirstFrame = megabytes();
+        _secondsToFirstFrame = WallSeconds() - start;
+        _megabytesAtFirstFrame = MostMegabytes();
     }
     _now += seconds;
     if (!_options.Sound.empty()) Speaker::Record(seconds, _heard);
@@ -206,7 +197,7 @@ void Program::ended(float seconds) {
 }
 
 void Program::step() {
-    const double last = std::exchange(_frameStart, wallSeconds());
+    const double last = std::exchange(_frameStart, WallSeconds());
     OtherEdition::ReadLinks();
     if (_robot) _robot->Step();
     if (_drawing == Drawing::Window) {
@@ -220,7 +211,7 @@ void Program::step() {
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
     // The display holds the frames back, but not every one does.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
-    const double wait = 1.0 / rate - (wallSeconds() - _frameStart);
+    const double wait = 1.0 / rate - (WallSeconds() - _frameStart);
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
 }
 
@@ -258,7 +249,7 @@ int Program::Run() {
 }
 
 void Program::report() const {
-    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, wallSeconds() - start, _secondsToFirstFrame,
+    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, WallSeconds() - start, _secondsToFirstFrame,
                              _megabytesAtFirstFrame);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/ui.h"
+#include "host/measures.h"
 #include "logic/core/localization_manager.h"
 #include "logic/core/navigation.h"
 #include "logic/data/consumable_manager.h"
@@ -30,15 +31,6 @@ using Logic::Globals;
 using Logic::SectionType;
 
 namespace {
-
-double wallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
-
-/// That the process holds now, not the most that it ever held.
-long megabytes() {
-    long all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident / 256;
-}
 
 std::string wallet() {
     return fmt::format(" coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(), Globals::ConsumablesManager->GetTrophiesAmount());
@@ -78,7 +70,7 @@ void Robot::Step() {
 
 /// A new player's: whatever button is there is the way on.
 bool Robot::followLesson() {
-    if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
+    if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
     bool isThere = false;
     for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
         for (const auto& lesson : Engine::Scenes::Find(screen).Exists() ? Engine::Scenes::Find(screen).Children() : std::vector<Engine::SceneObject>()) {
@@ -120,7 +112,7 @@ void Robot::goToMatch() {
 /// Once the menu has handed out what the last try has won.
 void Robot::goToEvent() {
     if (Engine::Clock::Uptime() < _inMenuSince + 1) return;
-    const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     if (!attempts->GetCurrentActiveLimitedAttemptData()) throw std::runtime_error("No event runs today: choose another day with --clock");
     attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
     constexpr auto Menu = Logic::FrontEndScreenType::LimitedAttempt;
@@ -150,7 +142,7 @@ void Robot::tellLeague() {
     if (!manager || !manager->IsActive()) return;
     const auto own = std::ranges::find_if(manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
     if (own == manager->LeaguePlayerData.end()) return;
-    const auto& league = Logic::LeagueDataModel::RecordOf(Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->LeagueID);
+    const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto place = fmt::format("league {}: place {} of {} with {}", Logic::LocalizationManager::ExtractTranslation(league._Name, "en"), (*own)->Rank, manager->LeaguePlayerData.size(), (*own)->CurrentWeeklyEarnings);
     if (std::exchange(_place, place) != place) std::cout << place << std::endl;
 }
@@ -159,7 +151,7 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _runner = runner;
     _hand.Rest();
     _began = Engine::Clock::Uptime();
-    _beganReally = wallSeconds();
+    _beganReally = WallSeconds();
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
     On(view->BallReleased, [this] {
         _hand.Aim(*_runner.lock()->GetCurrentDelivery());
@@ -176,7 +168,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     const auto& scores = *runner.GameModel.ScoreModel;
     const auto score = [&](const Logic::PlayerData& player) { return scores.GetScoreForPlayer(player); };
     const auto &own = *runner.HumanPlayerView->PlayerData, &other = *runner.GetTarvelOpponent()->PlayerData;
-    const auto bags = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
+    const auto bags = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*scores.GameStandings(), own) == 1;
     std::string overs;
     const int count = score(own)->LastOverHasScoreFor() + 1;
@@ -188,7 +180,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
                              Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, _playsEvent ? fmt::format("{} bags", bags) : hasWon ? "won" : "lost against " + other.PlayerName,
                              wallet(),
-                             Engine::Clock::Uptime() - _began, wallSeconds() - _beganReally, Tech::Transient::Count(), megabytes())
+                             Engine::Clock::Uptime() - _began, WallSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
               << std::endl;
 }
 

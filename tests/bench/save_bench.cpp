@@ -40,7 +40,7 @@ int main() {
     Globals::LocalPlayerData->Initialise();
     Globals::RemotePlayerData->Initialise();
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
-        if (card->ID < 90) Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->AddCards(card->ID, 20);
+        if (card->ID < 90) Saved<CardsDataModel>()->AddCards(card->ID, 20);
 
     RemoteSaveBackUpHandler handler;
     const auto save = [&handler] {
@@ -50,7 +50,7 @@ int main() {
         file->Delete();
         Tech::Service::UpdateAll(0); // frees what was deleted, as each frame does
     };
-    Globals::RemotePlayerData->GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    Saved<MetaDataModel>()->SetSaveDateTime();
     save();
     const auto bytes = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
     const double floor = middle([&] {

@@ -23,7 +23,7 @@ using Logic::Globals;
 namespace {
 
 struct DevMenusTest : GameTest {
-    template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
+    template <class T> static Ref<T> saved() { return Logic::Saved<T>(); }
     static int trophies() { return Globals::ConsumablesManager->GetTrophiesAmount(); }
     static void openMenu() {
         Input::Press(Key::DevMenu);
@@ -64,7 +64,7 @@ TEST_F(DevMenusTest, TheGridHasItsPlacesOnAPhoneHeldUpright) {
 
 TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
     StartInMenu();
-    const auto stadiums = saved<Logic::StadiumsDataModel>();
+    const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
     const struct {
         const char* Text;
@@ -88,7 +88,7 @@ TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
     StartInMenu();
     const auto copies = [] {
         std::int64_t sum = 0;
-        for (const auto& [id, card] : saved<Logic::CardsDataModel>()->OwnedCards) sum += card->CardsCollected;
+        for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards) sum += card->CardsCollected;
         return sum;
     };
     const auto before = copies();
@@ -96,8 +96,8 @@ TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
     openMenu();
     press(cell(1, 3)); // "Card Data Test"
     EXPECT_EQ(Globals::RemotePlayerData, store);
-    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, 2000);
-    EXPECT_FALSE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 2000);
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 
     const auto matches = linesOf("matches_"), snapshot = linesOf("snapshot_");
     ASSERT_EQ(matches.size(), 2002u); // a heading, and nothing after the last end of line
@@ -143,7 +143,7 @@ TEST_F(DevMenusTest, EveryOtherActionOnceAndTheGameGoesOn) {
         action();
         Wait(1);
     }
-    EXPECT_EQ(saved<Logic::LeagueDataModel>()->LeagueID, 5u);
+    EXPECT_EQ(Logic::Saved<Logic::LeagueDataModel>()->LeagueID, 5u);
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     ASSERT_EQ(screen->GachaOpenings.size(), 1u);
     EXPECT_EQ(screen->GachaOpeningRewards.size(), 2u); // the bundle's too
@@ -168,10 +168,10 @@ TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
     press(button(row));
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd)) << row;
     openMenu();
-    const auto state = saved<Logic::OnBoardingDataModel>()->OnBoardingState;
+    const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     EXPECT_GE(state, row == 5 ? Logic::OnBoardingStates::Tutorial_Complete : Logic::OnBoardingStates::Menu_Loading);
-    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, row == 5 ? 4 : 1);
-    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, row == 5 ? 4 : 1);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
 }
 
 TEST_F(DevMenusTest, EveryButtonOfAMatchOnceAndARichPlayerPlaysOn) {

@@ -33,7 +33,7 @@ struct Bags : GameTest {
     }
     static const std::vector<Engine::Ref<Logic::GachaSlotData>>& slots() { return Globals::GachasManager->GachaSlotManager->Slots(); }
     static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    static void own(int amount) { Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
+    static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
     static bool isRewarded() {
         return StepUntil([] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); }, 5);
     }
@@ -175,7 +175,7 @@ TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
 }
 
 TEST_F(Bags, VideosHelpAgainTheNextDay) {
-    const auto day = Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
+    const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     start();
     showBag("UnlockingState/FastTrackBoxButton");
     day->IncreaseMinutes(static_cast<int>(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeLimit), 0);
@@ -187,7 +187,7 @@ TEST_F(Bags, VideosHelpAgainTheNextDay) {
 }
 
 TEST_F(Bags, TheFreeOneAndTheOneForRoundsAreCollected) {
-    const auto bags = Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>();
+    const auto bags = Logic::Saved<Logic::GachaDataModel>();
     bags->CurrentFreeGachaCount = 0;
     Wait(0.1f);
     EXPECT_FALSE(Press("DailyFreeCollectionButton"));

@@ -17,7 +17,7 @@ namespace {
 struct Campaign : GameTest {
     using Levels = std::vector<std::uint32_t>;
 
-    static Logic::CampaignDataModel& cup() { return *Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>(); }
+    static Logic::CampaignDataModel& cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
     static std::uint32_t target(std::size_t level) { return cup().GetCurrentCampaignLevelsData().at(level - 1)->Target; }
     static void score(std::uint32_t runs) {
         Logic::StatsTrackingData match;

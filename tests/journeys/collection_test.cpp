@@ -30,10 +30,10 @@ struct Collection : GameTest {
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }
-    static Logic::CardsDataModel& cards() { return *Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>(); }
+    static Logic::CardsDataModel& cards() { return *Logic::Saved<Logic::CardsDataModel>(); }
     static const Logic::InventoryCardData& card() { return *cards().OwnedCards.At(Card); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
-    static void own(int amount) { Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
+    static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
     static SceneObject tile() {
         const auto name = card().CardData().CardName();
         for (int group = 1; group <= 8; ++group)

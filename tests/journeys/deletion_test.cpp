@@ -9,8 +9,8 @@ using Logic::Globals;
 namespace {
 
 struct Deletion : GameTest {
-    static Engine::DateTime atService() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->AccountDeleteDate; }
-    static Engine::DateTime onDevice() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
+    static Engine::DateTime atService() { return Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate; }
+    static Engine::DateTime onDevice() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; }
     static void press(const std::string& name) {
         const auto pressed = Engine::Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;

@@ -7,7 +7,7 @@ using Logic::Globals;
 
 namespace {
 
-Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
+Ref<Logic::LimitedAttemptDataModel> attempts() { return Logic::Saved<Logic::LimitedAttemptDataModel>(); }
 
 struct EventMenuTest : BuyingTest {
     const std::string Menu = "WendrockMain/ScreenCanvas/Screens/Default/LimitedAttemptMenuScreen/";

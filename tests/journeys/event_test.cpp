@@ -15,9 +15,7 @@ using Logic::Globals;
 
 namespace {
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
-std::uint32_t prize() { return saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect; }
+std::uint32_t prize() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect; }
 
 /// With the seconds that the web service takes for an answer.
 struct EventTest : GameTest, testing::WithParamInterface<const char*> {
@@ -38,8 +36,8 @@ struct EventTest : GameTest, testing::WithParamInterface<const char*> {
 
 TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     StartInMenu();
-    const auto team = saved<Logic::CardsDataModel>()->GetDeckCardIDs();
-    const auto before = coins();
+    const auto team = Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs();
+    const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.GetTotalBallsRemaining() == 1; });
     const auto runner = screen->GameRunner;
@@ -50,11 +48,11 @@ TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     const int runs = runner->GameModel.ScoreModel->GetScoreForPlayer(*screen->Player)->TotalScore;
     const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     EXPECT_EQ(static_cast<int>(prize()), Logic::LimitedAttemptPrize::ReachedWith(runs, event));
-    EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->HighestScore, runs);
-    EXPECT_EQ(saved<Logic::CardsDataModel>()->GetDeckCardIDs(), team);
+    EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore, runs);
+    EXPECT_EQ(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs(), team);
     const int kept = moments.Frames() + 30;
     Play([&] { return Robot.IsOver(); });
-    const auto after = coins();
+    const auto after = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     ASSERT_GT(after, before);
     EXPECT_EQ(prize(), 0u);
     End();
@@ -64,14 +62,14 @@ TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     const auto look = [&](const Moment& moment) {
         const bool isKept = moment.Frame > kept; // before the first frame, which adds a moment
         if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
-        const auto found = coins();
+        const auto found = Globals::ConsumablesManager->GetSoftCurrencyAmount();
         const bool waits = prize() != 0;
-        if (saved<Logic::LimitedAttemptDataModel>()->TotalAttempts != 1) return 2;
+        if (Logic::Saved<Logic::LimitedAttemptDataModel>()->TotalAttempts != 1) return 2;
         if (found != before && (found != after || waits)) return 3;
         if (found == before && !waits && isKept) return 4;
         if (!WaitFor(Logic::SectionType::FrontEnd)) return 1;
         Wait(3);
-        return prize() == 0 && (coins() > found) == waits ? 0 : 5;
+        return prize() == 0 && (Globals::ConsumablesManager->GetSoftCurrencyAmount() > found) == waits ? 0 : 5;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
                     "1: the game doesn't open, 2: another number of tries, 3: bags and what they held, 4: the prize is lost, 5: the bags don't open, or once more");

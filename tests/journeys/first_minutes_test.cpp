@@ -19,9 +19,8 @@ using States = Logic::OnBoardingStates;
 
 namespace {
 
-template <class T> T& saved() { return *Globals::RemotePlayerData->GetDataModel<T>(); }
-States state() { return Globals::RemotePlayerData ? saved<Logic::OnBoardingDataModel>().OnBoardingState : States::GameStart; }
-std::string name() { return saved<Logic::PlayerDataModel>().PlayerName; }
+States state() { return Globals::RemotePlayerData ? Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState : States::GameStart; }
+std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
 struct FirstMinutes : GameTest {
     ~FirstMinutes() override {
@@ -117,7 +116,7 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
         if (!isPlayed) return 0; // either way
         if (Logic::CurrentSectionType() != Logic::SectionType::FrontEnd || name() != known) return 4;
         Wait(3);
-        const auto first = std::ranges::count_if(saved<Logic::GachaDataModel>().Slots, [](const auto& slot) { return slot->GachaData && slot->GachaData->Box().BoxType == Logic::BoxTypes::Starter; });
+        const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) { return slot->GachaData && slot->GachaData->Box().BoxType == Logic::BoxTypes::Starter; });
         return first > 1 || (first == 0 && state() < States::Gacha_Reveal) ? 5 : 0;
     };
     StartAgainAfter(kills, kills.size(), look,
@@ -148,13 +147,13 @@ TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
     const auto retry = Ui::Press(popUp().FindBelow("RetryButton").Path());
     EXPECT_TRUE(retry) << retry.InTheWay;
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 120, false)) << NameOf(state()) << "\n" << Ui::Read();
-    EXPECT_TRUE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
+    EXPECT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
     Faults.clear();
 }
 
 TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
     StartInMenu();
-    saved<Logic::OnBoardingDataModel>().UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
     End();

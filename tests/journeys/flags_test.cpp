@@ -39,7 +39,7 @@ TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
 
 TEST_F(Flags, AreChosenFromTheirPopUp) {
     StartInMenu();
-    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>();
+    const auto player = Logic::Saved<Logic::PlayerDataModel>();
     int changes = 0;
     On(Globals::ScreenModels->GetDataModel<Logic::PlayerProfileScreenModel>()->FlagChanged, [&] { ++changes; });
     const auto list = [] { return Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("FlagList"); };

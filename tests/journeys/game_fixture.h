@@ -65,9 +65,9 @@ struct GameTest : testing::Test, Engine::Listener {
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
         Engine::Config::Set("debug.DisableTutorial", "");
-        Logic::Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+        Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
         Wait(0.1f); // the start has a last word
-        const auto player = Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+        const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
     }
 

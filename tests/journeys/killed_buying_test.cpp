@@ -16,7 +16,7 @@ using Purse = std::array<std::int64_t, 3>; // gems, coins and copies of cards
 
 Purse purse() {
     std::int64_t copies = 0;
-    for (const auto& [id, card] : Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->OwnedCards) copies += card->CardsCollected;
+    for (const auto& [id, card] : Logic::Saved<Logic::CardsDataModel>()->OwnedCards) copies += card->CardsCollected;
     return {Globals::ConsumablesManager->GetHardCurrencyAmount(), Globals::ConsumablesManager->GetSoftCurrencyAmount(), copies};
 }
 
@@ -28,7 +28,7 @@ struct Buying : GameTest, testing::WithParamInterface<Ware> {};
 
 TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     StartInMenu();
-    Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 5000;
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 5000;
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
     const auto press = [](const std::string& root, const std::string& below) {

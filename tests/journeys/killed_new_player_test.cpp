@@ -15,9 +15,9 @@ using Logic::PlayerDataFuture;
 namespace {
 
 std::int64_t& coins() {
-    return Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value;
+    return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value;
 }
-bool hasId() { return Globals::LocalPlayerData && Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID(); }
+bool hasId() { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); }
 
 struct Pace {
     const char* Name;
@@ -43,7 +43,7 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
         Start();
         EXPECT_TRUE(WaitFor(Logic::SectionType::Tutorial));
         Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
-        Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
         for (int i = 0; i < 16; ++i) {
             coins() += 10;
             saves.emplace_back(Globals::RemotePlayerData->SaveAsync(), coins());

@@ -16,8 +16,7 @@ using Logic::Globals;
 
 namespace {
 
-GachaDataModel& bags() { return *Globals::RemotePlayerData->GetDataModel<GachaDataModel>(); }
-std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+GachaDataModel& bags() { return *Logic::Saved<GachaDataModel>(); }
 
 struct Bag {
     const char *Name, *Button, *AnswersAfter;
@@ -40,7 +39,7 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
     ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
     Wait(1);
 
-    const auto before = coins();
+    const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     ASSERT_TRUE(GetParam().IsThere());
     Config::Set(PaceKey, GetParam().AnswersAfter);
     Moments moments;
@@ -51,7 +50,7 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
         Wait(0.5f);
     }
     ASSERT_TRUE(Scenes::Find("MainMenu").IsActiveInScene());
-    const auto after = coins();
+    const auto after = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     ASSERT_GT(after, before);
     ASSERT_FALSE(GetParam().IsThere());
     End();
@@ -60,8 +59,8 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
     const char* wanted = std::getenv("OPENING_KILLS");
     const auto look = [&](const Moment&) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
-        if (coins() != before && coins() != after) return 2;
-        return GetParam().IsThere() == (coins() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
+        if (Globals::ConsumablesManager->GetSoftCurrencyAmount() != before && Globals::ConsumablesManager->GetSoftCurrencyAmount() != after) return 2;
+        return GetParam().IsThere() == (Globals::ConsumablesManager->GetSoftCurrencyAmount() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't open, 2: another amount, 3: coins and the bag, 4: neither");
 }

@@ -26,7 +26,7 @@ struct League : GameTest {
         Set("script.web_service", "");
         Set("script.web_service.seconds", "0");
     }
-    static Logic::LeagueDataModel& week() { return *Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
+    static Logic::LeagueDataModel& week() { return *Logic::Saved<Logic::LeagueDataModel>(); }
     static void havePlayed(std::uint32_t coins) {
         week().CurrentMatchesPlayed = 4;
         week().CurrentWeeklyEarnings = coins;
@@ -43,7 +43,7 @@ struct League : GameTest {
         return StepUntil([&] { return isAt(screen); }, seconds);
     }
     static void open() {
-        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         ASSERT_TRUE(Press("SocialButton"));
         ASSERT_TRUE(waitFor(FrontEndScreenType::SocialLeaderboard));
     }
@@ -129,7 +129,7 @@ TEST_F(League, MondayComesWhileHeLooksOn) {
 TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
     StartInMenu();
     havePlayed(5000);
-    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
     const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
     ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));
     popUp->Value->Setup();

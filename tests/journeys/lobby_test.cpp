@@ -53,7 +53,7 @@ struct Other {
 struct LobbyTest : GameTest {
     /// After his first matches a player meets people, and there are none. Searches last a second or two.
     void Search(bool endsInVain) {
-        Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = 10;
+        Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
         auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
         stadium.BotFallbackMin = 1;
         stadium.BotFallbackMax = endsInVain ? 0 : 9;
@@ -143,7 +143,7 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWon) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 
         if (wasAway) hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
-        const auto own = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerSessionID;
+        const auto own = Logic::Saved<Logic::PlayerDataModel>()->PlayerSessionID;
         other.Say(Logic::ToPacket(Logic::PlayerStateChange{own, Logic::PlayerState::Disconnected}));
         EXPECT_EQ(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::NetworkConnection); }, 3), wasAway);
         Globals::PopUps->DismissCurrentPopup();

@@ -21,7 +21,6 @@ using Logic::PacketType;
 
 namespace {
 
-template <class T> Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 struct MatchTest : GameTest {
     /// What the player himself has sent.
@@ -47,7 +46,7 @@ struct MatchTest : GameTest {
 
 private:
     void listen(Logic::IServer& server) {
-        On(server.PacketManager().MessageReceived, [this, own = saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerSessionID](const Tech::Networking::NetworkMessage& message) {
+        On(server.PacketManager().MessageReceived, [this, own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerSessionID](const Tech::Networking::NetworkMessage& message) {
             const auto& packet = *message.Packet;
             const auto note = [&](const auto& record) {
                 if (record.PlayerSessionID == own) Sent.push_back(Logic::TypeOf(packet));
@@ -71,7 +70,7 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
-    Play([] { return saved<Logic::StatsDataModel>()->TotalMatches == 1 && IsBackInMenu(); });
+    Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 1 && IsBackInMenu(); });
 
     using enum PacketType;
     std::vector<PacketType> over{BowlerSelection, BatSelection};
@@ -81,22 +80,22 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     EXPECT_EQ(std::vector(Sent.begin(), Sent.begin() + static_cast<std::ptrdiff_t>(over.size())), over);
 
     const auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
-    const auto stats = saved<Logic::StatsDataModel>();
+    const auto stats = Logic::Saved<Logic::StatsDataModel>();
     const bool hasWon = stats->TotalWins == 1;
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - stadium.EntryFee + (hasWon ? stadium.Prize : 0));
     EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), hasWon ? trophies + stadium.TrophiesWin : std::max(0, trophies - stadium.TrophiesLoss));
     EXPECT_EQ(stats->WinLossResults.front(), hasWon);
-    EXPECT_FALSE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
 /// From its last ball on a result stands, whatever becomes of the connection before it is celebrated.
 TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
     StartInMenu();
-    const auto isRecorded = [] { return saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
+    const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
     Play(isRecorded);
     Play([&] { return !isRecorded(); });
     const auto stats = [] {
-        const auto all = saved<Logic::StatsDataModel>();
+        const auto all = Logic::Saved<Logic::StatsDataModel>();
         return std::vector{all->TotalWins, all->TotalMatches, all->TotalRoundsWon, all->TotalRuns};
     };
     const auto settled = stats();
@@ -111,28 +110,28 @@ TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
 
 TEST_F(MatchTest, EndsForWhoNeverHitsABall) {
     StartInMenu();
-    saved<Logic::StatsDataModel>()->TotalMatches = 1;
-    Play([] { return saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1;
+    Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
 /// Whoever ends the app in a match has paid for it, and is told so when he comes back.
 TEST_F(MatchTest, IsLostWhenTheAppEnds) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
-    Play([] { return saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
+    Play([] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
     Wait(2);
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - Logic::MetaData::Instance->AllStadiums.front()->EntryFee);
-    EXPECT_TRUE(saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
-    EXPECT_FALSE(saved<Logic::StatsDataModel>()->WinLossResults.front());
+    EXPECT_TRUE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+    EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
 /// The small picture: in time or late, the player sees each ball of the other side once, in its order, and with the runs that it brought.
 TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     StartInMenu();
-    saved<Logic::StatsDataModel>()->TotalMatches = 10;
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
     const auto runner = screen->GameRunner;
@@ -161,7 +160,7 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
 /// What decides a match when the exchange stalls, and what the player is told.
 TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
     StartInMenu();
-    saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     const auto player = [&] { return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr; };
     const auto isPicking = [&](const char* clock) {
@@ -222,7 +221,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         test.Happens();
         Play(IsBackInMenu);
         setNetwork(Engine::Reach::Local)();
-        const char* result = saved<Logic::StatsDataModel>()->WinLossResults.front() ? "won" : "lost";
+        const char* result = Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front() ? "won" : "lost";
         EXPECT_EQ((screen->EarlyDisconnectException ? result : "played") + Told, test.Ends);
     }
 }
@@ -239,5 +238,5 @@ TEST_F(MatchTest, CountsAsALostConnectionWhenItBreaksOff) {
     EXPECT_NE(Faults.find("PrepareForStartOfOver broke off"), std::string::npos) << Faults;
     Faults.clear();
     EXPECT_EQ(Told, " NetworkConnection");
-    EXPECT_FALSE(saved<Logic::StatsDataModel>()->WinLossResults.front());
+    EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }

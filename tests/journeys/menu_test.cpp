@@ -33,8 +33,7 @@ using Logic::SectionType;
 namespace {
 
 struct Menu : GameTest {
-    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-    static void own(int coins) { saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
+    static void own(int coins) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins; }
     static std::string text(const std::string& name) { return Find(name).Get<Engine::Text>()->Value(); }
     static std::string coinsAtTheTop() { return Find("TopConsumablesScreen").Child("Coins/Text").Get<Engine::Text>()->Value(); }
     static void playElsewhere() {
@@ -62,7 +61,7 @@ struct Menu : GameTest {
 
 TEST_F(Menu, TwoTouchesLeadIntoAMatchAtTheBestStadium) {
     StartInMenu();
-    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     own(500); // pays for the second, not for the third
     play();
     const auto pressed = Press(playAt(2));
@@ -82,14 +81,14 @@ TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {
     ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     ASSERT_TRUE(Press("CollectFreeRewardButton"));
-    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 49 + saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 49 + Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
     Wait(0.1f);
     EXPECT_FALSE(Press("CollectFreeRewardButton")) << "it comes again after some hours";
 }
 
 TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     StartInMenu();
-    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
     play();
     EXPECT_FALSE(Press(playAt(2))) << "a card at the side isn't played by accident";
@@ -112,15 +111,15 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
 
 TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     StartInMenu();
-    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-    saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
     ASSERT_TRUE(Press("PlayButton"));
     ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     ASSERT_TRUE(Press("RevealBlockerObject"));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1)) << "not after 2 s";
-    EXPECT_EQ(saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
-    EXPECT_EQ(saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the offer that goes with it runs from now on";
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
+    EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the offer that goes with it runs from now on";
 }
 
 /// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it. What leads to something that nobody
@@ -142,7 +141,7 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : Engine::NameOf(screen);
     };
 
-    saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
+    Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
     auto& screens = View::BuiltScreens<FrontEndScreenType>();
     const auto builtScreens = screens;
     for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::LimitedAttemptGachaReward})
@@ -152,11 +151,11 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         std::string Shown;
         std::function<void()> MakeDue;
     } cases[] = {
-        {"Campaign", [] { saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
-        {"LeagueReveal", [] { saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
-        {"LimitedAttemptGachaReward", [] { saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
+        {"Campaign", [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
+        {"LeagueReveal", [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
+        {"LimitedAttemptGachaReward", [] { Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
-        {"MatchReconciliation", [&] { saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
+        {"MatchReconciliation", [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
         {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
     for (const auto& one : cases) {
@@ -167,7 +166,7 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "one thing at a time";
         Wait(1);
     }
-    EXPECT_EQ(saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
+    EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
     screens = builtScreens;
 }
@@ -180,7 +179,7 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
         bool ShowLadderPopUp() const override { throw std::runtime_error("no ladder"); }
     };
     StartInMenu();
-    saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     playElsewhere();
     Globals::LeagueManager = std::make_shared<Broken>();
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame = true;
@@ -193,7 +192,7 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
 
 TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
     StartInMenu();
-    const auto lost = saved<Logic::PlayerLostMatchDataModel>();
+    const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
     lost->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
     lost->EntryFee = 2500; // of no stadium
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
@@ -232,14 +231,14 @@ TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
         return Find("CardsNewCardTextObject").IsActiveInScene();
     };
     EXPECT_FALSE(isPointedOut());
-    saved<Logic::CardsDataModel>()->AddCards(20, 1);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
     EXPECT_TRUE(isPointedOut());
     ASSERT_TRUE(Press("CardsButton"));
     ASSERT_TRUE(waitFor(FrontEndScreenType::CardInventory));
     EXPECT_FALSE(isPointedOut());
-    saved<Logic::CardsDataModel>()->AddCards(20, 1); // known by now
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // known by now
     EXPECT_FALSE(isPointedOut());
-    saved<Logic::CardsDataModel>()->AddCards(21, 1);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(21, 1);
     EXPECT_TRUE(isPointedOut());
 }
 

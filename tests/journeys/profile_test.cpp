@@ -37,8 +37,6 @@ struct Profile : GameTest {
         Engine::Config::Set("script.web_service", "");
         Engine::Language::Select(0);
     }
-    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-    template <class T> static Engine::Ref<T> kept() { return Globals::LocalPlayerData->GetDataModel<T>(); }
     /// "Parent/Child" or a bare name.
     static Engine::SceneObject find(const std::string& name) {
         const auto slash = name.find('/');
@@ -74,7 +72,7 @@ struct Profile : GameTest {
 TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     StartInMenu();
     open(FrontEndScreenType::PlayerProfileDisplay);
-    const std::string first = saved<Logic::PlayerDataModel>()->PlayerName;
+    const std::string first = Logic::Saved<Logic::PlayerDataModel>()->PlayerName;
     ASSERT_TRUE(Engine::Ui::Type("NameInputField", first));
     Wait(0.5f);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nothing was changed";
@@ -99,11 +97,11 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     write("", "YesButton");
     write("   ", "YesButton");
     EXPECT_EQ(written("NameInputField"), first);
-    EXPECT_EQ(saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
 
     write("Anita", "YesButton");
-    EXPECT_EQ(saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
-    EXPECT_EQ(saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
     Engine::Ui::Type("NameInputField", "Again");
     Wait(0.5f);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "once is all";
@@ -114,7 +112,7 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    EXPECT_EQ(saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
 }
 
 TEST_F(Profile, SettingsStayAsTheyWereLeft) {
@@ -122,10 +120,10 @@ TEST_F(Profile, SettingsStayAsTheyWereLeft) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     EXPECT_TRUE(isShown("GuestWarningDisplay"));
-    EXPECT_EQ(text("UserIdText"), "User ID: " + kept<Logic::LocalPlayerDataModel>()->PlayerID);
+    EXPECT_EQ(text("UserIdText"), "User ID: " + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     EXPECT_EQ(text("VersionText"), Engine::App::Version() + " (2050)");
     press("CopyUserIDButton");
-    EXPECT_EQ(Engine::App::Clipboard(), kept<Logic::LocalPlayerDataModel>()->PlayerID);
+    EXPECT_EQ(Engine::App::Clipboard(), Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     const bool wasHindi = Engine::Language::Selected() == 2;
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
     EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
@@ -135,8 +133,8 @@ TEST_F(Profile, SettingsStayAsTheyWereLeft) {
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
-    EXPECT_FALSE(kept<Logic::SettingsDataModel>()->PlayingSounds);
-    EXPECT_FALSE(kept<Logic::SettingsDataModel>()->PlayingVibrations);
+    EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds);
+    EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingVibrations);
     EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "what is shown is saved";
 }
 
@@ -184,10 +182,10 @@ TEST_F(Profile, ARatingIsAskedForAfterTheSecondFourthAndSixthWinAndNeverOverSome
     StartInMenu();
     Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
     BrokenReview::Asked = 0;
-    saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
+    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
     const auto winAndReturn = [&](int wins) {
-        saved<Logic::StatsDataModel>()->TotalWins = wins;
+        Logic::Saved<Logic::StatsDataModel>()->TotalWins = wins;
         Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
         ASSERT_TRUE(WaitFor(Logic::SectionType::Game));
         menu->SetupGameEntered();

@@ -35,7 +35,7 @@ inline Ware Gems() {
 
 /// With a kit bag.
 inline Ware Offer() {
-    const auto offer = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetSpecialOffersForSale().at(0);
+    const auto offer = Logic::Saved<Logic::ShopDataModel>()->GetSpecialOffersForSale().at(0);
     return {offer->ProductID,
             [offer] {
                 PendingPurchaseData order(offer->ProductID, offer->ID, "FromPopup");
@@ -46,7 +46,7 @@ inline Ware Offer() {
 }
 
 inline Ware Attempts() {
-    const auto attempts = [] { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); };
+    const auto attempts = [] { return Logic::Saved<Logic::LimitedAttemptDataModel>(); };
     const auto event = attempts()->GetCurrentActiveLimitedAttemptData();
     return {event->ExtraAttemptsProductID2, [id = event->ExtraAttemptsProductID2] { return PendingPurchaseData(id, 2, "LimitedAttempt2"); },
             [attempts] { return std::int64_t{attempts()->AttemptsRemaining}; }, event->ExtraAttempts2};
@@ -62,7 +62,7 @@ struct BuyingTest : GameTest {
         _scripted.try_emplace(name, Engine::Config::Has(name) ? Engine::Config::Get(name) : "");
         Engine::Config::Set(name, value);
     }
-    static Logic::ShopDataModel& Shop() { return *Logic::Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+    static Logic::ShopDataModel& Shop() { return *Logic::Saved<Logic::ShopDataModel>(); }
     static bool Buy(const Ware& ware) { return Logic::Globals::PurchaseManager->AttemptPurchase(ware.Order()); }
     static bool IsStoreOpen() { return Logic::Globals::PurchaseManager && Logic::Globals::PurchaseManager->HasFinishedInitialising(); }
     /// Long times in few frames.

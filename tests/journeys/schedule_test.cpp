@@ -8,6 +8,6 @@
 TEST_F(GameTest, SomethingIsOnToday) {
     StartInMenu();
     EXPECT_TRUE(Logic::CampaignDataModel::IsCampaignActive());
-    EXPECT_TRUE(Logic::Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());
+    EXPECT_TRUE(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());
     EXPECT_EQ(std::ranges::count_if(Logic::MetaData::Instance->AllSpecialOffers, [](const auto& offer) { return offer->IsForSale(); }), 4);
 }

@@ -43,10 +43,9 @@ struct Shop : GameTest {
         Globals::PurchaseManager = till;
         own(gems, coins);
     }
-    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     static void own(int gems, int coins) {
-        saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = gems;
-        saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins;
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = gems;
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = coins;
         Logic::ConsumableManager::ConsumablesChanged.Raise();
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
@@ -176,11 +175,11 @@ TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
 
 TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     startWith(5000);
-    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     open();
     press("ShopScreen/Tabs/CardsButton");
     Wait(0.5f);
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto today = shop->GetCardsforSale();
     const int first = shop->GetPriceForIndex(0);
     press(item("CardsPanel", 0) + "/PurchaseButton");
@@ -188,7 +187,7 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     const auto buy = Find("ShopScreen").Child("CardDetail/BuyObject/PurchaseButton").Path();
     touchAll({buy, buy});
     EXPECT_EQ(gems(), 5000 - first) << "one, whatever the fingers do";
-    EXPECT_TRUE(saved<Logic::CardsDataModel>()->OwnedCards.Has(today[0]->ID));
+    EXPECT_TRUE(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(today[0]->ID));
     Wait(0.5f);
     const int second = shop->GetPriceForIndex(0);
     EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
@@ -211,7 +210,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
     auto& all = Logic::MetaData::Instance->AllSpecialOffers;
     all.clear();
     const auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     open();
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
     EXPECT_FALSE(Press(at("ShopScreen/Tabs/BundleButton")));
@@ -247,7 +246,7 @@ struct Paper final : Engine::Painter {
 
 TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
     startWith(5000);
-    saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
     for (const float width : {2500.f, 1500.f}) {
         Engine::Display().Size = {width, 1125};

@@ -30,7 +30,7 @@ TEST_F(Sounds, PlayWhenTheirElementAppears) {
     EXPECT_EQ(hear(plays), "0.125 0.625") << "one less than the number";
     EXPECT_EQ(hear("    DoDelay = yes\n    DelayDuration = 1\n"), "1.125");
     EXPECT_EQ(hear(plays + "    ForcedAudioDuration = 0.25\n"), "0.125");
-    Logic::Globals::LocalPlayerData->GetDataModel<Logic::SettingsDataModel>()->PlayingSounds = false;
+    Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds = false;
     EXPECT_EQ(hear(plays), "");
 }
 

@@ -70,7 +70,7 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static SceneObject part(const std::string& popUp, const std::string& name) { return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name); }
     /// Empty when it was pressed, else what is in the way.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
-    static std::string name() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName; }
+    static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
     Settled Settings;
 
@@ -93,7 +93,7 @@ TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
     Edition::Set(false, std::string(GetParam()) == "partner");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-    EXPECT_FALSE(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetAvatar().empty()) << "who has no picture has ours";
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "who has no picture has ours";
     Wait(0.1f);
     EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
     const std::string guest = name();
@@ -153,7 +153,7 @@ struct KnownPlayer : StartTest {
     void SetUp() override {
         StartInMenu();
         Wait(3);
-        ASSERT_TRUE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
+        ASSERT_TRUE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved);
         knownName = name();
         End();
     }
@@ -319,10 +319,10 @@ TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag";
 
-    const auto id = [] { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID; };
+    const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
     const auto before = id();
-    Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::MainMenu_1_Bag_Wait, false, true);
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::MainMenu_1_Bag_Wait, false, true);
     Wait(1);
     End();
     Start();
@@ -377,7 +377,7 @@ int startElsewhere(const std::string& expectedName, bool doSave) {
     Host::StartGame();
     const bool arrived = Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != SectionType::None; }, 60);
     if (!arrived) return 1;
-    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>();
+    const auto player = Logic::Saved<Logic::PlayerDataModel>();
     if (!expectedName.empty() && player->PlayerName != expectedName) return 2;
     while (doSave) {
         Globals::LocalPlayerData->SaveAsync();
@@ -402,7 +402,7 @@ int resultOf(pid_t child) {
 TEST_F(KnownPlayer, WhoHasMovedToTheOtherEditionIsLedThere) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->Migrated = true;
+    Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
     Globals::RemotePlayerData->SaveAsync();
     Wait(3);
     End();
@@ -420,9 +420,9 @@ TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1);
-    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
     Globals::LocalPlayerData->SaveAsync();
-    Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the service has the last word
+    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the service has the last word
     Globals::RemotePlayerData->SaveAsync();
     Wait(3);
     End();
@@ -433,12 +433,12 @@ TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
     EXPECT_NE(name(), knownName);
-    EXPECT_FALSE(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID());
+    EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
 
     Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // in the middle of a run
     Wait(2);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>()) << "or boxes won now are lost";
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "or boxes won now are lost";
 }
 
 TEST_F(KnownPlayer, StartsAgainWhereverTheLastStartWasKilled) {

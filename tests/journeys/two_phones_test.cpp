@@ -81,7 +81,7 @@ struct TwoPhones : GameTest {
     }
     void leave() {
         if (!Globals::LocalPlayerData) return;
-        Heard += Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->LastMatchLogs;
+        Heard += Logic::SavedHere<Logic::LocalPlayerDataModel>()->LastMatchLogs;
         const auto& reports = dynamic_cast<Fakes::AppServices&>(Services::Get<AppServices>());
         for (const auto* lines : {&reports.Breadcrumbs, &reports.Reports})
             for (const auto& line : *lines) Heard += line + "\n";
@@ -92,14 +92,13 @@ struct TwoPhones : GameTest {
         _knowsAddress = false;
     }
 
-    template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-    static std::string name() { return saved<Logic::PlayerDataModel>()->PlayerName; }
-    static std::string id() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID; }
-    static std::int64_t& coins() { return saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
+    static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
+    static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
+    static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
     /// All that a player would miss.
     static std::string belongings() {
-        return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({saved<Logic::WalletDataModel>(), saved<Logic::CardsDataModel>(), saved<Logic::GachaDataModel>(),
-                                                                    saved<Logic::LeagueDataModel>(), saved<Logic::StatsDataModel>()}, "");
+        return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({Logic::Saved<Logic::WalletDataModel>(), Logic::Saved<Logic::CardsDataModel>(), Logic::Saved<Logic::GachaDataModel>(),
+                                                                    Logic::Saved<Logic::LeagueDataModel>(), Logic::Saved<Logic::StatsDataModel>()}, "");
     }
     static void save() {
         const auto save = Globals::RemotePlayerData->SaveAsync();
@@ -175,7 +174,7 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     save();
     const auto player = id(), called = name(), owned = belongings();
     EXPECT_EQ(called, "Asha");
-    EXPECT_EQ(saved<Logic::StatsDataModel>()->TotalMatches, 1);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
 
     take("new");
     begin();
@@ -207,7 +206,7 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
     EXPECT_FALSE(isShown("SocialLoginPanel"));
     press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
-    EXPECT_EQ(saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+    EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
 }
 
 TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
@@ -247,5 +246,5 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     EXPECT_EQ(name(), called);
     EXPECT_EQ(coins(), 4321);
     press("ClaimRewardButton");
-    ASSERT_TRUE(StepUntil([] { return saved<Logic::PlayerDataModel>()->Migrated; }));
+    ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
 }

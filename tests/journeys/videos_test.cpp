@@ -20,9 +20,8 @@ struct Videos : GameTest {
     ~Videos() override {
         for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.web_service.seconds"}) Engine::Config::Set(key, "");
     }
-    template <class T> static Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
-    static std::uint32_t watched() { return saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
+    static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
     static bool onScreen(Logic::FrontEndScreenType screen) {
         const auto screens = Globals::CurrentScreenController();
         return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
@@ -49,9 +48,9 @@ TEST_F(Videos, EachGivesTheNextReward) {
     watch(1);
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
-    EXPECT_EQ(coins(), before + std::stoi(saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
+    EXPECT_EQ(coins(), before + std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value));
     EXPECT_EQ(watched(), 1u);
-    saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
+    Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
@@ -99,7 +98,7 @@ TEST_F(Videos, TheRewardComesOnceHoweverTheNetworkTellsIt) {
 TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
     open();
     const auto before = coins();
-    const auto worth = std::stoi(saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
+    const auto worth = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
     Engine::Config::Set("script.web_service.seconds", "1000");
     watch(1);
     Wait(6);

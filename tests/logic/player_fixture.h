@@ -89,8 +89,8 @@ struct PlayerTest : testing::Test {
             Tech::Service::UpdateAll(seconds);
         }
     }
-    template <class T> static Engine::Ref<T> remote() { return Logic::Globals::RemotePlayerData->GetDataModel<T>(); }
-    template <class T> static Engine::Ref<T> local() { return Logic::Globals::LocalPlayerData->GetDataModel<T>(); }
+    template <class T> static Engine::Ref<T> remote() { return Logic::Saved<T>(); }
+    template <class T> static Engine::Ref<T> local() { return Logic::SavedHere<T>(); }
     static Logic::RemoteSavePlayerData& remoteStore() {
         return static_cast<Logic::RemoteSavePlayerData&>(*Logic::Globals::RemotePlayerData);
     }

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-static const Components::Known<AudioSource> known("AudioSource");
+static const Components::Known<AudioSource> knownAudioSource("AudioSource");
 
 void AudioSource::SetVolume(float volume) {
     _volume = volume;

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-static const Components::Known<Backdrop> known("Backdrop");
+static const Components::Known<Backdrop> knownBackdrop("Backdrop");
 
 void Backdrop::OnCreate() {
     if (!_shown) _shown = Assets::LoadNow<Sprite>(_picture);

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static const Components::Known<Button> known("Button");
+static const Components::Known<Button> knownButton("Button");
 constexpr double SinkSeconds = 0.06, RiseSeconds = 0.14;
 
 void Button::SetInteractable(bool interactable) {

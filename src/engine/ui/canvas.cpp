@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-static const Components::Known<Canvas> known("Canvas");
+static const Components::Known<Canvas> knownCanvas("Canvas");
 
 static Canvas* canvasAbove(const SceneObject& object) {
     for (Node* node = (*object).Parent; node; node = node->Parent)

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-static const Components::Known<Grid> known("Grid");
+static const Components::Known<Grid> knownGrid("Grid");
 
 /// As many side by side as fit at their smallest.
 Vector2 Grid::grown(Vector2 room) const {

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-static const Components::Known<Image> known("Image");
+static const Components::Known<Image> knownImage("Image");
 
 void Image::OnCreate() {
     if (!_picture.Get() && !_style->empty()) _picture = Theme::Picture(_style);

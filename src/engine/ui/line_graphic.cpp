@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-static const Components::Known<LineGraphic> known("LineGraphic");
+static const Components::Known<LineGraphic> knownLineGraphic("LineGraphic");
 static const Components::Known<BezierPath> pathKnown("BezierPath");
 
 void LineGraphic::OnDraw(Rect&, Brush& brush) {

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static const Components::Known<Lit> known("Lit");
+static const Components::Known<Lit> knownLit("Lit");
 
 /// It counts, and keeps its colour.
 static bool isBadge(const SceneObject& object) {

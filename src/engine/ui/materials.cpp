@@ -57,7 +57,7 @@ Ref<Asset> load(const std::string& path) {
     return material;
 }
 
-const bool loads = (Assets::AddLoader<Material>(load), true);
+const bool loadsMaterials = (Assets::AddLoader<Material>(load), true);
 
 }
 

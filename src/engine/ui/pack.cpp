@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-static const Components::Known<Pack> known("Pack");
+static const Components::Known<Pack> knownPack("Pack");
 static const Components::Known<Caption> captionKnown("Caption");
 static const Components::Known<HousePanel> panelKnown("HousePanel");
 

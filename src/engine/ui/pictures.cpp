@@ -44,7 +44,7 @@ Ref<Asset> loadSprite(const std::string& path) {
     return sprite;
 }
 
-const bool loads = (Assets::AddLoader<Texture>(loadTexture), Assets::AddLoader<Sprite>(loadSprite), true);
+const bool loadsPictures = (Assets::AddLoader<Texture>(loadTexture), Assets::AddLoader<Sprite>(loadSprite), true);
 
 }
 

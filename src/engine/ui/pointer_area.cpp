@@ -3,6 +3,6 @@
 
 namespace Engine {
 
-static const Components::Known<PointerArea> known("PointerArea");
+static const Components::Known<PointerArea> knownPointerArea("PointerArea");
 
 }

@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-const Components::Known<Rect> known("Rect");
+const Components::Known<Rect> knownRect("Rect");
 
 void giveRects(Node& node) {
     Rect::Of(node).Settle();

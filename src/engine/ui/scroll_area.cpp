@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-const Components::Known<ScrollArea> known("ScrollArea");
+const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 
 constexpr float KeptEachSecond = 0.13f; // of the speed, running on
 constexpr float Pull = 160;             // of the spring at the ends

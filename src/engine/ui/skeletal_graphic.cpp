@@ -8,8 +8,8 @@ namespace Engine {
 
 namespace {
 
-const Components::Known<SkeletalGraphic> known("SkeletalGraphic");
-const bool loads = (Assets::AddDataLoader<Skeleton>(), true);
+const Components::Known<SkeletalGraphic> knownSkeletalGraphic("SkeletalGraphic");
+const bool loadsSkeletons = (Assets::AddDataLoader<Skeleton>(), true);
 
 template <class T> Ref<T> named(const std::vector<Ref<T>>& all, const std::string& name) {
     const auto place = std::find_if(all.begin(), all.end(), [&](const auto& one) { return *one->Name == name; });

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-static const Components::Known<Text> known("Text");
+static const Components::Known<Text> knownText("Text");
 
 const std::string& Text::Value() const {
     if (!_key->empty() && std::exchange(_language, Language::Selected()) != Language::Selected()) _value = Language::Get(_key, _values);

@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-static const Components::Known<TextInput> known("TextInput");
+static const Components::Known<TextInput> knownTextInput("TextInput");
 static Handle<TextInput> focused;
 
 Handle<TextInput> TextInput::Focused() { return focused; }

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-static const Components::Known<Animator> known("Animator");
-static const bool loads = (Assets::AddDataLoader<AnimatorController>(), true);
+static const Components::Known<Animator> knownAnimator("Animator");
+static const bool loadsAnimators = (Assets::AddDataLoader<AnimatorController>(), true);
 
 const AnimatorController::State* AnimatorController::Find(const std::string& name) const {
     for (const auto& state : States.Get())

@@ -37,7 +37,7 @@ private:
         const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
         if (!start->IsDeleted()) co_yield start;
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
-        Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;
         for (const auto& place : places()) {
             const auto sheet = draw(place);
             co_yield _scope->Load();
@@ -89,7 +89,7 @@ private:
         const auto sheet = Scenes::Create(Template::Read(text, "cards"));
         _scope = New<View::WendrockScope>("Cards", false);
         int i = 0;
-        auto& owned = *Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+        auto& owned = *Logic::Saved<Logic::CardsDataModel>();
         for (const auto& [id, card] : cards) {
             if (!Logic::MetaData::Instance->CardCharacterUpgradesData.Find(id)) continue; // nobody can own it
             if (!owned.OwnedCards.Find(id)) owned.AddCards(id, 1 + i % 5 * 2);

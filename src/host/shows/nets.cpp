@@ -124,7 +124,7 @@ private:
 };
 
 const Host::Show nets("nets", "balls for whoever taps, or for --robot MS: frames off, runs, window", [] { New<Nets>(1); }, 12, Host::Show::InGame);
-const std::vector<Host::Show> others = [] {
+const std::vector<Host::Show> netsShows = [] {
     std::vector<Host::Show> shows;
     for (int place = 2; place <= 10; ++place) shows.emplace_back("nets" + std::to_string(place), "the same at another place", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
     return shows;

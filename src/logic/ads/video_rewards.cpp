@@ -15,7 +15,7 @@ namespace Logic {
 
 /// A new day begins with whoever asks first.
 static Ref<DailyRewardsDataModel> day() {
-    const auto day = Globals::RemotePlayerData->GetDataModel<DailyRewardsDataModel>();
+    const auto day = Saved<DailyRewardsDataModel>();
     if (day->ResetTime < LocalNow()) day->Reset();
     return day;
 }

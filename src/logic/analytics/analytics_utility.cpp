@@ -283,7 +283,7 @@ void SetBallRecordTimingAverage(float average) { SetUserProperty("ball_record_ti
 void SetBallRecordHitPercent(float percent) { SetUserProperty("ball_record_hit_perc", Engine::ToText(percent)); }
 
 void SetUserProperty(const std::string& key, const std::string& value) {
-    Globals::RemotePlayerData->GetDataModel<UserPropertiesDataModel>()->AddUserProperty(key, value);
+    Saved<UserPropertiesDataModel>()->AddUserProperty(key, value);
     if (Globals::Analytics) Globals::Analytics->SetUserProperty(key, value);
 }
 

@@ -54,7 +54,7 @@ void LogMatchFinish(std::uint32_t matchNumber) {
 }
 
 static void logWhileLearning(const std::string& stage) {
-    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) AnalyticsUtility::LogOnboardingStage(stage);
+    if (!Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) AnalyticsUtility::LogOnboardingStage(stage);
 }
 
 void LogMatchmakingFinish() { logWhileLearning("Match_1_Matchmaking_Finish"); }

@@ -41,7 +41,7 @@ void BackButtonHandler::backInFrontEnd() {
     if (const auto inventory = std::dynamic_pointer_cast<InventoryScreenPresenter>(active); inventory && inventory->PopupIsOpen)
         return inventory->ResetPopups();
     const bool isMenu = active && active->ScreenID() == static_cast<int>(FrontEndScreenType::MainMenu);
-    if (isMenu && Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
+    if (isMenu && Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
     backAScreen();
 }
 

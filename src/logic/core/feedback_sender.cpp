@@ -15,7 +15,7 @@ static Tech::Routine send(Engine::Ref<Tech::Future<RemoteDataResult>> future, st
 }
 
 Engine::Ref<Tech::Future<RemoteDataResult>> FeedbackSender::SendFeedback(const FeedbackData& data) {
-    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto player = SavedHere<LocalPlayerDataModel>();
     const auto& device = Engine::Device();
     const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(data.PlayerName, "PlayerName");

@@ -84,13 +84,13 @@ void LocalNotificationScheduler::schedule() const {
     scheduleLeague();
     scheduleReturn();
     const auto now = Engine::Clock::UtcNow();
-    const auto rewards = Globals::RemotePlayerData->GetDataModel<DailyRewardsDataModel>();
+    const auto rewards = Saved<DailyRewardsDataModel>();
     plan(FreeReward, rewards->FreeRewardRefreshTime - now);
     plan(RewardStack, rewards->RewardStackRefreshTime - now);
 }
 
 void LocalNotificationScheduler::scheduleLeague() {
-    const auto end = Globals::RemotePlayerData->GetDataModel<LeagueDataModel>()->LeagueEndDate;
+    const auto end = Saved<LeagueDataModel>()->LeagueEndDate;
     if (end == DateTime()) return;
     const auto left = end - Engine::Clock::UtcNow();
     plan(LeagueEnded, left + delayOf(LeagueEnded));

@@ -124,7 +124,7 @@ static Routine validateApplicationVersion_Forced() {
 
 Routine CheckForMigrationOption() {
     Globals::ProcessDeepLinkManager->Initialise();
-    const bool hasMigrated = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->Migrated;
+    const bool hasMigrated = Saved<PlayerDataModel>()->Migrated;
     if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
     co_yield popUp;
@@ -150,7 +150,7 @@ static void makeManagers(const Globals::Settings& settings) {
     begin(0.9f, "ConsumablesManager");
     Globals::ConsumablesManager = std::make_shared<ConsumableManager>();
     Globals::LeagueManager = Tech::New<LeaguesManager>();
-    if (Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
+    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
     begin(0.95f, "PurchaseManager");
     Globals::PurchaseManager = settings.PurchaseManager;
     WendrockPurchaseHandler::Instance = Tech::New<WendrockPurchaseHandler>();
@@ -158,8 +158,8 @@ static void makeManagers(const Globals::Settings& settings) {
     begin(0.95f, "GachasManager");
     Globals::GachasManager = Tech::New<GachaManager>();
     PlayerDataBoot::SaveOnBoxChange();
-    Globals::ValidateTrophiesAreCorrect(*Globals::RemotePlayerData->GetDataModel<WalletDataModel>());
-    Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->WasStadiumUnlocked();
+    Globals::ValidateTrophiesAreCorrect(*Saved<WalletDataModel>());
+    Saved<StadiumsDataModel>()->WasStadiumUnlocked();
 }
 
 static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, Globals::CurrentLoadStep); }

@@ -30,9 +30,9 @@ namespace Logic {
 
 using Engine::Routine;
 
-static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
+static Ref<Tech::Coroutine> loading(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
 static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
-static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 bool PlayerDataBoot::IsDue(DateTime deletionDate) { return deletionDate != DateTime() && deletionDate < Engine::Clock::UtcNow(); }
@@ -61,7 +61,7 @@ void PlayerDataBoot::SaveOnBoxChange() {
 // ---- an earlier save of the same person
 
 static Routine checkForSaveByID() {
-    const auto ids = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
+    const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
     const std::string id = ids.empty() ? "" : ids.front();
     if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
         Tech::Log::Error("Dont save - advertiserID is " + id);
@@ -84,7 +84,7 @@ static Routine firstLaunch() {
     bar(0.55f);
     co_yield checkForSaveByID();
     if (!localPlayer()->HasPlayerID()) {
-        const auto wallet = Globals::RemotePlayerData->GetDataModel<WalletDataModel>();
+        const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
             AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Preset_Balance, wallet->Consumables.At(type).Value);
     }
@@ -107,7 +107,7 @@ static Routine loadRemote() {
 }
 
 static void logProfile() {
-    const auto stats = Globals::RemotePlayerData->GetDataModel<StatsDataModel>();
+    const auto stats = Saved<StatsDataModel>();
     AnalyticsUtility::LogProfileStatsOnLaunch(stats->TotalRuns, stats->TotalRoundsWon, stats->TotalWins, stats->TotalSixes, stats->TotalBallsFaced,
                                               stats->TotalTimesDismissed, stats->TotalMatches);
 }
@@ -121,7 +121,7 @@ Routine Globals::loadPlayerData() {
     }
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        const auto guest = run(firstLaunch());
+        const auto guest = loading(firstLaunch());
         co_yield guest;
         guest->ThrowIfBrokenOff();
     } else {
@@ -139,7 +139,7 @@ Routine Globals::loadPlayerData() {
             const auto isDue = std::make_shared<bool>(false);
             co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
-                const auto deletion = run(DeleteSaveData());
+                const auto deletion = loading(DeleteSaveData());
                 co_yield deletion;
                 co_return deletion->ThrowIfBrokenOff();
             }
@@ -152,17 +152,17 @@ Routine Globals::loadPlayerData() {
     bar(0.6f);
     // An id without a save: the app ended between the two, and only the service knows what reached it.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
-        const auto remote = run(loadRemote());
+        const auto remote = loading(loadRemote());
         co_yield remote;
         remote->ThrowIfBrokenOff();
     } else { // nothing of him is kept before his first match ends, so he may come here several times
-        Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
+        Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     }
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
-    if (IsDue(Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->AccountDeleteDate)) {
-        const auto deletion = run(DeleteSaveData());
+    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) {
+        const auto deletion = loading(DeleteSaveData());
         co_yield deletion;
         deletion->ThrowIfBrokenOff();
     }
@@ -212,7 +212,7 @@ Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    const auto fresh = run(loadPlayerData());
+    const auto fresh = loading(loadPlayerData());
     co_yield fresh;
     fresh->ThrowIfBrokenOff();
     PlayerDataBoot::SkipTutorial();
@@ -221,7 +221,7 @@ Routine Globals::DeleteSaveData() {
 // ---- who the player is
 
 static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
-    const auto request = PlayerIDRequest::RequestPlayerID(*Globals::RemotePlayerData->GetDataModel<PlayerDataModel>());
+    const auto request = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
     co_yield request;
     *id = request->Value;
     succeeded->SetValue(!id->empty());
@@ -268,7 +268,7 @@ Routine Globals::DoRemoteSaveForPlayerID() {
         Tech::Log::Error("Failed to save remote player data.");
     if (Globals::LeagueManager) {
         Globals::LeagueManager->Initialise();
-        Globals::RemotePlayerData->GetDataModel<LeagueDataModel>()->Reset();
+        Saved<LeagueDataModel>()->Reset();
     }
     Tech::Log::Info("DoRemoteSaveForPlayerID end");
 }

@@ -65,7 +65,7 @@ Tech::Routine ProcessDeepLinkManager::answerOtherEdition() {
 }
 
 void ProcessDeepLinkManager::OpenDeepLinkToNewApp() {
-    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto player = SavedHere<LocalPlayerDataModel>();
     const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);
     Engine::App::OpenUrl(player->HasPlayerID() ? scheme + "migration?" + player->PlayerID : scheme);
 }

@@ -21,8 +21,6 @@ using State = PendingPurchaseDataState;
 using ResultPopUp = PurchaseConfirmationPopupScreenPresenter;
 
 // Asked for at each step: a load replaces them.
-static Ref<ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<ShopDataModel>(); }
-static Ref<LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<LimitedAttemptDataModel>(); }
 
 static void note(const std::string& product, const std::string& transaction, const char* stage) {
     AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("WendrockPurchaseHandler_") + stage);
@@ -68,8 +66,8 @@ Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
 }
 
 Ref<LimitedAttemptData> currentOrLastEvent() {
-    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
-    return running ? running : attempts()->GetLastActiveLimitedAttemptData();
+    const auto running = Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    return running ? running : Saved<LimitedAttemptDataModel>()->GetLastActiveLimitedAttemptData();
 }
 
 /// For a delivery of which the save knows nothing; none when the tables don't either.
@@ -129,9 +127,9 @@ Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& of
     if (!offer || !isKnown(*offer)) return {};
     return [offer, from = purchase.PurchaseLocationData] {
         AnalyticsUtility::SetPurchaser(true);
-        const bool wasOffered = offer->Type == BundleTypes::RewardOffer && shop()->RewardOffersEndUtcTimes.Remove(offer->ID);
+        const bool wasOffered = offer->Type == BundleTypes::RewardOffer && Saved<ShopDataModel>()->RewardOffersEndUtcTimes.Remove(offer->ID);
         Guard([&] { GachaRewardsData::SetupBundleRewards(*offer, from, FrontEndScreenType::MainMenu); });
-        if (wasOffered) shop()->BundleRemoved.Raise(*offer);
+        if (wasOffered) Saved<ShopDataModel>()->BundleRemoved.Raise(*offer);
     };
 }
 
@@ -153,7 +151,7 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
         if (!event) return {};
         const auto extra = purchase.RewardID == 1 ? event->ExtraAttempts1 : purchase.RewardID == 2 ? event->ExtraAttempts2 : 0;
         return [extra] {
-            if (extra > 0) attempts()->AddAttemptsFromPurchase(extra);
+            if (extra > 0) Saved<LimitedAttemptDataModel>()->AddAttemptsFromPurchase(extra);
         };
     }
     case Kind::Unknown: break;
@@ -190,7 +188,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
 
 void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
     note(product.ID, product.TransactionID, "onPurchaseProcessed");
-    const auto model = shop();
+    const auto model = Saved<ShopDataModel>();
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
     auto purchase = model->GetPendingPurchase(product.ID);
     if (!purchase) {
@@ -208,7 +206,7 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
 }
 
 void WendrockPurchaseHandler::failed(const std::string& productID, const std::string&) {
-    const auto purchase = shop()->GetPendingPurchase(productID);
+    const auto purchase = Saved<ShopDataModel>()->GetPendingPurchase(productID);
     if (!purchase) return Tech::Log::Error("Failed to find pending purchase for product id: " + productID);
     if (purchase->State != State::Pending)
         return Tech::Log::Error("Was expecting pending purchase to have pending state but had state: " + Engine::NameOf(purchase->State));
@@ -234,13 +232,13 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
     if (section == SectionType::None || section == SectionType::Game) return checkAgainIn(10);
     Tech::Log::Info("WendrockPurchaseHandler.checkAndRemoveTimedOutPendingPurchases");
     if (Engine::Device().Platform != Engine::Platform::IPhone) checkAgainIn(DelayBetweenPendingPurchaseDataQueryInSeconds);
-    if (shop()->FailTimedOutPurchases()) Globals::RemotePlayerData->SaveAsync();
+    if (Saved<ShopDataModel>()->FailTimedOutPurchases()) Globals::RemotePlayerData->SaveAsync();
 }
 
 // ---- the result, and what was bought
 
 bool WendrockPurchaseHandler::HandleAnyCompletedPurchaseData() {
-    const auto ready = shop()->GetPurchasesReadyToComplete();
+    const auto ready = Saved<ShopDataModel>()->GetPurchasesReadyToComplete();
     return !ready.empty() && tryToHandleCompletedPurchaseData(*ready.front());
 }
 
@@ -266,7 +264,7 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
     const auto popUp = Globals::PopUps->GetPopup<ResultPopUp>();
     On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
         // Much can have happened while it loaded.
-        const auto* purchase = shop()->PendingPurchases.Find(productID);
+        const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
         if (!purchase || (*purchase)->State == State::Pending || !isOnAcceptableFrontEndScreen()) return;
         const bool isApproved = (*purchase)->State == State::Authorised;
         // One at a time: the next waits for the menu. Only a refusal gives way, to the same purchase's late approval.
@@ -282,7 +280,7 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
-    const auto* found = shop()->PendingPurchases.Find(productID);
+    const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
     const auto purchase = *found; // by now it may be another one
     if (wasApproved != (purchase->State == State::Authorised)) return;
@@ -295,7 +293,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     const bool isApproved = purchase.State == State::Authorised;
     if (isApproved) note(purchase, "PopUp_Dismissed");
     const auto reward = isApproved ? rewardOf(purchase) : Reward();
-    const auto model = shop();
+    const auto model = Saved<ShopDataModel>();
     // First: who listens may save, and until the transaction is noted the store would bring it again.
     Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
     if (isApproved && !reward) {
@@ -324,7 +322,7 @@ void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const
     });
 }
 
-void WendrockPurchaseHandler::ClearBundle(const BundleData& bundle, bool hasExpired) { shop()->RemoveRewardedOfferBundle(bundle, hasExpired); }
+void WendrockPurchaseHandler::ClearBundle(const BundleData& bundle, bool hasExpired) { Saved<ShopDataModel>()->RemoveRewardedOfferBundle(bundle, hasExpired); }
 
 std::string IAPHelper::GetProductAnalyticsName(const std::string& productID) {
     const auto& tables = *MetaData::Instance;

@@ -12,8 +12,8 @@
 
 namespace Logic {
 
-static Tech::Ref<OnBoardingDataModel> onboarding() { return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>(); }
-static int totalWins() { return Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->TotalWins; }
+static Tech::Ref<OnBoardingDataModel> onboarding() { return Saved<OnBoardingDataModel>(); }
+static int totalWins() { return Saved<StatsDataModel>()->TotalWins; }
 
 /// This version's own row, else the one for all; none when a remote table has neither.
 static Tech::Ref<RateGamePromptData> rowOfThisVersion() {

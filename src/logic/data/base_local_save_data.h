@@ -31,4 +31,7 @@ private:
     void read(IDeserialiser& deserialiser);
 };
 
+/// What this device keeps of a kind. As with `Saved`, ask again after a wait.
+template <class T> Ref<T> SavedHere() { return Globals::LocalPlayerData->GetDataModel<T>(); }
+
 }

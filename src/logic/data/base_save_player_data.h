@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/ordered_map.h"
 #include "framework/data/player_data.h"
+#include "logic/core/globals.h"
 #include "logic/data/data_model_type.h"
 #include "tech/flow/flow.h"
 
@@ -44,5 +45,8 @@ protected:
 private:
     std::vector<DataModelType> _dataModelTypes;
 };
+
+/// What the player has of a kind, kept by the web service. A load makes all of these anew: after a wait, ask again.
+template <class T> Ref<T> Saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 }

@@ -20,7 +20,7 @@ const CardCharacterUpgradeEntry& Next(const InventoryCardData& card) {
 bool CanPay(const InventoryCardData& card) { return Globals::ConsumablesManager->GetSoftCurrencyAmount() >= Next(card).CardUpgradeCost; }
 
 bool Buy(std::uint32_t cardID) {
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const auto* card = cards->OwnedCards.Find(cardID);
     if (!card || !(*card)->CanCardLevelUp()) return false;
     const int cost = Next(**card).CardUpgradeCost;

@@ -6,7 +6,7 @@
 namespace Logic {
 
 Ref<WalletDataModel> ConsumableManager::wallet() {
-    return Globals::RemotePlayerData->GetDataModel<WalletDataModel>();
+    return Saved<WalletDataModel>();
 }
 
 void ConsumableManager::AddConsumable(ConsumableType type, int amount, bool doValidation) {

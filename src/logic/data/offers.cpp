@@ -10,7 +10,7 @@ namespace Logic::Offers {
 using Engine::Ref;
 using Engine::TimeSpan;
 
-static Ref<ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<ShopDataModel>(); }
+static Ref<ShopDataModel> shop() { return Saved<ShopDataModel>(); }
 
 TimeSpan TimeLeft(const BundleData& offer) {
     const auto* special = dynamic_cast<const SpecialOfferData*>(&offer);

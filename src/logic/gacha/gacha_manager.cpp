@@ -35,7 +35,7 @@ void GachaManager::setUpGachaManagers() {
         RoundsGachaManager->Delete();
         GachaDataModel->RoundsChanged.Remove(_roundsLine);
     }
-    GachaDataModel = Globals::RemotePlayerData->GetDataModel<Logic::GachaDataModel>();
+    GachaDataModel = Saved<Logic::GachaDataModel>();
     GachaSlotManager = AddDependant(Tech::Flow::New<Logic::GachaSlotManager>(GachaDataModel));
     FreeGachaManager = AddDependant(Tech::Flow::New<Logic::FreeGachaManager>(GachaDataModel));
     RoundsGachaManager = AddDependant(Tech::Flow::New<Logic::RoundsGachaManager>(*MetaData::Instance->GachaConstantData, GachaDataModel));

@@ -45,7 +45,7 @@ void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::s
     Engine::Errors errors; // who watches the purse must not cost the player the rest
     errors.Attempt([&] { giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
     errors.Attempt([&] { giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     for (const auto& card : rewards.Cards) {
         errors.Attempt([&] {
             const auto id = MetaData::Instance->CardCharacterData.At(card.CardID)->ID;
@@ -59,7 +59,7 @@ void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::s
 void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::string&, FrontEndScreenType fromScreen) {
     const bool hasKitBag = bundle.KitBagIndex != 0;
     const auto level = StadiumsDataModel::PlayerLevel();
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const auto box = GachaFactory::CreateGacha(hasKitBag ? bundle.KitBagType : BoxTypes::Offer, level, *cards);
 
     GachaRewardsData rewards;
@@ -69,7 +69,7 @@ void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::s
     if (bundle.CardID != 0) rewards.Cards.push_back({bundle.CardID, bundle.CardQuantity});
     Engine::Errors errors;
     errors.Attempt([&] { GiveRewards(rewards, "Store_" + Engine::NameOf(bundle.Type), true, ""); });
-    Globals::RemotePlayerData->GetDataModel<ShopDataModel>()->PurchaseBundle(bundle);
+    Saved<ShopDataModel>()->PurchaseBundle(bundle);
     Globals::RemotePlayerData->SaveAsync();
 
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();

@@ -98,7 +98,7 @@ void GachaSlotData::OpenGacha() {
 
 GachaRewardsData GachaSlotData::draw() const {
     const auto& box = GachaData->Box();
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const auto level = StadiumsDataModel::PlayerLevel();
     return box.BoxType == BoxTypes::Starter ? GachaFactory::OpenStarterGacha(box, 0, *cards) : GachaFactory::GetRewards(box, level, *cards);
 }

@@ -48,13 +48,13 @@ void GachaSlotManager::AddOnBoardingGacha(int stadiumLevel) {
 }
 
 static GachaData create(BoxTypes type, int level) {
-    return GachaFactory::CreateGacha(type, level, *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
+    return GachaFactory::CreateGacha(type, level, *Saved<CardsDataModel>());
 }
 
 GachaData GachaSlotManager::getNextGacha(int stadiumLevel) const { return create(GachaFactory::NextWon(*_gachaDataModel), stadiumLevel); }
 
 std::optional<GachaData> GachaSlotManager::getNextOnBoardingGacha(int stadiumLevel) {
-    const int wins = Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->TotalWins;
+    const int wins = Saved<StatsDataModel>()->TotalWins;
     const int level = std::min(2, stadiumLevel);
     if (wins < 0 || wins > 4) return {};
     if (wins == 0) addGacha(create(BoxTypes::Starter, 1));

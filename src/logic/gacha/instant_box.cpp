@@ -10,7 +10,7 @@
 namespace Logic::InstantBox {
 
 Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName, const std::string& placement) {
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const auto box = GachaFactory::CreateGacha(type, level, *cards);
     Opened opened{box, GachaFactory::GetRewards(box.Box(), level, *cards)};
     GachaRewardsData::GiveRewards(opened.Rewards, analyticsBoxName, true, placement);

@@ -33,13 +33,13 @@ static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts
 }
 
 bool Give(FrontEndScreenType next) {
-    const auto attempts = Globals::RemotePlayerData->GetDataModel<LimitedAttemptDataModel>();
+    const auto attempts = Saved<LimitedAttemptDataModel>();
     const auto earned = std::min<std::size_t>(attempts->RewardIDReadyToCollect, 5);
     const auto event = eventOf(*attempts);
     if (!event || earned == 0) return false;
 
     // All is drawn before anything changes, and one save holds both the contents and that the bags are gone.
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const int level = StadiumsDataModel::PlayerLevel();
     const auto types = Bags(*event);
     std::vector<GachaData> bags;

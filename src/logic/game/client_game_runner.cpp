@@ -217,7 +217,7 @@ void ClientGameRunner::saveMatchLog() const {
     const auto* logger = dynamic_cast<const GameLogger*>(Logger.get());
     if (!logger)
         Tech::Log::Error("ClientGameRunner.Delete => Was expecting Logger to be of type GameLogger. Unable to retrieve match history.");
-    Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->SetMatchLogs(logger ? logger->GetHistory() : "");
+    SavedHere<LocalPlayerDataModel>()->SetMatchLogs(logger ? logger->GetHistory() : "");
     Globals::LocalPlayerData->SaveAsync();
 }
 

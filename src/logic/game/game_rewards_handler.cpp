@@ -22,7 +22,6 @@ namespace Logic::GameRewardsHandler {
 
 namespace {
 
-template <class T> Engine::Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 void earn(ConsumableType type, int amount, bool doValidation) {
     Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
@@ -35,13 +34,13 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
     const int spent = MatchCurrencyDeductionUtility::TrophiesDeducted;
     screen.StatsTrackingData.WasWin = true;
     screen.StatsTrackingData.Winnings = stadium.Prize;
-    screen.TrophiesRewarded = spent + saved<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, spent);
+    screen.TrophiesRewarded = spent + Saved<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, spent);
     earn(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
     auto& slots = *Globals::GachasManager->GachaSlotManager;
     screen.IsBoxAdded = slots.CanAddGacha();
     if (screen.IsBoxAdded) {
         const int order = static_cast<int>(stadium.Order);
-        if (saved<StatsDataModel>()->TotalWins > 3) slots.AddGacha(order);
+        if (Saved<StatsDataModel>()->TotalWins > 3) slots.AddGacha(order);
         else slots.AddOnBoardingGacha(order);
     }
     if (screen.TrophiesRewarded > 0) earn(ConsumableType::Trophies, screen.TrophiesRewarded, true);
@@ -57,17 +56,17 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     auto& stats = screen.StatsTrackingData;
     stats.TotalRoundsWon = PlayerGameStandings::getTotalRoundsWon(*game.ScoreModel->GetScoreForPlayer(player));
     if (PlayerStandingsUtility::GetPositionForPlayer(*game.ScoreModel->GameStandings(), player) == 1) reward(stadium, screen);
-    saved<PlayerLostMatchDataModel>()->SetMatchCompleted();
-    saved<LeagueDataModel>()->AddMatchStats(stats);
-    saved<StatsDataModel>()->HandleData(stats);
-    saved<CampaignDataModel>()->HandleData(stats);
+    Saved<PlayerLostMatchDataModel>()->SetMatchCompleted();
+    Saved<LeagueDataModel>()->AddMatchStats(stats);
+    Saved<StatsDataModel>()->HandleData(stats);
+    Saved<CampaignDataModel>()->HandleData(stats);
     Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order));
-    if (stats.WasWin) saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
+    if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
 }
 
 void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
     const auto score = game.ScoreModel->GetScoreForPlayer(localPlayer(screen));
-    const auto attempts = saved<LimitedAttemptDataModel>();
+    const auto attempts = Saved<LimitedAttemptDataModel>();
     const auto& played = Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData;
     const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // it has scores of its own
     if (score && !hasNextBegun) attempts->UpdateHighestScore(score->TotalScore);
@@ -88,7 +87,7 @@ Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
     while (!patience->IsDeleted()) {
         if (save->IsDeleted()) {
             if (save->Value.DidSucceed) {
-                const bool isInLeague = mode < ModeType::Limited_Attempt && saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+                const bool isInLeague = mode < ModeType::Limited_Attempt && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
                 if (isInLeague && Globals::LeagueManager && Globals::LeagueManager->IsActive()) LeagueDataModel::Reset();
                 co_return;
             }

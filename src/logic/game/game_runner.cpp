@@ -53,7 +53,7 @@ bool GameRunner::IsOpponentGhost() const {
 
 MatchmakingResult GameRunner::GetMatchmakingResult() const {
     if (!IsOpponentGhost()) return MatchmakingResult::User;
-    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete()) return MatchmakingResult::Ghost_First_Match;
+    if (!Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return MatchmakingResult::Ghost_First_Match;
     switch (GameModel.Settings->MatchmakingBracketType) {
     case MatchMakingBracketType::Assist: return MatchmakingResult::Ghost_Elastic_Matchmaking_Assist;
     case MatchMakingBracketType::Impede: return MatchmakingResult::Ghost_Elastic_Matchmaking_Impede;

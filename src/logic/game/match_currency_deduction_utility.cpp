@@ -21,11 +21,11 @@ void DoDeductions(const Stadium& stadium, MatchmakingResult matchmakingResult, b
     };
     take(ConsumableType::SoftCurrency, stadium.EntryFee);
     if (doDeductTrophies) {
-        TrophiesDeducted = Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium);
+        TrophiesDeducted = Saved<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium);
         take(ConsumableType::Trophies, TrophiesDeducted);
     }
     model->GameDeductionComplete = true;
-    Globals::RemotePlayerData->GetDataModel<PlayerLostMatchDataModel>()->SetMatchEntered(stadium, matchmakingResult);
+    Saved<PlayerLostMatchDataModel>()->SetMatchEntered(stadium, matchmakingResult);
     Globals::RemotePlayerData->SaveAsync();
 }
 

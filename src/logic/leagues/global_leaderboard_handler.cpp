@@ -7,7 +7,7 @@
 namespace Logic {
 
 Tech::Routine GlobalLeaderboardHandler::GetLeaderboardData() {
-    const auto reply = GetLeaderboard(Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID);
+    const auto reply = GetLeaderboard(SavedHere<LocalPlayerDataModel>()->PlayerID);
     if (!reply->IsDeleted()) co_yield reply;
     if (reply->Value.Top10.empty()) {
         Tech::Log::Error("GlobalLeaderboardHandler => No leaderboard to be had");

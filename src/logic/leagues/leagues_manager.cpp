@@ -12,8 +12,7 @@
 namespace Logic {
 
 // Stores may be read back at any time, with new models: never keep one.
-static Engine::Ref<LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<LeagueDataModel>(); }
-static Engine::Ref<LocalPlayerDataModel> device() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
 Engine::Ref<LeaguesManager> LeaguesManager::Get() { return std::dynamic_pointer_cast<LeaguesManager>(Globals::LeagueManager); }
 
@@ -22,7 +21,7 @@ void LeaguesManager::setState(LeagueStates state) {
 }
 
 void LeaguesManager::Initialise() {
-    CurrentState = week()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
+    CurrentState = Saved<LeagueDataModel>()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
     if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
     else beginFetch();
     if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true)) On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
@@ -32,7 +31,7 @@ void LeaguesManager::Initialise() {
 void LeaguesManager::Update() {
     Service::Update();
     if (CurrentState != LeagueStates::Active || !IsInitialised || CurrentSectionType() != SectionType::FrontEnd) return;
-    if (Engine::Clock::UtcNow() <= week()->LeagueEndDate) return;
+    if (Engine::Clock::UtcNow() <= Saved<LeagueDataModel>()->LeagueEndDate) return;
     reloadLater();
     setState(LeagueStates::WaitingForReset);
 }
@@ -60,7 +59,7 @@ void LeaguesManager::refreshListLater() {
 
 void LeaguesManager::RefreshData() {
     if (IsGettingNewData) return;
-    if (!week()->LeagueState) return reloadLater();
+    if (!Saved<LeagueDataModel>()->LeagueState) return reloadLater();
     IsGettingNewData = true;
     setState(LeagueStates::WaitingForNewData);
     beginFetch();
@@ -87,7 +86,7 @@ Tech::Routine LeaguesManager::fetch() {
     for (const auto& row : reply->Value) LeaguePlayerData.push_back(std::make_shared<Logic::LeaguePlayerData>(row));
     CurrentState = LeagueStates::Active;
     refreshListLater();
-    AnalyticsUtility::SetDivisionNumber(static_cast<int>(week()->LeagueID));
+    AnalyticsUtility::SetDivisionNumber(static_cast<int>(Saved<LeagueDataModel>()->LeagueID));
     if (_faces) _faces->Delete();
     StateChanged.Raise();
     GotNewData.Raise();
@@ -119,7 +118,7 @@ void LeaguesManager::SetCurrentPlace() {
 
 bool LeaguesManager::ShowLadderPopUp() const {
     const auto row = ownRow();
-    return row && row->Rank < GetPreviousPlace() && IsActive() && Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete();
+    return row && row->Rank < GetPreviousPlace() && IsActive() && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
 int LeaguesManager::GetPreviousPlace() const { return device()->PreviousPlace; }

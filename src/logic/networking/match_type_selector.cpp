@@ -14,7 +14,7 @@ namespace {
 
 /// Newest first.
 std::vector<bool> latestResults(std::int32_t count) {
-    auto results = Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->WinLossResults;
+    auto results = Saved<StatsDataModel>()->WinLossResults;
     if (results.size() > static_cast<std::size_t>(std::max(count, 0))) results.erase(results.begin(), results.end() - std::max(count, 0));
     return results;
 }

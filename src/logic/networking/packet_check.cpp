@@ -63,7 +63,7 @@ template <class... T> static std::string findFaultAmong(const Packet& packet) {
 }
 
 static std::string ownSessionID() {
-    return Globals::RemotePlayerData ? Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->PlayerSessionID : "";
+    return Globals::RemotePlayerData ? Saved<PlayerDataModel>()->PlayerSessionID : "";
 }
 
 static std::string findFault(const Packet& packet) try {

@@ -2,7 +2,7 @@
 
 namespace Tech {
 
-static const Engine::Components::Known<CollisionListener> known("CollisionListener");
+static const Engine::Components::Known<CollisionListener> knownCollisionListener("CollisionListener");
 
 Engine::Handle<EngineMessageProxy> EngineMessageProxy::Create() {
     const auto object = Engine::Scenes::Create("EngineMessageProxy");

@@ -19,7 +19,7 @@ using Logic::Globals;
 using Tech::Log::Error;
 using Tech::Log::Info;
 
-static const Engine::Components::Known<CatalogUpdater> known("CatalogUpdater");
+static const Engine::Components::Known<CatalogUpdater> knownCatalogUpdater("CatalogUpdater");
 
 static float toHundredths(float fraction) { return std::trunc(fraction * 100) / 100; }
 

@@ -18,14 +18,14 @@ using Logic::Globals;
 static bool skipTutorial() {
     const auto& options = *GameGlobals::Debug;
     if (!options.DisableTutorial) return false;
-    const auto onBoarding = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>();
+    const auto onBoarding = Logic::Saved<Logic::OnBoardingDataModel>();
     const bool isNew = !onBoarding->IsOnBoardingComplete();
     if (isNew) {
         // Who left in the middle has an id already, and under another one the service would keep half of him.
-        if (!Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+        if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
     }
-    if (options.PresetMatchNumber > 0) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;
+    if (options.PresetMatchNumber > 0) Logic::Saved<Logic::StatsDataModel>()->TotalMatches = options.PresetMatchNumber;
     return isNew;
 }
 
@@ -37,7 +37,7 @@ void PreLoad() {
 Engine::Routine PostLoad() {
     const auto& options = *GameGlobals::Debug;
     if (options.OverridePlayerID) {
-        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->SetPlayerID(options.PlayerIDToSet);
+        Logic::SavedHere<Logic::LocalPlayerDataModel>()->SetPlayerID(options.PlayerIDToSet);
         const auto save = Globals::LocalPlayerData->SaveAsync();
         co_yield save;
         const auto load = Globals::RemotePlayerData->LoadAsync();

@@ -39,7 +39,7 @@ using Logic::Globals;
 using Tech::CodeDiagnostic;
 namespace AnalyticsUtility = Logic::AnalyticsUtility;
 
-static const Engine::Components::Known<WendrockMain> known("WendrockMain");
+static const Engine::Components::Known<WendrockMain> knownWendrockMain("WendrockMain");
 
 void WendrockMain::OnCreate() {
     _object.KeepAcrossScenes();
@@ -142,7 +142,7 @@ Routine WendrockGameController::loadAsync() {
 
     Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
-    Globals::AppServicesHandler->SetCrashReporterPlayerID(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID);
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID);
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
@@ -160,7 +160,7 @@ Routine WendrockGameController::loadAsync() {
 }
 
 Routine WendrockGameController::enterFirstSection() {
-    const bool hasPlayed = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
+    const bool hasPlayed = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
     CodeDiagnostic time(hasPlayed ? "WendrockGameController.LoadAsync => SectionController.TransitionToSection"
                                   : "WendrockGameController.LoadAsync => Tutorial.Tutorial.StartTutorial");
     _loadingScreenPresenter->ShowLoadingSpinner("");
@@ -176,7 +176,7 @@ Routine WendrockGameController::enterFirstSection() {
     // A quick touch may lead on before this routine does: then the loading screen is the next section's.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
     // He left before the service knew him.
-    if (hasPlayed && !Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
+    if (hasPlayed && !Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 

@@ -36,12 +36,12 @@ const char* text(bool value) { return value ? "True" : "False"; }
 
 /// A player's first matches are against scripted opponents.
 bool shouldUseBeginnerBot() {
-    return Logic::FrontEndDevOptionsLogic::Matchmaking && Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches <= 3 &&
+    return Logic::FrontEndDevOptionsLogic::Matchmaking && Logic::Saved<Logic::StatsDataModel>()->TotalMatches <= 3 &&
            !GameGlobals::Debug->DisablePostTutorialBots;
 }
 
 bool isFirstMatchBot() {
-    return !Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && !GameGlobals::Debug->DisablePostTutorialBots;
+    return !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && !GameGlobals::Debug->DisablePostTutorialBots;
 }
 
 MatchMakingBracketType calculateBracketType() {
@@ -154,7 +154,7 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
     if (!Server) throw Tech::WendrockException("Attempting to get a game creator when not connected to a server.");
     const auto kind = Server->ServerType();
     const auto mode = gameSettings->Mode.Type;
-    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData();
+    const auto player = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
     Log::Info("ServerManager.GetGameCreator => ServerType = " + Engine::NameOf(kind));
     DevLogs::Log("Server Type : " + Engine::NameOf(kind));
     DevLogs::Log("Mode Type : " + Engine::NameOf(mode));
@@ -167,7 +167,7 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
         return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
     if (const auto room = std::dynamic_pointer_cast<Logic::RoomServer>(Server); room && mode == ModeType::RoundBased)
         return Tech::New<Logic::RoomGameCreator>(room, player, gameSettings, views, trophies);
-    return Tech::New<Logic::ClientGameCreator>(Server, player, gameSettings, views, Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->LastSeenBotID,
+    return Tech::New<Logic::ClientGameCreator>(Server, player, gameSettings, views, Logic::Saved<Logic::PlayerDataModel>()->LastSeenBotID,
                                                GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel(), trophies);
 }
 

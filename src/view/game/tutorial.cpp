@@ -57,9 +57,9 @@ Routine connect(Ref<Logic::GameSettings> settings) {
 
 Routine Tutorial::StartTutorial() {
     if (Globals::UserLoginManager->IsLoggedIn()) Globals::UserLoginManager->LogOutAll("FromOnboardingLaunch");
-    const auto onBoarding = [] { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); };
+    const auto onBoarding = [] { return Logic::Saved<Logic::OnBoardingDataModel>(); };
     onBoarding()->UpdateOnBoardingState(OnBoardingStates::Loading, true, true);
-    Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = 0;
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
     co_yield connect(settings);

@@ -47,11 +47,11 @@ static Tech::Routine keepID(std::string key, Engine::Task<std::string> id) {
     if (id.Error())
         Tech::Log::Error("HostedAnalyticsManager.RegisterIDs => " + key + ": " + id.Error()->Text);
     else
-        Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(key, id.Result());
+        Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(key, id.Result());
 }
 
 void HostedAnalyticsManager::RegisterIDs() {
-    const auto player = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
     if (player->HasPlayerID()) Get<Engine::HostedAnalytics>().SetUser(player->PlayerID);
     Tech::New<Tech::Coroutine>(keepID(EnrichedPlayerIDsData::FirebaseUserPseudoID, Get<Engine::HostedAnalytics>().InstanceId()));
     Tech::New<Tech::Coroutine>(keepID(EnrichedPlayerIDsData::FirebaseInstallationID, Get<Engine::AppServices>().InstallationId()));
@@ -67,7 +67,7 @@ void SecondaryAnalyticsManager::Initialise() {
 void SecondaryAnalyticsManager::LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) {
     Engine::AnalyticsParameters sent;
     for (const auto& [name, value] : parameters) sent.emplace_back(name, OrvaneFramework::ToText(value));
-    for (const auto& [name, value] : Globals::RemotePlayerData->GetDataModel<Logic::UserPropertiesDataModel>()->UserProperties)
+    for (const auto& [name, value] : Logic::Saved<Logic::UserPropertiesDataModel>()->UserProperties)
         if (!parameters.Has(name)) sent.emplace_back(name, value);
     Get<Engine::SecondAnalytics>().Log(eventName, sent);
 }
@@ -76,7 +76,7 @@ static Tech::Routine keepSecondID(Engine::Task<std::string> id) {
     co_yield id;
     if (id.Error()) co_return;
     Info("SecondaryAnalyticsManager => Registered ID");
-    auto& ids = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerIDs;
+    auto& ids = Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.AddID(Logic::StandardPlayerIDsData::ByteBrewUserID, id.Result(), true);
 }
 

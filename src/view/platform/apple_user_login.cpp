@@ -128,7 +128,7 @@ Ref<Tech::Future<bool>> AppleUserLogin::DoAutoLoginAsync() {
 
 PictureFuture AppleUserLogin::GetProfilePicture() {
     const auto picture = NewFuture<std::optional<Engine::Bytes>>("Future: GetProfilePicture");
-    picture->SetValue(Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetAvatar());
+    picture->SetValue(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar());
     return picture;
 }
 

@@ -19,8 +19,7 @@ using Logic::PopUpScreenType;
 using OrvaneFramework::UserLoginTypes;
 using Tech::Log::Info;
 
-static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
-static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 static const char* text(bool value) { return value ? "True" : "False"; }
 
 /// None at the start, when the sign-ins are made before their manager.
@@ -38,13 +37,13 @@ void BaseUserLogin::showError() {
     });
 }
 
-std::string BaseUserLogin::GetUserID() const { return player()->PlayerIDs.StandardIDs.GetID(ProviderIdKey()); }
+std::string BaseUserLogin::GetUserID() const { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(ProviderIdKey()); }
 
 // ---- at the start
 
 void BaseUserLogin::Start() {
     Transient::Start();
-    if (!Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+    if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Info("BaseUserLogin => DoAutoLogin");
     NewCoroutine(doAutoLogin(), false); // in the next frame, when somebody listens
 }
@@ -118,11 +117,11 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
     OnSuccessfullyLoggedIn.Raise(LoginType());
     co_yield Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, isLinked);
     if (!*isLinked) co_return;
-    player()->PlayerIDs.EnrichedIDs.AddID(ProviderEmailKey(), profile.Email);
+    Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(ProviderEmailKey(), profile.Email);
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        if (player()->NameChangeCount == 0) player()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
+        if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         if (!picture->IsDeleted()) co_yield picture;
         SetupProfilePicture(picture->Value);
@@ -131,8 +130,8 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
 }
 
 void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& picture) {
-    player()->SetAvatar(picture);
-    player()->HasLoggedInToSocial = true;
+    Logic::Saved<Logic::PlayerDataModel>()->SetAvatar(picture);
+    Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = true;
     localPlayer()->ScheduleNextProfileUpdate();
     Globals::RemotePlayerData->SaveAsync();
 }
@@ -172,7 +171,7 @@ void BaseUserLogin::LogOut(const std::string& inAppPlacement) {
     signOutAtService();
     _isLoggedIn = false;
     const bool isDeletion = inAppPlacement == AccountDeletion;
-    if (!isDeletion && !isSocialLoggedIn()) player()->SetDefaultAvatar();
+    if (!isDeletion && !isSocialLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetDefaultAvatar();
     SetPlayerAvatarURI();
     OnSuccessfullyLoggedOut.Raise(LoginType());
     if (Globals::UserLoginManager && !Globals::UserLoginManager->IsLoggedIn()) Logic::AnalyticsUtility::SetLoggedIn(false);

@@ -51,7 +51,7 @@ Routine GamesServiceUserLogin::authenticate(Ref<Tech::Future<bool>> known) {
 
 void GamesServiceUserLogin::SetPlayerAvatarURI() {
     if (Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(OrvaneFramework::UserLoginTypes::Facebook)) return;
-    if (const auto url = service().PictureUrl(); !url.empty()) Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->SetPlayerAvatarURI(url);
+    if (const auto url = service().PictureUrl(); !url.empty()) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(url);
 }
 
 PictureFuture GamesServiceUserLogin::GetProfilePicture() {

@@ -79,7 +79,7 @@ Ref<Logic::IRemoteConfig> RemoteConfigFactory::Create() {
 void HostedPushNotificationHandler::Initialise() {
     auto& push = Engine::Services::Get<Engine::Push>();
     On(push.TokenReceived, [](const std::string& token) {
-        auto& ids = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerIDs;
+        auto& ids = Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs;
         ids.EnrichedIDs.AddID(Logic::EnrichedPlayerIDsData::FirebaseCloudMessagingToken, token);
     });
     push.Start();

@@ -44,7 +44,7 @@ void MediationAdsManager::ready(bool consentApplies) {
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
     _isLoadingRewardedVideo = false; // what was asked for before the start may never be answered
     LoadRewardedAd("");
-    Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
+    Logic::Saved<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
@@ -148,7 +148,7 @@ void InterstitialAdsDisplayManager::Update() {
 bool InterstitialAdsDisplayManager::CanShowAd(OrvaneFramework::DisplayAdTypes location) const {
     const bool isAllowed =
         location == OrvaneFramework::DisplayAdTypes::FromMenuChange ? constants().InterstitialDuringMenus : constants().InterstitialAfterMatch;
-    return !Logic::Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds && isAllowed &&
+    return !Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds && isAllowed &&
            Logic::StadiumsDataModel::PlayerLevel() >= 2 && _adTimer > static_cast<float>(constants().InterstitialAdTimer);
 }
 

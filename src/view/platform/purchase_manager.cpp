@@ -21,7 +21,7 @@ using Logic::Globals;
 using Logic::PopUpScreenType;
 using Tech::Log::Info;
 
-static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataModel>(); }
 
 PurchaseManager::PurchaseManager() : Transient("PurchaseManager") { On(GameGlobals::EngineMessageProxy->OnPause, &PurchaseManager::appPaused); }
 

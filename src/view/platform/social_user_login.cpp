@@ -16,8 +16,7 @@ using Logic::Globals;
 using Tech::Log::Info;
 
 static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
-static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
-static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
 static std::string pictureOf(const std::string& id) { return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large"; }
 
@@ -126,7 +125,7 @@ void SocialUserLogin::signedIn(const UserProfile& profile) {
 void SocialUserLogin::signOutAtService() { network().SignOut(); }
 
 void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
-    player()->HasLoggedInToSocial = false;
+    Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = false;
     BaseUserLogin::LogOut(inAppPlacement);
 }
 
@@ -134,7 +133,7 @@ Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
     const bool isSignedIn = network().IsSignedIn();
     Info(std::string("SocialUserLogin.DoAutoLoginAsync => The network has a user: ") + (isSignedIn ? "True" : "False"));
     if (isSignedIn && Engine::Clock::UtcNow() > localPlayer()->NextProfileUpdateTime) {
-        if (Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
+        if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
         else localPlayer()->ScheduleNextProfileUpdate();
     }
     const auto known = NewFuture<bool>("Future: DoAutoLoginAsync");
@@ -149,7 +148,7 @@ Routine SocialUserLogin::refreshAvatar() {
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
 }
 
-void SocialUserLogin::SetPlayerAvatarURI() { player()->SetPlayerAvatarURI(IsLoggedIn() ? pictureOf(GetUserID()) : ""); }
+void SocialUserLogin::SetPlayerAvatarURI() { Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI(IsLoggedIn() ? pictureOf(GetUserID()) : ""); }
 PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(_userData.UserID)); }
 
 std::string SocialUserLogin::GetEmail() const {

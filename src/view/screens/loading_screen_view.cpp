@@ -7,7 +7,7 @@
 
 namespace View {
 
-static const Engine::Layouts::For<LoadingScreenLayout> known("Menus/LoadingScreen");
+static const Engine::Layouts::For<LoadingScreenLayout> loadingScreenLayout("Menus/LoadingScreen");
 
 LoadingScreenView::LoadingScreenView(Engine::SceneObject sceneObject)
     : ScreenView("Screen View"), _sceneObject(std::move(sceneObject)), _layout(LayoutOf<LoadingScreenLayout>(_sceneObject)) {

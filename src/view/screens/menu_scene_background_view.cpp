@@ -14,8 +14,8 @@ using Engine::Bytes;
 using Logic::Globals;
 namespace Log = Tech::Log;
 
-static const Engine::Layouts::For<MenuScreenBackgroundLayout> layout("Menus/MenuSceneBackground");
-static const BuiltScreen built(Logic::CommonScreenType::MenuBackground, Pair<Logic::MenuBackgroundPresenter, MenuSceneBackgroundView>);
+static const Engine::Layouts::For<MenuScreenBackgroundLayout> menuScreenBackgroundLayout("Menus/MenuSceneBackground");
+static const BuiltScreen builtMenuBackground(Logic::CommonScreenType::MenuBackground, Pair<Logic::MenuBackgroundPresenter, MenuSceneBackgroundView>);
 
 static std::string address() { return Logic::MetaData::Instance->ParsedConstantData->MenuBackgroundURL.value_or(""); }
 

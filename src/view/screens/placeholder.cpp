@@ -25,7 +25,7 @@ struct PlaceholderLayout : Engine::Layout {
     /// Copied for each way.
     Engine::Field<Engine::Button> WayButton{this, "WayButton"};
 };
-static const Engine::Components::Known<PlaceholderLayout> known("PlaceholderLayout");
+static const Engine::Components::Known<PlaceholderLayout> knownPlaceholderLayout("PlaceholderLayout");
 
 namespace {
 

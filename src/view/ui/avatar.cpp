@@ -51,6 +51,6 @@ Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) 
     return Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
 }
 
-Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetAvatar()); }
+Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()); }
 
 }

@@ -194,7 +194,7 @@ void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     const auto& looks = *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData;
     const auto& sprites = *GameGlobals::CardSpriteManager;
     draw(parts._CardDisplayImage, (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
-    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
     showLevel(level);
     const auto* owned = cards->OwnedCards.Find(card.ID);
@@ -239,7 +239,7 @@ void BaseCardView::ActivateSelectedState(bool isSelected) { show(_layout->Select
 void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) { show(_layout->CardJustEarnedObject, card.IsNewCard); }
 
 void BaseCardView::CheckCardOnSaleIndicator() {
-    const auto onSale = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetCardsforSale();
+    const auto onSale = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
     show(_layout->CardOnSaleObject, std::any_of(onSale.begin(), onSale.end(), [this](const auto& card) { return card && card->ID == CardID; }));
 }
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<CampaignMarkLayout> known("CampaignMarkLayout");
+static const Engine::Components::Known<CampaignMarkLayout> knownCampaignMarkLayout("CampaignMarkLayout");
 
 void CampaignMarkLayout::Show(const Logic::CampaignData* campaign) const {
     Object().SetActive(campaign != nullptr);

@@ -4,7 +4,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<Dims> known("Dims");
+static const Engine::Components::Known<Dims> knownDims("Dims");
 
 float Dims::strength() const {
     const float share = std::clamp(static_cast<float>(Engine::Clock::Uptime() - _since) / _seconds, 0.f, 1.f);

@@ -5,7 +5,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<DynamicCanvasScaler> known("DynamicCanvasScaler");
+static const Engine::Components::Known<DynamicCanvasScaler> knownDynamicCanvasScaler("DynamicCanvasScaler");
 
 void DynamicCanvasScaler::UpdateScaler() {
     _size = Engine::Display().Size;

@@ -3,6 +3,6 @@
 
 namespace View {
 
-static const Engine::Components::Known<HindiTextFixer> known("HindiTextFixer");
+static const Engine::Components::Known<HindiTextFixer> knownHindiTextFixer("HindiTextFixer");
 
 }

@@ -7,7 +7,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<OnScreenTipsPopupLayout> known("OnScreenTipsPopupLayout");
+static const Engine::Components::Known<OnScreenTipsPopupLayout> knownOnScreenTipsPopupLayout("OnScreenTipsPopupLayout");
 
 void OnScreenTipsPopupScreenView::Start() {
     WendrockPhysical::Start();

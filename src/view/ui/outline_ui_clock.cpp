@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<OutlineUIClock> known("OutlineUIClock");
+static const Engine::Components::Known<OutlineUIClock> knownOutlineUIClock("OutlineUIClock");
 
 void OutlineUIClock::UpdateTime(float time, float fullTime, bool clamp) {
     float share = 1 - time / fullTime, value = std::ceil(fullTime - time);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<SoundEffectAnimation> known("SoundEffectAnimation");
+static const Engine::Components::Known<SoundEffectAnimation> knownSoundEffectAnimation("SoundEffectAnimation");
 
 void SoundEffectAnimation::OnShow() {
     ResetAnimation();

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<Spinner> known("Spinner");
+static const Engine::Components::Known<Spinner> knownSpinner("Spinner");
 
 void Spinner::OnFrame(float seconds) {
     auto angles = _object.LocalAngles();

@@ -4,7 +4,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<UIAnimation> known("UIAnimation");
+static const Engine::Components::Known<UIAnimation> knownUIAnimation("UIAnimation");
 
 static float share(float value) { return std::clamp(value, 0.f, 1.f); }
 

@@ -47,7 +47,7 @@ std::ostream& operator<<(std::ostream& out, const SaveFile& file) {
 }
 
 PlayerDataResult saveLocal(int generation) {
-    const auto player = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto player = SavedHere<LocalPlayerDataModel>();
     player->PreviousPlace = generation;
     player->LastMatchLogs.assign(static_cast<std::size_t>(generation % 7 * 3000), 'x'); // files of all lengths
     return Globals::LocalPlayerData->SaveAsync()->Value;
@@ -66,8 +66,8 @@ Ref<BaseSavePlayerData> backUp() {
 }
 
 PlayerDataResult saveBackUp(int generation) {
-    Globals::RemotePlayerData->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = generation;
-    Globals::RemotePlayerData->GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    Saved<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = generation;
+    Saved<MetaDataModel>()->SetSaveDateTime();
     const auto store = backUp();
     store->Clone(*Globals::RemotePlayerData);
     store->Initialise();

@@ -57,7 +57,7 @@ struct RoomMatchTest : MatchTest {
     static constexpr int Trophies = 20;
 
     RoomMatchTest() {
-        Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->SetPlayerID("own");
+        SavedHere<LocalPlayerDataModel>()->SetPlayerID("own");
         Server = Tech::New<RoomServer>(Rooms);
         Factory->Server = Server;
         Other->Watch(static_cast<RoomPacketManager&>(Server->PacketManager()));

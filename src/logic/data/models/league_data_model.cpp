@@ -68,7 +68,7 @@ void LeagueDataModel::AddMatchStats(const StatsTrackingData& match) {
 }
 
 static const std::string& localPlayerID() {
-    return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID;
+    return SavedHere<LocalPlayerDataModel>()->PlayerID;
 }
 
 /// Read into a copy first: a reply that breaks off must not leave half a week behind.
@@ -169,7 +169,7 @@ void LeagueDataModel::DoRewards() {
 
 void LeagueDataModel::grantPrize(const Box& box) const {
     const auto level = StadiumsDataModel::PlayerLevel();
-    const auto cards = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto cards = Saved<CardsDataModel>();
     const auto rewards = GachaFactory::GetRewards(box, level, *cards);
     const auto name = "Division_Prize_" + Engine::NameOf(box.BoxType);
     GachaRewardsData::GiveRewards(rewards, name, false, "");

@@ -63,7 +63,7 @@ void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
         UseSocialLoginAvatar = deserialiser.ReadBool("UseSocialLoginAvatar");
         LevelUnlockRevealID = deserialiser.ReadUInt("LevelUnlockRevealID");
     } else {
-        const auto local = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+        const auto local = SavedHere<LocalPlayerDataModel>();
         UseSocialLoginAvatar = local->UseSocialLoginAvatar;
         LevelUnlockRevealID = local->LevelUnlockRevealID;
     }
@@ -77,14 +77,14 @@ void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
 }
 
 Ref<PlayerData> PlayerDataModel::GetPlayerData() const {
-    return std::make_shared<PlayerData>(PlayerName, Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID,
+    return std::make_shared<PlayerData>(PlayerName, SavedHere<LocalPlayerDataModel>()->PlayerID,
                                         PlayerSessionID, UseSocialLoginAvatar ? _avatarURI : "", CountryCode,
                                         Globals::ConsumablesManager->GetTrophiesAmount(), GetPlayerCardDeck(), PlayerType::Human, -1,
                                         PlayerState::InGame);
 }
 
 PlayerCardDeck PlayerDataModel::GetPlayerCardDeck() {
-    return PlayerCardDeck(Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->GetCharacterCardDeck());
+    return PlayerCardDeck(Saved<CardsDataModel>()->GetCharacterCardDeck());
 }
 
 static const Engine::WordFilter& wordFilter() {

@@ -60,7 +60,7 @@ void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
     PendingPurchases.Clear();
     HasMadePurchaseThatDisablesAds = deserialiser.ReadBool("HasMadePurchaseThatDisablesAds");
     if (DeserialisedVersion == 1) {
-        const auto local = Globals::LocalPlayerData->GetDataModel<LocalShopDataModel>();
+        const auto local = SavedHere<LocalShopDataModel>();
         RewardOffersEndUtcTimes = local->RewardOffersEndUtcTimes;
         PurchasedBundles = local->PurchasedBundles;
         LastBundleUpsellOrder = local->LastBundleUpsellOrder;
@@ -134,7 +134,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
     for (const auto& row : MetaData::Instance->AllCardShop)
         if (isInRange(*row)) level = static_cast<int>(row->StadiumLevel);
 
-    const auto owned = Globals::RemotePlayerData->GetDataModel<CardsDataModel>();
+    const auto owned = Saved<CardsDataModel>();
     const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
     const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
     for (int k = slot; k >= 0; --k) {
@@ -152,7 +152,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
 }
 
 int ShopDataModel::price(const CardCharacter& card, int tally) {
-    if (!Globals::RemotePlayerData->GetDataModel<CardsDataModel>()->OwnedCards.Has(card.ID)) return card.CardStoreFirst;
+    if (!Saved<CardsDataModel>()->OwnedCards.Has(card.ID)) return card.CardStoreFirst;
     return static_cast<int>((card.CardStoreIncrease * static_cast<float>(tally) + 1) * static_cast<float>(card.CardStoreBase));
 }
 

@@ -13,7 +13,7 @@ namespace Logic {
 StadiumsDataModel::StadiumsDataModel() : EarnedTrophiesForStadiums(MetaData::Instance->StadiumData.size()) {}
 
 int StadiumsDataModel::PlayerLevel() {
-    return Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    return Saved<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
 }
 
 void StadiumsDataModel::Fields(StoredFields& fields) {

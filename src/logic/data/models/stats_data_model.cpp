@@ -83,7 +83,7 @@ void StatsDataModel::HandleData(const StatsTrackingData& match) {
 
 /// The practice balls before the first match say nothing about the player.
 static bool countsBalls() {
-    return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->OnBoardingState >= OnBoardingStates::Tutorial_Match_Start;
+    return Saved<OnBoardingDataModel>()->OnBoardingState >= OnBoardingStates::Tutorial_Match_Start;
 }
 
 template <class T> static void record(std::vector<T>& balls, T ball) {

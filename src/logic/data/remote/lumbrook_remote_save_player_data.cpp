@@ -44,7 +44,7 @@ const std::vector<DataModelType>& LumbrookRemoteSavePlayerData::RemoteDataModelT
 }
 
 static std::string localPlayerID() {
-    return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>()->PlayerID;
+    return SavedHere<LocalPlayerDataModel>()->PlayerID;
 }
 
 LumbrookRemoteSavePlayerData::LumbrookRemoteSavePlayerData()

@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-static Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
 Ref<OtherSave> OtherSave::Read(const std::string& reply) {
     const ForeignSave foreign;

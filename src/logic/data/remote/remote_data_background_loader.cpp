@@ -43,7 +43,6 @@ static Routine reload() {
     Globals::RemotePlayerData->Update();
 }
 
-static Engine::Ref<PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<PlayerDataModel>(); }
 
 // ---- the end of an account
 
@@ -56,7 +55,7 @@ static Routine deleteAccount() {
         co_yield deletion;
         Globals::LoadingScreenPresenter->SetActive(false);
         deletion->ThrowIfBrokenOff();
-        if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
+        if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
             co_yield RemoteDataBackgroundLoader::StartTutorial();
             co_return;
         }
@@ -80,7 +79,7 @@ private:
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
         const auto screen = Globals::CurrentScreenController()->ActiveScreen();
         if (screen && screen->ScreenID() == static_cast<int>(FrontEndScreenType::HeadToHeadLobby)) return false;
-        return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingComplete();
+        return Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
     }
 
     void appPaused(bool paused) {
@@ -94,12 +93,12 @@ private:
         if (away <= MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) co_return;
         if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) co_return;
         co_yield reload();
-        if (PlayerDataBoot::IsDue(player()->AccountDeleteDate)) { // asked for on another device
+        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) { // asked for on another device
             co_yield deleteAccount();
             co_return;
         }
         if (const auto section = Globals::SectionController->CurrentSection) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
-        if (!BuildInfo::IsKesuBuild() && player()->Migrated) co_yield CheckForMigrationOption();
+        if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
         Globals::LoadingScreenPresenter->SetActive(false);
     }
 

@@ -15,10 +15,6 @@ using Tech::Log::Error;
 using Tech::Log::Info;
 using Tech::Log::Warning;
 
-static Ref<LocalPlayerDataModel> localPlayer() {
-    return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
-}
-
 /// Holds a flag for as long as the step runs, however it ends: a flag left behind would stop every later save.
 struct RemoteSavePlayerData::Busy {
     explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
@@ -78,7 +74,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
     try {
         if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
         const bool isBackedUp = isSaveFromBackup || writeBackUp();
-        if (localPlayer()->HasPlayerID()) {
+        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
             const auto response = sendChanges();
             co_yield response;
             result = finishSave(response->Value);
@@ -98,7 +94,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
-    if (localPlayer()->HasPlayerID()) file->PlayerID = _playerIDQuery();
+    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) file->PlayerID = _playerIDQuery();
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
@@ -138,7 +134,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
 
 /// Before the request: the app may end while it is on its way, and the next start must know that there is something to read.
 void RemoteSavePlayerData::noteSave(bool exists) {
-    const auto local = localPlayer();
+    const auto local = SavedHere<LocalPlayerDataModel>();
     if (local->RemoteDataSuccessfullySaved == exists) return;
     if (exists) Info("Did save remote data");
     local->RemoteDataSuccessfullySaved = exists;
@@ -182,7 +178,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
                 result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
             }
         }
-        if (readsFromService && !localPlayer()->HasPlayerID()) {
+        if (readsFromService && !SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
             result = {true, false, "", 0}; // nobody that the service knows
         } else if (readsFromService) {
             const auto response = _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(_playerIDQuery()), UploadAPIName, false);
@@ -202,7 +198,7 @@ RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
     if (SaveDataInitiallyLoaded) return BackUp::Own;
     const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
     const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
-    const bool isOwn = file->PlayerID.empty() || !localPlayer()->HasPlayerID() || file->PlayerID == _playerIDQuery();
+    const bool isOwn = file->PlayerID.empty() || !SavedHere<LocalPlayerDataModel>()->HasPlayerID() || file->PlayerID == _playerIDQuery();
     if (didSucceed && isOwn) {
         if (!file->HasDateModel(typeid(MetaDataModel))) {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
@@ -222,7 +218,7 @@ RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
 /// The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
 /// wipe out what the service has.
 void RemoteSavePlayerData::leaveTheRestToTheService(const BaseSavePlayerData& file) {
-    const bool canHaveMore = localPlayer()->HasPlayerID();
+    const bool canHaveMore = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
     GetDataModel<UserPropertiesDataModel>()->IsComplete = !canHaveMore;
     if (!canHaveMore) return;
     for (const auto& [type, model] : _dataModels)
@@ -252,7 +248,7 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
     const bool isSave = didSucceed && holdsSave(parts);
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
-    if (didSucceed && !isSave && localPlayer()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
+    if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
     if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
         Info("RemoteSavePlayerData => Ignore");
         if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
@@ -290,7 +286,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     _deletionDate = date;
     GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;
-    if (std::exchange(localPlayer()->AccountDeleteDate, date) != date) Globals::LocalPlayerData->SaveAsync();
+    if (std::exchange(SavedHere<LocalPlayerDataModel>()->AccountDeleteDate, date) != date) Globals::LocalPlayerData->SaveAsync();
 }
 
 std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {
@@ -313,7 +309,7 @@ RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string&
 }
 
 void RemoteSavePlayerData::tryAutoSave() {
-    if (!_isSaveInProgress && HasBackUpFile() && localPlayer()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+    if (!_isSaveInProgress && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
 }
 
 }

@@ -45,8 +45,6 @@ bool RemoteSaveSyncHelper::AreAccountsEquivalent(const std::string& currentPlaye
 
 namespace {
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
 const char* text(bool value) { return value ? "True" : "False"; }
 
 void dismissWaiting() {
@@ -101,8 +99,8 @@ struct Decision {
 
 Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);
-    if (saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
-        if (RemoteSaveSyncHelper::AreAccountsEquivalent(localPlayer()->PlayerID, *saved<WalletDataModel>(), other->PlayerID, other->Get<WalletDataModel>().get())) {
+    if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
+        if (RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID, other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
             *choice = Choice::Device;
             co_return;
@@ -124,11 +122,11 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer, bool saves) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient(), save = unlink;
-    if (localPlayer()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID && !isSamePlayer) {
+    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID && !isSamePlayer) {
         Info("RemoteSaveSync.Sync => Unlink the former player id");
         unlink = RemoteDataWebRequestHelper::MakeSetRequestAsync(createUnlinkJsonPayload(formerPlayerID, oldPlayerIDs), RemoteSaveSync::UnlinkPlayerAPIName);
     }
-    auto& ids = saved<PlayerDataModel>()->PlayerIDs;
+    auto& ids = Saved<PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});
     ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID);
     if (saves) save = Globals::RemotePlayerData->SaveAsync();
@@ -141,12 +139,12 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, Ref<bool> isTak
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     co_yield OtherSave::SecureOwnGame(other->PlayerID, isTaken);
     if (*isTaken) {
-        const auto oldPlayerIDs = saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+        const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-        const std::string formerPlayerID = localPlayer()->PlayerID;
+        const std::string formerPlayerID = SavedHere<LocalPlayerDataModel>()->PlayerID;
         *isTaken = other->Take();
         if (*isTaken) {
-            if (completesOnBoarding) saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
+            if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
             co_yield merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID, true);
         }
@@ -155,10 +153,10 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, Ref<bool> isTak
 }
 
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, bool isFromInitialLoad) {
-    auto& ids = saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
+    auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     if (!isFromInitialLoad) ids.AddID(providerKey, providerID, true);
     co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID,
-                   localPlayer()->PlayerID == other->PlayerID, !isFromInitialLoad);
+                   SavedHere<LocalPlayerDataModel>()->PlayerID == other->PlayerID, !isFromInitialLoad);
     dismissWaiting();
 }
 
@@ -173,15 +171,15 @@ Routine linkToOwn(std::string providerID, std::string providerKey, bool isFromIn
     }
     *isLinked = true;
     if (isFromInitialLoad) co_return;
-    saved<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(providerKey, providerID, true);
+    Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(providerKey, providerID, true);
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_yield save;
 }
 
 void checkForAccountDeletionPostLoad() {
-    const auto date = saved<PlayerDataModel>()->AccountDeleteDate;
+    const auto date = Saved<PlayerDataModel>()->AccountDeleteDate;
     if (date == DateTime::Min()) return;
-    localPlayer()->AccountDeleteDate = date;
+    SavedHere<LocalPlayerDataModel>()->AccountDeleteDate = date;
     Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
@@ -219,7 +217,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         }
     }
     if (isFromInitialLoad || !*isLinked) co_return;
-    Globals::AppServicesHandler->SetUserId(localPlayer()->PlayerID);
+    Globals::AppServicesHandler->SetUserId(SavedHere<LocalPlayerDataModel>()->PlayerID);
     checkForAccountDeletionPostLoad();
 }
 

@@ -30,8 +30,7 @@ using Tech::Log::Info;
 
 namespace {
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-Ref<LocalPlayerDataModel> localPlayer() { return Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>(); }
+Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
 /// How the three ways differ.
 struct Way {
@@ -105,7 +104,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     co_yield copy;
     if (copy->Value.Result != RemoteDataResult::Success) co_return;
 
-    auto oldPlayerIDs = way.KeepsDeviceIDs ? saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
+    auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
     auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
     if (!way.SignIn.first.empty()) {
         std::erase_if(oldPlayerIDs, [&way](const PlayerID& id) { return id.first == way.SignIn.first; });
@@ -114,12 +113,12 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     // The network gives each edition another id for the same person.
     if (way.CombinesBeforeSaves) std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
-    const auto combine = [combined] { saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
+    const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take()) co_return;
     *end = End::Moved;
-    if (const auto onBoarding = saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
+    if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
-    if (way.MovesLeague) saved<LeagueDataModel>()->DoLeagueMigration();
+    if (way.MovesLeague) Saved<LeagueDataModel>()->DoLeagueMigration();
     if (way.CombinesBeforeSaves) combine();
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_yield save;
@@ -173,7 +172,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
         co_yield DeepLinkMigrationCheck(links.PlayerID);
         co_return;
     }
-    const auto ids = saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
+    const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
     const std::string id = ids.empty() ? "" : ids.front();
     if (id.empty() || id == "00000000-0000-0000-0000-000000000000") {
         Error("Dont migrate - advertiserID is " + id);

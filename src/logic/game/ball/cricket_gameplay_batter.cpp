@@ -81,7 +81,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
         if (canStrikeBall) animator.AnimateShot(*_currentBattingAction, 1);
         doFailedBallStrike(delivery, result);
     }
-    Globals::RemotePlayerData->GetDataModel<StatsDataModel>()->AddBallHitSuccess(result == BattingShotResult::BallHit);
+    Saved<StatsDataModel>()->AddBallHitSuccess(result == BattingShotResult::BallHit);
 }
 
 void CricketGameplayBatter::compareCards() {

@@ -21,7 +21,7 @@ namespace Log = Tech::Log;
 static IMatchEntry& entry() { return *IMatchEntry::Instance; }
 
 static ServerType serverKind() {
-    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return ServerType::LocalTutorial;
+    if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return ServerType::LocalTutorial;
     MatchTypeSelector selector;
     selector.CalculateWinPercentage();
     selector.CalculateCurrentStreak();

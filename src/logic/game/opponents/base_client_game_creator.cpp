@@ -73,7 +73,7 @@ void BaseClientGameCreator::clearPreparedView() {
     PlayerViewFactory->ClearData();
 }
 
-static Ref<PlayerDataModel> profile() { return Globals::RemotePlayerData->GetDataModel<PlayerDataModel>(); }
+static Ref<PlayerDataModel> profile() { return Saved<PlayerDataModel>(); }
 
 Ref<PlayerData> BaseClientGameCreator::localPlayer() { return profile()->GetPlayerData(); }
 

@@ -15,7 +15,7 @@ using Engine::Ref;
 using Tech::Routine;
 using BoolFuture = Ref<Tech::Future<bool>>;
 
-static Ref<StatsDataModel> stats() { return Globals::RemotePlayerData->GetDataModel<StatsDataModel>(); }
+static Ref<StatsDataModel> stats() { return Saved<StatsDataModel>(); }
 static Ref<LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<LobbyScreenModel>(); }
 
 void BotGameCreator::Delete() {

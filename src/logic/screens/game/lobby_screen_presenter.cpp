@@ -34,7 +34,7 @@ void LobbyScreenPresenter::EnteredScreen() {
         frontEnd->SetTopConsumablesBarActive(false);
         frontEnd->SetMenuSceneBackground(false);
     }
-    const auto own = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>();
+    const auto own = Saved<PlayerDataModel>();
     const auto player = own->GetPlayerData();
     PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID);
     match()->GameDeductionComplete = false;

@@ -49,7 +49,7 @@ void BottomNavigationScreenPresenter::goHome() {
 
 /// The first time, it tells which league the player is in.
 void BottomNavigationScreenPresenter::goToLeague() {
-    const auto device = Globals::LocalPlayerData->GetDataModel<LocalPlayerDataModel>();
+    const auto device = SavedHere<LocalPlayerDataModel>();
     if (device->HasSeenLeagueReveal) return void(Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard));
     device->HasSeenLeagueReveal = true;
     Globals::LocalPlayerData->SaveAsync();

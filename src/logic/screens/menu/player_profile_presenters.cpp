@@ -10,7 +10,7 @@ void PlayerProfileDisplayScreenPresenter::PostLoad() {
 }
 
 void PlayerProfileDisplayScreenPresenter::onPlayerNameUpdated(const std::string& name) {
-    if (!name.empty()) Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->SetPlayerName(name, false, true, true);
+    if (!name.empty()) Saved<PlayerDataModel>()->SetPlayerName(name, false, true, true);
 }
 
 }

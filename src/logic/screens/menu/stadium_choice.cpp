@@ -7,7 +7,7 @@
 
 namespace Logic::StadiumChoice {
 
-static Ref<StadiumsDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<StadiumsDataModel>(); }
+static Ref<StadiumsDataModel> progress() { return Saved<StadiumsDataModel>(); }
 
 bool IsOpen(const Stadium& stadium) {
     return std::cmp_greater_equal(Globals::ConsumablesManager->GetTrophiesAmount(), stadium.TrophyUnlock) ||

@@ -9,15 +9,15 @@
 namespace Logic {
 
 void GameScreenModel::GameStarted() {
-    Player = Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->GetPlayerData();
+    Player = Saved<PlayerDataModel>()->GetPlayerData();
 }
 
 void LevelSelectScreenModel::SetupStadiumReveal(std::uint32_t levelID) {
-    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->LevelUnlocked(levelID);
+    Saved<PlayerDataModel>()->LevelUnlocked(levelID);
 }
 
 void LevelSelectScreenModel::EndStadiumReveal() {
-    Globals::RemotePlayerData->GetDataModel<PlayerDataModel>()->LevelRevealShown();
+    Saved<PlayerDataModel>()->LevelRevealShown();
     OnEndOfStadeiumReveal.Raise();
 }
 

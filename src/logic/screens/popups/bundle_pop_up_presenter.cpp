@@ -19,7 +19,7 @@ void BundlePopUpScreenPresenter::SetupMultiOfferUpsell(const std::vector<Ref<Bun
 }
 
 void BundlePopUpScreenPresenter::SetupForLevelReveal(const Ref<RewardOfferData>& offer) {
-    Globals::RemotePlayerData->GetDataModel<ShopDataModel>()->AddRewardedOfferBundle(*offer);
+    Saved<ShopDataModel>()->AddRewardedOfferBundle(*offer);
     SetupMultiOfferUpsell({offer});
 }
 

@@ -84,7 +84,7 @@ bool GachaPopUpPresenter::showAfterAd() {
 void GachaPopUpPresenter::Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption) {
     resetDismissedEvent();
     _data = std::move(data);
-    _gacha = GachaFactory::CreateGacha(_data->Type, static_cast<int>(_data->StadiumLevelOrder), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
+    _gacha = GachaFactory::CreateGacha(_data->Type, static_cast<int>(_data->StadiumLevelOrder), *Saved<CardsDataModel>());
     _view->ShowForSale(_gacha.Box(), *_data, showPurchaseOption);
 }
 
@@ -99,7 +99,7 @@ void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
 void GachaPopUpPresenter::purchase() {
     if (!IsActive() || !_data) return;
     const int cost = static_cast<int>(_data->Cost);
-    const auto rewards = GachaFactory::GetRewards(_gacha.Box(), StadiumsDataModel::PlayerLevel(), *Globals::RemotePlayerData->GetDataModel<CardsDataModel>());
+    const auto rewards = GachaFactory::GetRewards(_gacha.Box(), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>());
     if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp();
     const auto name = "Store_" + Engine::NameOf(_data->Type);
     GachaRewardsData::GiveRewards(rewards, name, true, "");

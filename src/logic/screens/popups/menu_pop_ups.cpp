@@ -13,7 +13,7 @@ namespace Logic {
 
 void CampaignPopUpPresenter::ExitedScreen() {
     PopUpScreenPresenter::ExitedScreen();
-    const auto campaign = Globals::RemotePlayerData->GetDataModel<CampaignDataModel>();
+    const auto campaign = Saved<CampaignDataModel>();
     if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
     campaign->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();

@@ -5,7 +5,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<CricketBall> known("CricketBall");
+static const Engine::Components::Known<CricketBall> knownCricketBall("CricketBall");
 
 static constexpr float Radius = 0.07f;
 

@@ -4,7 +4,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<CameraBehaviourSetup> known("CameraBehaviourSetup");
+static const Engine::Components::Known<CameraBehaviourSetup> knownCameraBehaviourSetup("CameraBehaviourSetup");
 
 bool StadiumCameraSelectionData::DoesCameraWorkForSettings(Logic::BattingHitZone hitZone, float force) const {
     const auto& zones = cameraStrikeZones.Get();

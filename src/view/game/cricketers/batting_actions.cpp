@@ -4,7 +4,7 @@
 
 namespace View {
 
-static const bool loads =
+static const bool loadsBattingActions =
     (Engine::Assets::AddDataLoader<ShotTimingObject>(), Engine::Assets::AddDataLoader<ShotObject>(), Engine::Assets::AddDataLoader<BattingActionObject>(), true);
 
 const Ref<const Logic::BattingAction>& ShotObject::Shot() {

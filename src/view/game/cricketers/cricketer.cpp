@@ -7,7 +7,7 @@ namespace View {
 using Engine::Assets::LoadNow;
 using Engine::Matrix4;
 
-static const Engine::Components::Known<Cricketer> known("Cricketer");
+static const Engine::Components::Known<Cricketer> knownCricketer("Cricketer");
 
 void Cricketer::OnCreate() {
     _moves = LoadNow<CricketerMoves>("Figures/Moves");

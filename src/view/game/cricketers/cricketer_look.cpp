@@ -4,7 +4,7 @@ namespace View {
 
 using Engine::Colour;
 
-static const bool loads = (Engine::Assets::AddDataLoader<CricketerLooks>(), true);
+static const bool loadsLooks = (Engine::Assets::AddDataLoader<CricketerLooks>(), true);
 
 const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
     const auto& cards = _cards.Get();

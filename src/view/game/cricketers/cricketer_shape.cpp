@@ -6,7 +6,7 @@
 
 namespace View {
 
-static const bool loads = (Engine::Assets::AddLoader<CricketerShape>([](const std::string& path) -> Engine::Ref<Engine::Asset> {
+static const bool loadsShapes = (Engine::Assets::AddLoader<CricketerShape>([](const std::string& path) -> Engine::Ref<Engine::Asset> {
                                const std::string file = std::filesystem::absolute(Engine::Assets::Folder() + "/data/" + path + ".shape").string();
                                if (!Engine::Files::Exists(file)) return nullptr;
                                const Engine::Bytes bytes = Engine::Files::Read(file);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<HeldPart> known("HeldPart");
+static const Engine::Components::Known<HeldPart> knownHeldPart("HeldPart");
 
 void HeldPart::OnLateFrame() {
     if (!_figure.Get() || !Engine::Render::Current()) return; // only ever seen

@@ -24,7 +24,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-bool isFirstMatch() { return !Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete(); }
+bool isFirstMatch() { return !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete(); }
 
 /// In the new player's first match ball 5 is always this one.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
@@ -38,7 +38,7 @@ Routine ControlledBotPlayerView::SelectBatForOver(std::uint32_t over) {
     auto batter = SelectedBatterID;
     if (_modeType != ModeType::Tutorial) {
         // The match under way is counted already.
-        const int match = Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches - 1;
+        const int match = Logic::Saved<Logic::StatsDataModel>()->TotalMatches - 1;
         _currentOverData = Logic::ControlledOpponentRunOverData::GetControlledOverDataForRound(match, static_cast<int>(over));
         batter = _currentOverData.SelectedBatterID;
         _currentOverData.FitTo(Logic::MetaData::Instance->CardCharacterData.At(batter)->BattingHand, false);

@@ -61,7 +61,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
     // The match's own copy bats with the event's batter; the player's team stays as it is.
-    const auto player = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData();
+    const auto player = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
     player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
     player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));

@@ -30,7 +30,7 @@ namespace {
 constexpr float LongestPick = 6.5f;
 
 float recentWinRate() {
-    const auto& results = Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->WinLossResults;
+    const auto& results = Logic::Saved<Logic::StatsDataModel>()->WinLossResults;
     const auto count = std::min<std::size_t>(results.size(), static_cast<std::size_t>(Logic::MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount));
     if (count == 0) return 0;
     const auto wins = static_cast<float>(std::count(results.end() - static_cast<std::ptrdiff_t>(count), results.end(), true));
@@ -82,7 +82,7 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMinPercentage), "WinRateMinPercentage");
         to.WriteInt(static_cast<std::int32_t>(bounds.WinRateMaxPercentage), "WinRateMaxPercentage");
         to.WriteFloat(recentWinRate(), "RecentWinRate");
-        to.WriteFloat(Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->WinPercentage, "PlayerWinRate");
+        to.WriteFloat(Logic::Saved<Logic::StatsDataModel>()->WinPercentage, "PlayerWinRate");
         to.WriteUInt(static_cast<std::uint32_t>(game.Settings->MatchmakingBracketType), "MatchType");
         to.WriteUInt(over, "CurrentRound");
         to.WriteUInt(game.Settings->StadiumData->BestOf, "MaxRounds");
@@ -167,7 +167,7 @@ Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
 
 /// The web service learns from it where it had nothing to give.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
-    if (!Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+    if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
     Logic::GhostOverData data;
     data.Trophies = static_cast<std::uint32_t>(std::max(PlayerData->PlayerTrophiesCount, 0));

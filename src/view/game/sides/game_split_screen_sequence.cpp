@@ -22,7 +22,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float ApproximateRoundLength = 10.2f, TimeBeforeRoundConnection = 2, AdditionalOverTime = 30, AdditionalSuperBallTime = 13;
+constexpr float TimeBeforeRoundConnection = 2, AdditionalOverTime = 30, AdditionalSuperBallTime = 13;
 
 bool isRunning(const Ref<Tech::Coroutine>& routine) { return routine && !routine->IsDeleted(); }
 

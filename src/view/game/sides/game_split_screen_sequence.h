@@ -11,6 +11,9 @@ struct GameScreenModel;
 
 namespace View {
 
+/// A ball's seconds, with the pause after it. With less left of the over's clock none is begun.
+constexpr float ApproximateRoundLength = 10.2f;
+
 class WendrockPlayerView;
 
 /// Shows the opponent's over in the small picture: each ball as it was struck there, closed with the score that came. When it falls behind

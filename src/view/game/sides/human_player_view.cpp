@@ -113,7 +113,7 @@ Routine HumanPlayerView::LoadGame() {
     showProgress(1);
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     // Until the first pick or the intro is on the screen.
-    _keepsLoadingScreen = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
+    _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }
 
 Routine HumanPlayerView::loadAudio() {
@@ -199,7 +199,7 @@ void HumanPlayerView::takeFees() {
     if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
     // All changes first: the second of these saves.
-    Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddPreGameLost();
+    Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
     Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
@@ -212,7 +212,7 @@ void HumanPlayerView::takeFees() {
 void HumanPlayerView::postMatchLog() const {
     const auto& opponent = *runner().GetTarvelOpponent()->PlayerData;
     const auto log = Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](Logic::ISerialiser& to) {
-        to.WriteString(Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID, "PlayerId");
+        to.WriteString(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, "PlayerId");
         to.WriteInt(PlayerData->PlayerTrophiesCount, "PlayerTrophies");
         to.WriteString(opponent.PlayerType == Logic::PlayerType::AI ? std::string() : opponent.PlayerID, "OpponentId");
         to.WriteInt(opponent.PlayerTrophiesCount, "OpponentTrophies");
@@ -238,7 +238,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     SplitScreenSequence->BowlerSelect();
     if (!Clocks->HasTimeLimits()) {
         if (const auto screens = Globals::CurrentScreenController()) screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
-        Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
     }
     moveTo(Logic::GameScreenType::OverInterstitial);
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
@@ -312,7 +312,7 @@ void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMe
 }
 
 void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
-    Server->Send(Logic::EmojiMessage{Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID, emoji});
+    Server->Send(Logic::EmojiMessage{Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, emoji});
 }
 
 // ---- the start of an over
@@ -382,7 +382,7 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.front());
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
-    const auto state = Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->OnBoardingState;
+    const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);

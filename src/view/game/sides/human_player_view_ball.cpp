@@ -29,8 +29,6 @@ namespace Log = Tech::Log;
 namespace {
 
 constexpr float SuperBallWaitSeconds = 7;
-/// With less left of the over's clock no ball is begun.
-constexpr float ApproximateRoundLength = 10.2f;
 
 const Logic::BowlingTimingData& timingOf(Logic::BowlerSpeed speed) { return Logic::AllBowlingTimingData::BowlingTimings().At(speed); }
 
@@ -191,7 +189,7 @@ void HumanPlayerView::passHitInput(float ballTime) {
     const bool isLeft = _hasHitBallLeft;
     const int frames = Wicket->Tap(delivery, isLeft, ballTime);
     Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(Batter->BallStrikeTime) + " with hit direction " + (isLeft ? "L" : "R"));
-    if (hasOpponent()) Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->AddBallHitTiming(frames);
+    if (hasOpponent()) Logic::Saved<Logic::StatsDataModel>()->AddBallHitTiming(frames);
     noteTap(frames, isLeft ? "l" : "r");
     Tech::Tell(BallHitDelegate, delivery, Batter->BallStrikeTime);
 }

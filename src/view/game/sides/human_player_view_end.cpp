@@ -90,8 +90,8 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
     showVictory(hasPlayerWon);
     if (!Clocks->HasTimeLimits()) { // a new player's first match
-        Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
-        if (!Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
+        if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
     }
     Clocks->GameRunning = false;
 }

@@ -17,7 +17,6 @@ using Tech::NextFrame;
 using Tech::Routine;
 namespace Log = Tech::Log;
 
-static Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
 static const Logic::LimitedAttemptData& event() { return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData; }
 
 static void dismiss(Logic::PopUpScreenType popUp) {
@@ -42,7 +41,7 @@ Routine SinglePlayerHumanPlayerView::LoadGame() {
 
 /// From here on the try is spent, whatever becomes of it.
 Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
-    attempts()->MakeAttempt();
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->MakeAttempt();
     co_yield NextFrame();
     ValidateSelectedBowler(runner().GameModel.Mode());
     GameModel->SetupBowlerCard();
@@ -85,7 +84,7 @@ void SinglePlayerHumanPlayerView::checkRewards() const {
     const int reached = Logic::LimitedAttemptPrize::ReachedWith(total, event());
     if (reached == 0) return;
     Log::Info("Reward " + std::to_string(reached));
-    const auto state = attempts();
+    const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
     state->LimitedAttemptID = event().ID; // the next one may have begun meanwhile, and the prize is this one's
     state->MarkRewardReadyToCollect(reached);
 }
@@ -97,7 +96,7 @@ void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
-    sequence->DoGameVictory(attempts()->RewardIDReadyToCollect != 0);
+    sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0);
 }
 
 }

@@ -8,7 +8,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<GameHitTimingIndicatorReferences> known("GameHitTimingIndicatorReferences");
+static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGameHitTimingIndicatorReferences("GameHitTimingIndicatorReferences");
 
 namespace {
 

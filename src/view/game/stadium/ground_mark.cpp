@@ -4,7 +4,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<GroundMark> known("GroundMark");
+static const Engine::Components::Known<GroundMark> knownGroundMark("GroundMark");
 
 void GroundMark::OnCreate() {
     Engine::MeshBuilder b;

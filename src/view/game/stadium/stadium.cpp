@@ -13,8 +13,8 @@ namespace View {
 
 using Engine::SceneObject;
 
-static const Engine::Components::Known<Stadium> known("Stadium");
-static const bool loads = (Engine::Assets::AddDataLoader<StadiumDescription>(), true);
+static const Engine::Components::Known<Stadium> knownStadium("Stadium");
+static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescription>(), true);
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
 

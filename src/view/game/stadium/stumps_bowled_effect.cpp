@@ -5,7 +5,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<StumpsBowledEffect> known("StumpsBowledEffect");
+static const Engine::Components::Known<StumpsBowledEffect> knownStumpsBowledEffect("StumpsBowledEffect");
 
 void StumpsBowledEffect::OnCreate() {
     using namespace Logic::Pitch;

@@ -30,7 +30,6 @@ namespace Log = Tech::Log;
 
 namespace {
 
-template <class T> Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 }
 
@@ -105,14 +104,14 @@ void GameplayScreenView::onGameStart() {
 }
 
 void GameplayScreenView::logAttemptStart() const {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     const auto& from = Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint;
     Logic::AnalyticsUtility::LogLimitedAttemptMatchStart(event.ID, event.BowlerID, attempts->TotalAttempts + 1, from, attempts->PurchaseMade);
 }
 
 void GameplayScreenView::logAttemptFinish() const {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     const int runs = Model->GameScorerModel().GetScoreForPlayer(*Model->Player)->TotalScore;
     Logic::AnalyticsUtility::LogLimitedAttemptMatchFinish(event.ID, event.BowlerID, attempts->TotalAttempts, runs, Model->StatsTrackingData.TotalSixes,
@@ -122,7 +121,7 @@ void GameplayScreenView::logAttemptFinish() const {
 // ---- what other players meet as a bot
 
 bool GameplayScreenView::mayUpload() const {
-    return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && Logic::Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
 void GameplayScreenView::onEndOfOver() {
@@ -216,7 +215,7 @@ void GameplayScreenView::endBrokenMatch() {
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {
     _humanPlayerView->DoGameVictory(hasPlayerWon);
-    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) hasPlayerWon = saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
+    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) hasPlayerWon = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
     AudioManager::PlayInSection(hasPlayerWon ? AudioKey::cutscene_win : AudioKey::cutscene_lose);
 }
 
@@ -225,7 +224,7 @@ void GameplayScreenView::logFinish(bool hasPlayerWon) const {
     const auto& runner = *Model->GameRunner;
     if (runner.GameModel.Mode().UsesSinglePlayerRules()) return logAttemptFinish();
     const auto& stadium = *runner.GameModel.Settings->StadiumData;
-    const auto stats = saved<StatsDataModel>();
+    const auto stats = Logic::Saved<StatsDataModel>();
     const auto result = Model->EarlyDisconnectException ? (hasPlayerWon ? MatchResult::Win_Disconnect : MatchResult::Lose_Disconnect)
                                                          : (hasPlayerWon ? MatchResult::Win : MatchResult::Lose);
     if (!stats->BallRecordTimingWindows.empty()) {

@@ -13,8 +13,8 @@ namespace View {
 
 using Logic::StatsToTimingWindowHelper::GetCombinedDifferencePercentage;
 
-static const Engine::Layouts::For<HeadToHeadIntroScreenLayout> layout("Menus/Game/IntroScreen/HeadToHeadIntroScreen");
-static const BuiltScreen built(Logic::GameScreenType::Intro, [](Logic::GameSection& section) {
+static const Engine::Layouts::For<HeadToHeadIntroScreenLayout> headToHeadIntroScreenLayout("Menus/Game/IntroScreen/HeadToHeadIntroScreen");
+static const BuiltScreen builtIntro(Logic::GameScreenType::Intro, [](Logic::GameSection& section) {
     return Tech::New<Logic::GameIntroScreenPresenter>(GameIntroScreenViewFactory::Create(section), section);
 });
 

@@ -19,7 +19,7 @@ namespace View {
 
 using Logic::Globals;
 
-static const BuiltScreen built(Logic::GameScreenType::GameRewards, [](Logic::GameSection& section) {
+static const BuiltScreen builtGameRewards(Logic::GameScreenType::GameRewards, [](Logic::GameSection& section) {
     return Tech::New<Logic::GamesRewardsScreenPresenter>(GameRewardScreenViewFactory::Create(section), section);
 });
 
@@ -131,7 +131,7 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerUI(const Logic::PlayerData& pla
 }
 
 void HeadToHeadGameRewardsScreenView::showCampaign() const {
-    const auto progress = Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>();
+    const auto progress = Logic::Saved<Logic::CampaignDataModel>();
     const bool isShown = progress->HasPlayerSeenCampaign();
     _layout->CampaignRootObject->SetActive(isShown);
     if (!isShown) return;

@@ -20,7 +20,7 @@ using Logic::OnBoardingDataModel;
 using Logic::OnBoardingStates;
 namespace Log = Tech::Log;
 
-static const BuiltScreen built(Logic::GameScreenType::Gameplay, [](Logic::GameSection& section) {
+static const BuiltScreen builtGameplay(Logic::GameScreenType::Gameplay, [](Logic::GameSection& section) {
     return Tech::New<Logic::GameplayScreenPresenter>(GameplayScreenViewFactory::Create(section), section);
 });
 
@@ -104,7 +104,7 @@ void HeadToHeadGameplayScreenView::followOpponent() {
 // ---- entering and leaving
 
 static bool isFirstMatchLoading() {
-    return Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading;
+    return Logic::Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading;
 }
 
 void HeadToHeadGameplayScreenView::EnteredScreen() {
@@ -122,7 +122,7 @@ void HeadToHeadGameplayScreenView::enterMatch() {
 
 Routine HeadToHeadGameplayScreenView::endEntry() {
     co_yield Tech::NextFrame();
-    if (!Globals::RemotePlayerData->GetDataModel<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) Globals::LoadingScreenPresenter->SetActive(false);
+    if (!Logic::Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) Globals::LoadingScreenPresenter->SetActive(false);
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
 }
 

@@ -14,7 +14,7 @@ namespace View {
 using Logic::Globals;
 namespace Prize = Logic::LimitedAttemptPrize;
 
-static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout> layoutKnown("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
+static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout> limitedAttemptGameplayScreenLayout("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
 
 static Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
 static const Logic::LimitedAttemptData& event() { return *lobby()->ActiveLimitedAttemptData; }

@@ -5,7 +5,7 @@
 
 namespace View {
 
-static const Engine::Layouts::For<LimitedAttemptIntroScreenLayout> layoutKnown("Menus/Game/IntroScreen/LimitedAttemptIntroScreen");
+static const Engine::Layouts::For<LimitedAttemptIntroScreenLayout> limitedAttemptIntroScreenLayout("Menus/Game/IntroScreen/LimitedAttemptIntroScreen");
 
 Tech::AssetKey LimitedAttemptIntroScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::IntroScreen::LimitedAttemptIntroScreen; }
 

@@ -11,7 +11,7 @@ namespace View {
 
 using Logic::Globals;
 
-static const Engine::Layouts::For<LimitedAttemptRewardsScreenLayout> layoutKnown("Menus/Game/GameRewardsScreen/LimitedAttemptRewardsScreen");
+static const Engine::Layouts::For<LimitedAttemptRewardsScreenLayout> limitedAttemptRewardsScreenLayout("Menus/Game/GameRewardsScreen/LimitedAttemptRewardsScreen");
 
 Tech::AssetKey LimitedAttemptRewardsScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameRewardsScreen::LimitedAttemptRewardsScreen; }
 
@@ -34,7 +34,7 @@ void LimitedAttemptRewardsScreenView::SetActive(bool active) {
 void LimitedAttemptRewardsScreenView::SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData&, int) {
     const auto& l = layout<LimitedAttemptRewardsScreenLayout>();
     const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
-    const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const int runs = Model->GameScorerModel().GetScoreForPlayer(player)->TotalScore;
     l.FinalPlayerScore->SetValue(std::to_string(runs));
     l.HighestScoreText->SetValue(std::to_string(attempts->HighestScore));

@@ -6,7 +6,7 @@
 
 namespace View {
 
-static const Engine::Components::Known<LobbyPlayerItemLayout> known("LobbyPlayerItemLayout");
+static const Engine::Components::Known<LobbyPlayerItemLayout> knownLobbyPlayerItemLayout("LobbyPlayerItemLayout");
 
 LobbyPlayerItemLayout& LobbyPlayerItemView::parts() const { return *SceneObject.GetBelow<LobbyPlayerItemLayout>(); }
 

@@ -24,14 +24,14 @@ namespace View {
 using Logic::Globals;
 using Logic::ServerError;
 
-static const Engine::Layouts::For<LobbyScreenLayout> layoutKnown("Menus/Lobby/LobbyScreen");
-static const BuiltScreen built(Logic::GameScreenType::Lobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
-static const BuiltScreen builtFrontEnd(Logic::FrontEndScreenType::HeadToHeadLobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
+static const Engine::Layouts::For<LobbyScreenLayout> lobbyScreenLayout("Menus/Lobby/LobbyScreen");
+static const BuiltScreen builtLobby(Logic::GameScreenType::Lobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
+static const BuiltScreen builtHeadToHeadLobby(Logic::FrontEndScreenType::HeadToHeadLobby, Pair<Logic::LobbyScreenPresenter, LobbyScreenView>);
 
 namespace {
 
 Ref<Logic::GameScreenModel> match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
-Ref<Logic::OnBoardingDataModel> onBoarding() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+Ref<Logic::OnBoardingDataModel> onBoarding() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
 
 std::string coins(std::uint32_t amount) {
     return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Layouts::For<MatchSummaryScreenLayout> screen("Menus/GameTarvel/MatchSummaryScreen");
+static const Engine::Layouts::For<MatchSummaryScreenLayout> matchSummaryScreenLayout("Menus/GameTarvel/MatchSummaryScreen");
 static const Engine::Layouts::For<MatchSummaryOverPanelLayout> over("Menus/GameTarvel/MatchSummaryOver");
 static const Engine::Components::Known<MatchSummaryOverviewOverPanelLayout> line("MatchSummaryOverviewOverPanelLayout");
 static const Engine::Components::Known<PlayerBallScoreLayout> balls("PlayerBallScoreLayout");

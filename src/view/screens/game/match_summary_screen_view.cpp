@@ -11,7 +11,7 @@ namespace View {
 using Engine::PointerKind;
 using Engine::Vector2;
 
-static const BuiltScreen built(Logic::GameScreenType::MatchSummary, Pair<Logic::MatchSummaryScreenPresenter, MatchSummaryScreenView>);
+static const BuiltScreen builtMatchSummary(Logic::GameScreenType::MatchSummary, Pair<Logic::MatchSummaryScreenPresenter, MatchSummaryScreenView>);
 static const Sample played(Logic::GameScreenType::MatchSummary, "", [] { SampleMatch::Close().Play(); });
 static const Sample left(Logic::GameScreenType::MatchSummary, "left", [] {
     auto match = SampleMatch::Close();

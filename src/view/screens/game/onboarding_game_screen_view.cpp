@@ -27,13 +27,13 @@ using OrvaneFramework::UserLoginTypes;
 using States = Logic::OnBoardingStates;
 namespace Log = Tech::Log;
 
-static const Engine::Layouts::For<OnBoardingGameScreenLayout> screen("Menus/Tutorial/TutorialGameScreen");
-static const BuiltScreen built(Logic::TutorialScreenType::OnBoardingGameplay, Pair<Logic::OnBoardingGameScreenPresenter, OnBoardingGameScreenView>);
+static const Engine::Layouts::For<OnBoardingGameScreenLayout> onBoardingGameScreenLayout("Menus/Tutorial/TutorialGameScreen");
+static const BuiltScreen builtOnBoardingGameplay(Logic::TutorialScreenType::OnBoardingGameplay, Pair<Logic::OnBoardingGameScreenPresenter, OnBoardingGameScreenView>);
 
 /// The cards that are picked for a new player.
 static constexpr std::uint32_t FirstBowler = 31, FirstBatter = 1;
 
-static Ref<Logic::OnBoardingDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+static Ref<Logic::OnBoardingDataModel> progress() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
 
 static Sample sample(const std::string& name, States state) {
     return {Logic::TutorialScreenType::OnBoardingGameplay, name, [state] { progress()->OnBoardingState = state; }};
@@ -177,7 +177,7 @@ void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
 }
 
 void OnBoardingGameScreenView::checkForUserMigration() {
-    const bool isOffered = isMigrationActive() && !Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->Migrated &&
+    const bool isOffered = isMigrationActive() && !Logic::Saved<Logic::PlayerDataModel>()->Migrated &&
                            Globals::ProcessDeepLinkManager->OtherAppInstalled();
     layout<OnBoardingGameScreenLayout>().DeepLinkPanel->SetActive(isOffered);
     if (!isOffered) return;
@@ -203,7 +203,7 @@ void OnBoardingGameScreenView::checkSaveForProgress() {
             Logic::LeagueDataModel::Reset();
         }
     } else {
-        Globals::RemotePlayerData->GetDataModel<Logic::StatsDataModel>()->TotalMatches = 0;
+        Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
         if (state < States::PracticeRightHit) return progress()->UpdateOnBoardingState(States::WendrockIntro, false, true);
         if (!progress()->IsOnBoardingGameTutorialComplete()) return;
     }

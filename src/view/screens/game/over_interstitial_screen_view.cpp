@@ -13,13 +13,13 @@ using Logic::StatsToTimingWindowHelper::GetCombinedDifferencePercentage;
 using Tech::New;
 namespace Log = Tech::Log;
 
-static const Engine::Layouts::For<OverInterstitialScreenLayout> layout("Menus/GameTarvel/OverInterstitialScreen");
+static const Engine::Layouts::For<OverInterstitialScreenLayout> overInterstitialScreenLayout("Menus/GameTarvel/OverInterstitialScreen");
 static const Engine::Components::Known<SimplePlayerPanelLayout> playerPanel("SimplePlayerPanelLayout");
-static const BuiltScreen built(Logic::GameScreenType::OverInterstitial, Pair<Logic::OverInterstitialScreenPresenter, OverInterstitialScreenView>);
+static const BuiltScreen builtOverInterstitial(Logic::GameScreenType::OverInterstitial, Pair<Logic::OverInterstitialScreenPresenter, OverInterstitialScreenView>);
 
 static void tick() { AudioManager::PlayInSection(AudioKey::ui_button_tick_01); }
-template <class T> static void show(const Field<T>& part, bool isShown) { part->Object().SetActive(isShown); }
-static void show(const Field<SceneObject>& part, bool isShown) { part->SetActive(isShown); }
+template <class T> static void showPart(const Field<T>& part, bool isShown) { part->Object().SetActive(isShown); }
+static void showPart(const Field<SceneObject>& part, bool isShown) { part->SetActive(isShown); }
 
 Tech::AssetKey OverInterstitialScreenView::TemplateKey() const { return Generated::_Assets::_Menus::GameTarvel::OverInterstitialScreen; }
 
@@ -68,8 +68,8 @@ bool OverInterstitialScreenView::isFirstMatch() const { return match().GameModel
 void OverInterstitialScreenView::EnteredScreen() {
     setOverText();
     updateOverResults();
-    show(_layout->PlayerBowlerCompareObject, false);
-    show(_layout->PlayerBatterCompareObject, false);
+    showPart(_layout->PlayerBowlerCompareObject, false);
+    showPart(_layout->PlayerBatterCompareObject, false);
     if (isFirstMatch()) followLessons();
 }
 
@@ -89,7 +89,7 @@ void OverInterstitialScreenView::followLessons() {
 void OverInterstitialScreenView::setOverText() {
     const auto& game = match().GameModel;
     const std::uint32_t overs = game.Mode().NumberOfOvers;
-    show(_layout->RoundPanel, overs > 1);
+    showPart(_layout->RoundPanel, overs > 1);
     if (game.CurrentOver == overs) _layout->OverText->SetKey("final_round");
     else if (game.CurrentOver > overs) _layout->OverText->SetKey("super_over");
     else _layout->OverText->SetKey("round_x", {std::to_string(game.CurrentOver)});
@@ -172,16 +172,16 @@ void OverInterstitialScreenView::beginPick(Duel duel) {
     const bool isBowl = duel == Duel::Bowl;
     _bowlerSelectView->SetActive(isBowl);
     _batSelectView->SetActive(!isBowl);
-    show(l.PlayerBowlerSelectButton, false);
-    show(l.PlayerBatterSelectButton, false);
-    show(l.BowlerSelectTimer, isBowl);
-    show(l.OpponentBatterSelectTimer, isBowl);
-    show(l.BatterSelectTimer, !isBowl);
-    show(l.OpponentBowlerSelectTimer, !isBowl);
-    show(l.OverPendingTimerObject, false);
+    showPart(l.PlayerBowlerSelectButton, false);
+    showPart(l.PlayerBatterSelectButton, false);
+    showPart(l.BowlerSelectTimer, isBowl);
+    showPart(l.OpponentBatterSelectTimer, isBowl);
+    showPart(l.BatterSelectTimer, !isBowl);
+    showPart(l.OpponentBowlerSelectTimer, !isBowl);
+    showPart(l.OverPendingTimerObject, false);
     l.BowlDuel->SetParent(isBowl ? l.BesideCards : l.InPlaceOfCards, false);
     l.BatDuel->SetParent(isBowl ? l.InPlaceOfCards : l.BesideCards, false);
-    show(l.InPlaceOfCards, false);
+    showPart(l.InPlaceOfCards, false);
     MoveRoundText(isBowl ? -215 : 215);
 }
 
@@ -189,11 +189,11 @@ void OverInterstitialScreenView::endPick() {
     const auto& l = *_layout;
     _bowlerSelectView->SetActive(false);
     _batSelectView->SetActive(false);
-    show(l.PlayerBowlerSelectButton, false);
-    show(l.PlayerBatterSelectButton, false);
-    show(l.BowlerSelectTimer, false);
-    show(l.BatterSelectTimer, false);
-    show(l.InPlaceOfCards, true);
+    showPart(l.PlayerBowlerSelectButton, false);
+    showPart(l.PlayerBatterSelectButton, false);
+    showPart(l.BowlerSelectTimer, false);
+    showPart(l.BatterSelectTimer, false);
+    showPart(l.InPlaceOfCards, true);
     MoveRoundText(0);
 }
 
@@ -217,14 +217,14 @@ void OverInterstitialScreenView::showPlayerBowler() {
 void OverInterstitialScreenView::showPlayerBatter() {
     const auto& side = *player();
     showBatter(*_currentComparisonPlayerBatView, *_playerBatterSelectPanel, side.SelectedBatterID, side.SelectedBatterLevel);
-    show(_layout->PlayerBatterCompareObject, true);
+    showPart(_layout->PlayerBatterCompareObject, true);
     _layout->PlayerBatterFillBar->SetFill(
         GetCombinedDifferencePercentage(side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel, side.SelectedBatterID, side.SelectedBatterLevel, false));
 }
 
 void OverInterstitialScreenView::SetBowlerCardSelectUI(const Choice& choice) {
     beginPick(Duel::Bowl);
-    show(_layout->_BlackoutOpponentBatterObj, true);
+    showPart(_layout->_BlackoutOpponentBatterObj, true);
     _bowlerSelectView->SetupBowlers(choice.Deck, choice.Resting, choice.PreselectedID);
     player()->SetNewBowler(choice.PreselectedID, choice.PreselectedLevel);
     showPlayerBowler();
@@ -284,7 +284,7 @@ void OverInterstitialScreenView::BatSelectCompleted() {
     player()->ValidateSelectedBat(match().GameModel.Mode());
     showPlayerBatter();
     endPick();
-    show(_layout->_BlackoutOpponentBatterObj, false);
+    showPart(_layout->_BlackoutOpponentBatterObj, false);
 }
 
 // ---- the other side's
@@ -300,7 +300,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
     const auto& side = *player();
     Log::Info("OverInterstitialScreen.SetOpponentBatterUI => Set opp card to " + std::to_string(side.CurrentOpponentBatterID) + " at level " + std::to_string(side.CurrentOpponentBatterLevel));
     showBatter(*_opponentBatComparisonView, *_opponentBatterSelectPanel, side.CurrentOpponentBatterID, side.CurrentOpponentBatterLevel);
-    show(_layout->PlayerBowlerCompareObject, true);
+    showPart(_layout->PlayerBowlerCompareObject, true);
     _layout->PlayerBowlerFillBar->SetFill(
         GetCombinedDifferencePercentage(side.SelectedBowlerID, side.SelectedBowlerLevel, side.CurrentOpponentBatterID, side.CurrentOpponentBatterLevel, true));
     tick();
@@ -308,7 +308,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
-    show(_layout->OverPendingTimerObject, true);
+    showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
 }
 

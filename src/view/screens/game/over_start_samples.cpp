@@ -32,7 +32,7 @@ Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     return deck;
 }
 
-Ref<Logic::PlayerData> opponent() {
+Ref<Logic::PlayerData> otherPlayer() {
     Logic::BotPlayerData bot;
     bot.PlayerName = "Kofi";
     bot.PlayerCountryCode = "ZA";
@@ -49,10 +49,10 @@ struct Picks {
         const auto place = Logic::MetaData::Instance->AllStadiums.at(stadium - 1);
         const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place, Logic::MatchMakingBracketType::Neutral);
         const auto server = Tech::New<Logic::SimpleLocalServer>();
-        const auto own = Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData();
+        const auto own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
         own->CardDeck = deckOf(0, 5);
         Me = Tech::New<HumanPlayerView>(own, server, settings->Mode.Type);
-        Other = Tech::New<EmptyBotPlayerView>(opponent(), server, settings->Mode.Type);
+        Other = Tech::New<EmptyBotPlayerView>(otherPlayer(), server, settings->Mode.Type);
         Match = Tech::New<Logic::ClientGameRunner>(settings, server, Logic::GameRunnerSettings{"sample", {Me, Other}, Me, std::make_shared<Logic::GameLogger>()}, "Sample match");
         Match->AddDependant(Match->Server);
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = Match;

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const Engine::Layouts::For<RewardsScreenLayout> screen("Menus/Game/GameRewardsScreen/HeadToHeadGameRewardsScreen");
+static const Engine::Layouts::For<RewardsScreenLayout> rewardsScreenLayout("Menus/Game/GameRewardsScreen/HeadToHeadGameRewardsScreen");
 static const Engine::Components::Known<RewardsScreenPlayerLayout> player("RewardsScreenPlayerLayout");
 static const Engine::Components::Known<RoundWonIndicator> indicator("RoundWonIndicator");
 

@@ -63,7 +63,7 @@ Ref<Logic::PlayerData> opponent() {
 }
 
 void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
-    const auto stadiums = Globals::RemotePlayerData->GetDataModel<Logic::StadiumsDataModel>();
+    const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = static_cast<int>(stadium.Order);
     stadiums->EarnedTrophiesForStadiums.at(stadium.ID - 1) = trophies;
     const int has = Globals::ConsumablesManager->GetTrophiesAmount();
@@ -79,7 +79,7 @@ const SampleMatch::Over SampleMatch::Good{{4, 1, 6, 0, 2, 6}, {1, 4, -1, 2, 0, 3
 Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
     const auto& data = *Logic::MetaData::Instance;
     const auto lobby = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
-    const auto attempts = Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto running = attempts->GetCurrentActiveLimitedAttemptData();
     const auto event = lobby->ActiveLimitedAttemptData = running ? running : data.AllLimitedAttemptData.front();
     attempts->LimitedAttemptID = event->ID;
@@ -91,7 +91,7 @@ void SampleMatch::Play() const {
     const auto stadium = Logic::MetaData::Instance->AllStadiums.at(Stadium - 1);
     setUpPlayer(*stadium, Trophies);
     const auto settings = IsEvent ? ChooseEvent() : std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
-    const auto me = Tech::New<Side>(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
+    const auto me = Tech::New<Side>(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
     me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
     for (const auto& side : {me, other}) Logic::PlayerData::SetPlayerAvatar(Logic::PlayerDataModel::GetDefaultAvatar(), side->PlayerData->PlayerID);
     const auto runner = Tech::New<Logic::ClientGameRunner>(settings, Tech::New<Logic::SimpleLocalServer>(),
@@ -105,7 +105,7 @@ void SampleMatch::Play() const {
     screen->Player = me->PlayerData;
     screen->PlayersCurrentTrohies = Trophies;
     screen->OpponentCurrentTrohies = other->PlayerData->PlayerTrophiesCount;
-    if (IsEvent) Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>()->TotalAttempts = 2;
+    if (IsEvent) Logic::Saved<Logic::LimitedAttemptDataModel>()->TotalAttempts = 2;
     else Logic::MatchCurrencyDeductionUtility::DoDeductions(*stadium, runner->GetMatchmakingResult(), true, false);
 
     auto& match = runner->GameModel;

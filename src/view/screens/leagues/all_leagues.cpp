@@ -13,7 +13,7 @@
 
 namespace View::AllLeagues {
 
-static const Engine::Components::Known<IndividualLeaguePanelLayout> known("IndividualLeaguePanelLayout");
+static const Engine::Components::Known<IndividualLeaguePanelLayout> knownIndividualLeaguePanelLayout("IndividualLeaguePanelLayout");
 
 void FillNames(const Panels& panels) {
     const auto& leagues = Logic::MetaData::Instance->AllLeagueData;
@@ -39,7 +39,7 @@ void Fill(const Panels& panels) {
 }
 
 Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels) {
-    const auto league = Logic::Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->LeagueID;
+    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     if (league >= 1 && league <= panels.size()) return panels[league - 1];
     Tech::Log::Error("Couldn't Find Individual League Panel");
     return {};

@@ -13,7 +13,7 @@ namespace View {
 using Engine::Rect;
 using Logic::Globals;
 
-static const Engine::Components::Known<GlobalLeaderboardScreenLayout> known("GlobalLeaderboardScreenLayout");
+static const Engine::Components::Known<GlobalLeaderboardScreenLayout> knownGlobalLeaderboardScreenLayout("GlobalLeaderboardScreenLayout");
 static const Engine::Layouts::For<GlobalLeaderboardPlayerPanelLayout> row("Menus/Leaderboards/LeaderboardPlayerPanel");
 
 static constexpr std::size_t MostRows = 51;
@@ -24,7 +24,7 @@ static Engine::Ref<Logic::SocialLeaderboardScreenModel> model() { return Globals
 
 void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     Data = data;
-    IsPlayer = data.PlayerId == Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID;
+    IsPlayer = data.PlayerId == Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto& parts = LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject);
     parts.NameText->SetValue(data.Name);
     parts.TrophiesText->SetValue(std::to_string(data.Trophies));

@@ -12,9 +12,8 @@ using Engine::Vector2;
 using Logic::Globals;
 using Logic::LeaguesManager;
 
-static const Engine::Components::Known<LeagueLadderLayout> known("LeagueLadderLayout");
+static const Engine::Components::Known<LeagueLadderLayout> knownLeagueLadderLayout("LeagueLadderLayout");
 
-static Engine::Ref<Logic::LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
 
 void LeagueLadderView::Setup(bool isInPopUp) {
     if (!std::exchange(_isSetUp, true))
@@ -58,7 +57,7 @@ Tech::Routine LeagueLadderView::setupPanels() {
 
 /// Up, stay, down. Who hasn't played goes down too, wherever there is a way down.
 void LeagueLadderView::layOut() {
-    const auto& league = Logic::LeagueDataModel::RecordOf(week()->LeagueID);
+    const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto count = static_cast<int>(_rows.size());
     const auto idle = static_cast<int>(std::ranges::count_if(_rows, [](const Row& row) { return row->Data->CurrentMatchesPlayed == 0; }));
     const int down = league.Relegation == 0 ? 0 : std::min(std::max(static_cast<int>(league.Relegation), idle), count);
@@ -90,7 +89,7 @@ void LeagueLadderView::layOut() {
 }
 
 void LeagueLadderView::SetupHeader() {
-    const auto league = week()->LeagueID;
+    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     Layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
     Layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
 }

@@ -21,7 +21,7 @@ using Engine::Ref;
 using Engine::Vector2;
 using Logic::Globals;
 
-static const Engine::Layouts::For<LeaguePlayerPanelLayout> layout("Menus/Leaderboards/LeaguePlayerPanel");
+static const Engine::Layouts::For<LeaguePlayerPanelLayout> leaguePlayerPanelLayout("Menus/Leaderboards/LeaguePlayerPanel");
 
 void LeaguePlayerPanelScreenView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
@@ -34,7 +34,7 @@ void LeaguePlayerPanelScreenView::PostInstantiate() {
 /// A place wins a bag only for who has played.
 static Ref<Engine::Sprite> prizeOf(const Logic::LeaguePlayerData& player) {
     if (player.CurrentMatchesPlayed == 0) return nullptr;
-    const auto box = Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
+    const auto box = Logic::Saved<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
     if (!box) return nullptr;
     const auto look = static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType);
     const auto& pictures = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
@@ -70,7 +70,7 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
 void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) { _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture)); }
 
 void LeaguePlayerPanelScreenView::UpdateUserPanel() {
-    _layout->NameText->SetValue(Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
+    _layout->NameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
     _layout->PlayerProfilePicture->SetPicture(OwnFace());
 }
 
@@ -96,7 +96,7 @@ Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
 /// Nobody's: the screen below pauses while a pop-up shows, and this must take it down.
 static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     constexpr float longestWaitForFace = 3;
-    const auto& id = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto& id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsShowing(Logic::PopUpScreenType::Waiting); };

@@ -7,8 +7,8 @@ namespace View {
 
 using Logic::FrontEndScreenType;
 
-static const Engine::Layouts::For<LeagueRevealScreenLayout> screen("Menus/LeagueRevealScreen");
-static const BuiltScreen built(FrontEndScreenType::LeagueReveal, Pair<Logic::LeagueRevealScreenPresenter, LeagueRevealScreenView>);
+static const Engine::Layouts::For<LeagueRevealScreenLayout> leagueRevealScreenLayout("Menus/LeagueRevealScreen");
+static const BuiltScreen builtLeagueReveal(FrontEndScreenType::LeagueReveal, Pair<Logic::LeagueRevealScreenPresenter, LeagueRevealScreenView>);
 
 void LeagueRevealScreenView::PostLoad() {
     SectionScreenView::PostLoad();

@@ -12,16 +12,15 @@ namespace View {
 using Logic::FrontEndScreenType;
 using Logic::Globals;
 
-static const Engine::Layouts::For<LeagueRewardScreenLayout> screen("Menus/LeagueRewardsScreen");
-static const BuiltScreen built(FrontEndScreenType::LeagueReward, Pair<Logic::LeagueRewardScreenPresenter, LeagueRewardScreenView>);
+static const Engine::Layouts::For<LeagueRewardScreenLayout> leagueRewardScreenLayout("Menus/LeagueRewardsScreen");
+static const BuiltScreen builtLeagueReward(FrontEndScreenType::LeagueReward, Pair<Logic::LeagueRewardScreenPresenter, LeagueRewardScreenView>);
 
-static Ref<Logic::LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
 static std::string nameOf(std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); }
 
 static void ended(std::uint32_t from, std::uint32_t to, std::uint32_t place) {
-    week()->PreviousWeekLeagueID = from;
-    week()->LeagueID = to;
-    week()->PreviousWeekPlace = place;
+    Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID = from;
+    Logic::Saved<Logic::LeagueDataModel>()->LeagueID = to;
+    Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekPlace = place;
 }
 static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3); });
 static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
@@ -40,7 +39,7 @@ void LeagueRewardScreenView::PostLoad() {
                 {SameLeague, parts.SameLeagueScreen}, {Ladder, parts.LadderScreen}, {Rewards, parts.RewardsScreen}};
     _icon.emplace(parts.LeagueIconAnimation.Get());
     On(_icon->EndOfRelegationAnimation, [this] {
-        _icon->SetSkin(week()->LeagueID);
+        _icon->SetSkin(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
         _icon->PlayNormalIntro();
     });
     _bag.emplace(parts.BoxRewardAnimation.Get());
@@ -53,7 +52,7 @@ void LeagueRewardScreenView::show(ScreenStates state) {
 void LeagueRewardScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto& parts = layout<LeagueRewardScreenLayout>();
-    const auto last = week();
+    const auto last = Logic::Saved<Logic::LeagueDataModel>();
     _icon->SetActive(true);
     _icon->SetSkin(last->PreviousWeekLeagueID);
     _bag->SetActive(false);
@@ -66,7 +65,7 @@ void LeagueRewardScreenView::EnteredScreen() {
 }
 
 void LeagueRewardScreenView::leaveResult() {
-    const auto now = week()->LeagueID, before = week()->PreviousWeekLeagueID;
+    const auto now = Logic::Saved<Logic::LeagueDataModel>()->LeagueID, before = Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID;
     layout<LeagueRewardScreenLayout>().LeagueText->SetValue(nameOf(now));
     if (now < before) {
         show(ScreenStates::Demoted);
@@ -104,7 +103,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league); // may be below 0
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };
-    const float from = heightOf(week()->PreviousWeekLeagueID), to = heightOf(week()->LeagueID);
+    const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID), to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto place = [&](float part) { Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part}); };
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
@@ -116,7 +115,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
 
 void LeagueRewardScreenView::leaveLadder() {
     // Asked as when it was given. Without a bag in the queue there is nothing to open, such as when the app ended in between.
-    const bool hasBag = week()->GetLastWeeksPrize() && !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
+    const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() && !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
     if (hasBag) openPrize();
     else Section->TransitionToScreen(Model->FromScreen);
 }

@@ -17,9 +17,8 @@ using Logic::Globals;
 using Logic::LeaguesManager;
 using Logic::LeagueStates;
 
-static const Engine::Components::Known<LeaguesScreenLayout> known("LeaguesScreenLayout");
+static const Engine::Components::Known<LeaguesScreenLayout> knownLeaguesScreenLayout("LeaguesScreenLayout");
 
-static Engine::Ref<Logic::LeagueDataModel> week() { return Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>(); }
 
 void LeagueScreenView::Start() {
     Service::Start();
@@ -52,7 +51,7 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     parts.AllLeaguesPanel->SetActive(state == AllLeagues);
     parts.AllPlayersPanel->SetActive(state == AllPlayers);
     parts.LeagueErrorPanel->SetActive(state == Error);
-    const bool isBeginner = week()->LeagueID == 1;
+    const bool isBeginner = Logic::Saved<Logic::LeagueDataModel>()->LeagueID == 1;
     parts.LeagueUnplayedPanel->SetActive(state == Unplayed);
     parts.LeagueUnplayedPanel_Beginner->SetActive(state == Unplayed && isBeginner);
     parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && !isBeginner);
@@ -63,7 +62,7 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
 }
 
 void LeagueScreenView::showHeader() {
-    const auto league = week()->LeagueID;
+    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     _layout->LeaguesHeaderLeagueIcon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(league)));
     _layout->LeagueHeaderTitleText->SetValue(Logic::LeagueDataModel::RecordOf(league).Name());
 }
@@ -92,16 +91,16 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
 
 // ---- what happens
 
-static bool isRevealed() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal; }
+static bool isRevealed() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal; }
 
 bool LeagueScreenView::leadElsewhere() {
-    if (week()->HasRewardToCollect()) {
+    if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::SocialLeaderboard;
-        week()->DoRewards(); // opens the screen too
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
         return true;
     }
     if (isRevealed()) return false;
-    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Globals::LocalPlayerData->SaveAsync();
     Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
     return true;
@@ -109,10 +108,10 @@ bool LeagueScreenView::leadElsewhere() {
 
 void LeagueScreenView::LeagueEnteredScreen() {
     // The next frame leads there: this screen is still being entered.
-    if (week()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
-    if (!week()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
+    if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
+    if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
-    if (manager->CurrentState == LeagueStates::Active && week()->CurrentMatchesPlayed > 0 && !manager->LeaguePlayerData.empty()) {
+    if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 && !manager->LeaguePlayerData.empty()) {
         enterAllPlayersScreen(true);
         if (_isLadderBuilt) {
             _ladder->UpdatePlayerPanel();
@@ -134,7 +133,7 @@ void LeagueScreenView::stateChanged() {
     case LeagueStates::WaitingForReset: return setupScreenState(ScreenStates::Waiting);
     case LeagueStates::Active: break;
     }
-    if (week()->CurrentMatchesPlayed == 0) return setupScreenState(ScreenStates::Unplayed);
+    if (Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed == 0) return setupScreenState(ScreenStates::Unplayed);
     if (manager->LeaguePlayerData.size() <= 1 && !_isLadderBuilt) return setupScreenState(ScreenStates::Error);
     if (_isLadderBuilt) setupScreenState(ScreenStates::AllPlayers);
     else if (!_ladder->IsBuilding()) _ladder->Setup(false);
@@ -161,7 +160,7 @@ void LeagueScreenView::Update() {
     // A reload that fails tells nobody.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
-    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(week()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
+    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
     _layout->LeagueTimerText->SetValue(left);
     if (manager->IsActive()) _ladder->SetTimerText(left);
     _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});

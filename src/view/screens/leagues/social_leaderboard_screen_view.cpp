@@ -9,17 +9,17 @@ namespace View {
 
 using Logic::FrontEndScreenType;
 
-static const Engine::Layouts::For<SocialLeaderboardScreenLayout> screen("Menus/Leaderboards/SocialLeaderboardScreen");
-static const BuiltScreen built(FrontEndScreenType::SocialLeaderboard, Pair<Logic::SocialLeaderboardScreenPresenter, SocialLeaderboardScreenView>);
+static const Engine::Layouts::For<SocialLeaderboardScreenLayout> socialLeaderboardScreenLayout("Menus/Leaderboards/SocialLeaderboardScreen");
+static const BuiltScreen builtSocialLeaderboard(FrontEndScreenType::SocialLeaderboard, Pair<Logic::SocialLeaderboardScreenPresenter, SocialLeaderboardScreenView>);
 
 // ---- what it can look like
 
 static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_t coins) {
-    const auto week = Logic::Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>();
+    const auto week = Logic::Saved<Logic::LeagueDataModel>();
     week->LeagueID = league;
     week->CurrentMatchesPlayed = matches;
     week->CurrentWeeklyEarnings = coins;
-    Logic::Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Logic::Globals::RemotePlayerData->SaveAsync();
     Logic::LeagueDataModel::Reset(); // brings the ladder too
 }

@@ -14,16 +14,15 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 
 static const Engine::Layouts::For<BottomNavigationScreenLayout> bar("Menus/BottomNavigationButtons");
-static const BuiltScreen built(Logic::CommonScreenType::BottomNavigation, Pair<Logic::BottomNavigationScreenPresenter, BottomNavigationScreenView>);
+static const BuiltScreen builtBottomNavigation(Logic::CommonScreenType::BottomNavigation, Pair<Logic::BottomNavigationScreenPresenter, BottomNavigationScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 void BottomNavigationScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     const auto& parts = layout<BottomNavigationScreenLayout>();
     const auto press = [this](const Engine::Field<Engine::Button>& tab, Event<>& pressed) {
         On(tab->Clicked, [this, &pressed] {
-            if (Model->DisableBottomNavigationButtons || !saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+            if (Model->DisableBottomNavigationButtons || !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             pressed.Raise();
         });
@@ -50,16 +49,16 @@ void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenTy
 void BottomNavigationScreenView::HandleInput() {
     const auto& parts = layout<BottomNavigationScreenLayout>();
     // What nobody has built can't be seen either, so its badge would stay for ever.
-    const bool hasSeenLeague = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal;
+    const bool hasSeenLeague = Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal;
     parts.SocialButtonIndicator->SetActive(!hasSeenLeague && IsBuilt(FrontEndScreenType::LeagueReveal));
 
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime < Engine::Clock::LocalNow()) shop->Reset();
     const bool hasNewCards = shop->HasShopReset && IsBuilt(FrontEndScreenType::Shop);
     parts.StoreNewOfferNotifObject->SetActive(hasNewCards);
     if (hasNewCards) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
 
-    const auto cards = saved<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);
     const int worthALook = cards->GetNumberOfCardsThatCanBeUpgradedOrNew();
     parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0);

@@ -35,10 +35,9 @@ static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lant
 static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
 static const Engine::Layouts::For<CampaignProgressItemLayout> marker("Menus/Campaign/Lantern_Progress_");
 static const Engine::Layouts::For<CampaignBreakoutBoxLayout> box("Menus/Campaign/Lantern_BreakoutBox");
-static const BuiltScreen built(FrontEndScreenType::Campaign, Pair<Logic::CampaignScreenPresenter, CampaignScreenView>);
+static const BuiltScreen builtCampaign(FrontEndScreenType::Campaign, Pair<Logic::CampaignScreenPresenter, CampaignScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-static Ref<Logic::CampaignDataModel> progress() { return saved<Logic::CampaignDataModel>(); }
+static Ref<Logic::CampaignDataModel> progress() { return Logic::Saved<Logic::CampaignDataModel>(); }
 
 static void play(int runs) {
     progress()->BeginRunningCampaign();
@@ -178,10 +177,10 @@ void CampaignScreenView::showLevels(std::size_t achieved, bool canBePressed) {
 
 void CampaignScreenView::showPlayer(std::size_t place, int runs) {
     const auto& markers = *layout<CampaignScreenLayout>().progressItems;
-    const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(saved<Logic::PlayerDataModel>()->GetAvatar());
+    const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar());
     for (std::size_t i = 0; i < markers.size(); ++i) {
         markers[i]->Object().SetActive(i == place && i < _levels.size());
-        markers[i]->PlayerNameText->SetValue(saved<Logic::PlayerDataModel>()->PlayerName);
+        markers[i]->PlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
         markers[i]->RunsValueText->SetValue(std::to_string(runs));
         if (picture) markers[i]->PlayerImage->SetPicture(picture);
     }
@@ -322,7 +321,7 @@ Routine CampaignScreenView::rewardSequence() {
 
 /// What the bag holds and the mark that it was given reach the service in one save.
 void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
-    const auto cards = saved<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const int stadium = Logic::StadiumsDataModel::PlayerLevel();
     const auto bag = Logic::GachaFactory::CreateGacha(level.RewardBoxType, stadium, level.RewardBoxSkin);
     const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), stadium, *cards);

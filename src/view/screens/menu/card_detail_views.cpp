@@ -22,7 +22,7 @@ static const Engine::Components::Known<CardDetailPanelLayout> panel("CardDetailP
 static const Engine::Components::Known<CardDetailLayout> frame("CardDetailLayout");
 static const Engine::Components::Known<CardStatLayout> stat("CardStatLayout");
 
-static Ref<Logic::CardsDataModel> cards() { return Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>(); }
+static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
 // ---- one card
 

@@ -17,7 +17,7 @@ DailyRewardAdWatchView::DailyRewardAdWatchView(DailyRewardAdWatchLayout& layout)
 void DailyRewardAdWatchView::Update() {
     Service::Update();
     if (!_layout.Exists() || !_layout->Object().IsActiveInScene()) return;
-    const auto day = Logic::Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
+    const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus;
     const bool canWatch = Logic::DailyRewardsHelper::CanWatchAnotherAd();
     _layout->FreeSoftAvailableButton->Object().SetActive(isOffered && canWatch);

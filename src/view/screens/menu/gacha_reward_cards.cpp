@@ -16,11 +16,11 @@ using Logic::CardRarity;
 using Logic::CardType;
 using Logic::Globals;
 
-static const Engine::Components::Known<GachaRewardCardLayout> known("GachaRewardCardLayout");
+static const Engine::Components::Known<GachaRewardCardLayout> knownGachaRewardCardLayout("GachaRewardCardLayout");
 static const Engine::Layouts::For<GachaRewardItemLayout> itemLayout("Menus/Gacha/SlotRewardItem");
 
 static const Logic::InventoryCardData& owned(const Logic::Reveal& reward) {
-    return *Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>()->OwnedCards.At(reward.Card->ID);
+    return *Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(reward.Card->ID);
 }
 static Ref<Engine::Sprite> moneyPicture(const Logic::Reveal& reward) {
     return Engine::Theme::Picture(reward.Type == CardType::Soft ? "soft_currency_icon" : "hard_currency_icon");

@@ -31,7 +31,7 @@ static const BuiltScreen built[]{builtAs(FrontEndScreenType::GachaReward), built
 // ---- what it can look like
 
 static void win(const std::vector<Logic::BoxTypes>& types, int level) {
-    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     for (const auto type : types) {
         const auto bag = Logic::GachaFactory::CreateGacha(type, level, *cards);
@@ -97,7 +97,7 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.NextText->SetKey("open");
     parts.CounterParent->SetActive(!_rewards.empty());
     parts.CounterText->SetValue(std::to_string(_rewards.size()));
-    const auto league = Globals::RemotePlayerData->GetDataModel<Logic::LeagueDataModel>()->LeagueID;
+    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
     if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::MetaData::Instance->LeagueData.At(league)->Bonus * 100)) + "%"});
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());

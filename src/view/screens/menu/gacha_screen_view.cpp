@@ -19,7 +19,7 @@ using Logic::GachaSlotState;
 using Logic::Globals;
 namespace Format = Tech::TimeFormatUtility;
 
-static const Engine::Components::Known<GachaLayout> known("GachaLayout");
+static const Engine::Components::Known<GachaLayout> knownGachaLayout("GachaLayout");
 
 static Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
 static Logic::FreeGachaManager& freeBags() { return *Globals::GachasManager->FreeGachaManager; }

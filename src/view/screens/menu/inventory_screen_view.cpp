@@ -15,19 +15,19 @@ using Logic::Globals;
 
 static const Engine::Layouts::For<InventoryScreenLayout> layoutOfCards("Menus/Inventory/CardsScreen");
 static const Engine::Components::Known<InventoryGroupLayout> group("InventoryGroupLayout");
-static const BuiltScreen built(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
+static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInventory, Pair<Logic::InventoryScreenPresenter, InventoryScreenView>);
 
-static Ref<Logic::CardsDataModel> cards() { return Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>(); }
+static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
 /// Some of each, at several levels.
 static void collect(std::uint32_t step) {
     for (std::uint32_t id = 1; id <= 48; id += step)
         if (id % 6 != 1) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1);
-    Globals::RemotePlayerData->GetDataModel<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
 static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
-static const Sample newcomer(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
+static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
 
 // ---- set-up
 
@@ -128,7 +128,7 @@ void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCa
 
 void InventoryScreenView::update() {
     _onSale.clear();
-    for (const auto& card : Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->GetCardsforSale())
+    for (const auto& card : Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale())
         if (card) _onSale.insert(card->ID);
     const auto deck = cards()->GetCharacterCardDeck();
     for (std::size_t i = 0; i < std::min(deck.size(), _deck.size()); ++i) {

@@ -31,9 +31,8 @@ namespace View {
 using Logic::Globals;
 namespace StadiumChoice = Logic::StadiumChoice;
 
-static const Engine::Layouts::For<LevelSelectCarouselLayout> layout("Miscellaneous/Carousel/LevelSelectCarouselItem");
+static const Engine::Layouts::For<LevelSelectCarouselLayout> levelSelectCarouselLayout("Miscellaneous/Carousel/LevelSelectCarouselItem");
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 static std::string coins(std::uint32_t amount) { return Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount); }
 
 LevelSelectCarouselLayout& LevelSelectCarouselItemView::parts() const { return LayoutOf<LevelSelectCarouselLayout>(SceneObject); }
@@ -84,7 +83,7 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
 
 void LevelSelectCarouselItemView::ShowEvent() {
     const auto& layout = parts();
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto active = attempts->GetCurrentActiveLimitedAttemptData();
     const auto event = active ? active : Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
     _isEvent = event != nullptr;
@@ -122,7 +121,7 @@ void LevelSelectCarouselItemView::ShowEvent() {
 }
 
 void LevelSelectCarouselItemView::showCountdown() {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     if (attempts->GetCurrentActiveLimitedAttemptData())
         parts().CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts->GetEventFinishTime()));
     else if (const auto next = Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData())
@@ -149,7 +148,7 @@ void LevelSelectCarouselItemPresenter::EnteredScreen() {
 void LevelSelectCarouselItemPresenter::SelectItem() {
     if (Globals::SectionController->IsTransitioning()) return;
     if (!Stadium) {
-        if (!saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) return;
+        if (!Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData()) return;
         Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint = "LevelSelect";
         Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::LimitedAttempt);
         return;
@@ -167,8 +166,8 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Stadium);
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
-    const bool knowsAll = saved<Logic::StatsDataModel>()->TotalMatches < 4 || downloads.CheckIfCharactersLoaded();
-    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(saved<Logic::CardsDataModel>()->GetDeckCardIDs()) && !downloads.forceCharactersDownload;
+    const bool knowsAll = Logic::Saved<Logic::StatsDataModel>()->TotalMatches < 4 || downloads.CheckIfCharactersLoaded();
+    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) && !downloads.forceCharactersDownload;
     if (isReady) loadScene();
     else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [this] { loadScene(); });
 }

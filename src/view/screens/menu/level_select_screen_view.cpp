@@ -24,29 +24,28 @@ using Generated::_Assets::_Miscellaneous::LevelSelectIcons;
 using Generated::_Assets::_Menus::_LevelSelect::StadiumBackgrounds;
 
 static const Engine::Layouts::For<LevelSelectScreenLayout> screenLayout("Menus/LevelSelect/LevelSelectScreen");
-static const BuiltScreen built(FrontEndScreenType::LevelSelect, Pair<Logic::LevelSelectScreenPresenter, LevelSelectScreenView>);
+static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<Logic::LevelSelectScreenPresenter, LevelSelectScreenView>);
 
 constexpr float RevealSeconds = 2;
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 // ---- samples
 
 static void play(int order, int coins, std::vector<int> trophies) {
-    const auto stadiums = saved<Logic::StadiumsDataModel>();
+    const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     stadiums->HighestStadiumOrderUnlocked = order;
     std::ranges::copy(trophies, stadiums->EarnedTrophiesForStadiums.begin());
-    const auto wallet = saved<Logic::WalletDataModel>();
+    const auto wallet = Logic::Saved<Logic::WalletDataModel>();
     wallet->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet->Consumables.At(Logic::ConsumableType::Trophies).Value = std::accumulate(trophies.begin(), trophies.end(), 0);
 }
 static const Sample usual(FrontEndScreenType::LevelSelect, "", [] { play(3, 12450, {20, 42}); });
 static const Sample poor(FrontEndScreenType::LevelSelect, "poor", [] { play(3, 20, {20, 42}); });
-static const Sample newcomer(FrontEndScreenType::LevelSelect, "newcomer", [] { play(1, 500, {}); });
+static const Sample newcomersStadiums(FrontEndScreenType::LevelSelect, "newcomer", [] { play(1, 500, {}); });
 static const Sample maxed(FrontEndScreenType::LevelSelect, "maxed", [] { play(2, 500, {20, 50}); });
 static const Sample unlocked(FrontEndScreenType::LevelSelect, "unlocked", [] {
     play(3, 12450, {20, 42});
-    saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
+    Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
 });
 static const Sample bonus(FrontEndScreenType::LevelSelect, "bonus", [] {
     play(3, 12450, {20, 42});
@@ -115,7 +114,7 @@ LevelSelectScreenView::Card LevelSelectScreenView::cardOf(std::uint32_t stadiumI
 }
 
 void LevelSelectScreenView::arrange(const Card& middle) {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const bool hasEvent = attempts->GetCurrentActiveLimitedAttemptData() || Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
     std::vector<Ref<CarouselItemPresenter>> inUse;
     for (const auto& card : _cards) {
@@ -128,12 +127,12 @@ void LevelSelectScreenView::arrange(const Card& middle) {
 void LevelSelectScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     for (const auto& card : _cards) card->EnteredScreen();
-    const auto revealed = cardOf(saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
+    const auto revealed = cardOf(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
     const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);
     arrange(middle);
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
     _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
-    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
+    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);
     if (revealed) _reveal = NewCoroutine(reveal(revealed));
 }
@@ -167,7 +166,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     }
     popUp->Value->SetupForLevelReveal(offer); // saved before the reveal counts as seen, or an end in between would take the offer away
     Model->EndStadiumReveal();
-    saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
+    Logic::Saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
     Globals::PopUps->Show(popUp->Value);
 }
 

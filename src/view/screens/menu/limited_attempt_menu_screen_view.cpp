@@ -22,22 +22,20 @@ namespace View {
 using Logic::FrontEndScreenType;
 using Logic::Globals;
 
-static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> known("Menus/LimitedAttemptMenuScreen");
-static const BuiltScreen built(FrontEndScreenType::LimitedAttempt, Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
+static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> limitedAttemptMenuScreenLayout("Menus/LimitedAttemptMenuScreen");
+static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt, Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
 
 // Asked for at each step: a load replaces them.
-static Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
-static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
 
 static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] {
-    attempts()->GetCurrentActiveLimitedAttemptData();
-    attempts()->AttemptsRemaining = 2;
-    attempts()->HighestScore = 44;
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 2;
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore = 44;
 });
 static const Sample noTickets(FrontEndScreenType::LimitedAttempt, "no_tickets", [] {
-    attempts()->GetCurrentActiveLimitedAttemptData();
-    attempts()->AttemptsRemaining = 0;
-    attempts()->HighestScore = 44;
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0;
+    Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore = 44;
 });
 
 void LimitedAttemptMenuScreenView::PostLoad() {
@@ -67,8 +65,8 @@ void LimitedAttemptMenuScreenView::PostLoad() {
 
 void LimitedAttemptMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
-    _eventID = attempts()->LimitedAttemptID;
+    const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    _eventID = Logic::Saved<Logic::LimitedAttemptDataModel>()->LimitedAttemptID;
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(true);
     if (running) showEvent(*running);
@@ -83,7 +81,7 @@ void LimitedAttemptMenuScreenView::ExitedScreen() {
 // ---- what it shows
 
 Ref<Logic::LimitedAttemptData> LimitedAttemptMenuScreenView::event() const {
-    const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+    const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     return running && running->ID == _eventID ? running : nullptr;
 }
 
@@ -99,7 +97,7 @@ void LimitedAttemptMenuScreenView::Update() {
     if (!running) return;
     showTickets(*running);
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
-    const auto left = attempts()->GetEventFinishTime();
+    const auto left = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
     parts.CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
     if (left >= Engine::TimeSpan::FromMinutes(1)) return;
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(false);
@@ -111,7 +109,7 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.LimitedAttemptTimedOutPopup->SetActive(false);
     parts.DescriptionText->SetValue(event.Description());
-    const int best = attempts()->HighestScore;
+    const int best = Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore;
     parts.HighestScoreText->SetValue(std::to_string(best));
     parts.HighScorePanel->SetActive(best > 0);
     parts.PrizesRemainingObject->SetActive(true);
@@ -128,7 +126,7 @@ void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& e
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     const auto targets = Logic::LimitedAttemptPrize::Targets(event);
     const auto bags = Logic::LimitedAttemptPrize::Bags(event);
-    const auto cards = Globals::RemotePlayerData->GetDataModel<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto times = [](std::uint32_t count) { return "x" + std::to_string(count); };
     for (std::size_t i = 0; i < targets.size(); ++i) {
         parts.RequiredScoreTexts->at(i)->SetValue(std::to_string(targets[i]));
@@ -164,9 +162,9 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
     parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
-    const bool canBuy = !shop()->ArePurchasesPending();
+    const bool canBuy = !Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->SetInteractable(canBuy);
-    const auto state = attempts();
+    const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const bool canPlay = state->AttemptsRemaining > 0;
     parts.AttemptsRemainingPanel->SetActive(canPlay);
     parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
@@ -192,7 +190,7 @@ void LimitedAttemptMenuScreenView::closePanels() {
 
 void LimitedAttemptMenuScreenView::play() {
     const auto running = event();
-    if (!running || attempts()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
+    if (!running || Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
     Globals::LoadingScreenPresenter->SetActive(true);
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();

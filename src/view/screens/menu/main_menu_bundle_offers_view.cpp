@@ -15,7 +15,7 @@ namespace View {
 using Logic::Globals;
 using Logic::ShopItemType;
 
-constexpr float SecondsOfOne = 13.5f;
+constexpr float SecondsOfOneOffer = 13.5f;
 
 MainMenuBundleOffersView::MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section)
     : Service("Main Menu Offers"), _layout(layout.Self(&layout)), _section(section) {
@@ -37,7 +37,7 @@ void MainMenuBundleOffersView::ExitScreen() {
 
 void MainMenuBundleOffersView::show() {
     if (_next) _next->Delete();
-    _next = NewTimerInSeconds(SecondsOfOne);
+    _next = NewTimerInSeconds(SecondsOfOneOffer);
     On(_next->Elapsed, [this] {
         ++_index;
         show();

@@ -21,8 +21,6 @@ using Logic::Globals;
 
 constexpr float SecondsOfOne = 10, SecondsOfARun = 0.02f;
 
-static Tech::Ref<Logic::CampaignDataModel> campaign() { return Globals::RemotePlayerData->GetDataModel<Logic::CampaignDataModel>(); }
-static Tech::Ref<Logic::LimitedAttemptDataModel> attempts() { return Globals::RemotePlayerData->GetDataModel<Logic::LimitedAttemptDataModel>(); }
 
 MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section)
     : Transient("Main Menu Event Bar"), _layout(layout.Self(&layout)), _section(section) {
@@ -37,7 +35,7 @@ MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic
         if (const auto running = Logic::CampaignDataModel::GetCurrentActiveCampaign()) open(FrontEndScreenType::Campaign, running->ID, "run_chaser");
     });
     On(layout.limitedAttemptEventButton->Clicked, [open] {
-        const auto running = attempts()->GetCurrentActiveLimitedAttemptData();
+        const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
         if (!running) return;
         Globals::ScreenModels->GetDataModel<Logic::LimitedAttemptMenuScreenModel>()->LimitedAttemptEntryPoint = "MainMenu";
         open(FrontEndScreenType::LimitedAttempt, running->ID, "big_shot");
@@ -57,7 +55,7 @@ void MainMenuEventBarView::move(int by) {
         slide.Object().SetActive(false);
         if (isRunning) running.push_back(slide.Object());
     };
-    const auto event = attempts()->GetCurrentActiveLimitedAttemptData();
+    const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     add(*parts.CampaignButton, Logic::CampaignDataModel::IsCampaignActive());
     add(*parts.limitedAttemptEventButton, event != nullptr);
     parts.Object().SetActive(!running.empty());
@@ -70,7 +68,7 @@ void MainMenuEventBarView::move(int by) {
     if (event) {
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
         parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
-        parts.LimitedAttemptTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts()->GetEventFinishTime()));
+        parts.LimitedAttemptTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
     }
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
     if (count == 1) return;
@@ -82,18 +80,18 @@ void MainMenuEventBarView::showCampaign() {
     const auto& parts = *_layout;
     parts.CampaignNameText->SetKey(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
     parts.LastMatchRunsSceneObject->SetActive(false);
-    const auto next = campaign()->GetNextRunsMilestone();
+    const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone();
     if (next == 0) {
         parts.CampaignRunsProgressText->SetKey("COMPLETED");
         parts.CampaignRunsProgressFillBar->SetFill(1);
         return;
     }
-    if (const auto level = campaign()->GetNextCampaignLevelData())
+    if (const auto level = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData())
         if (const auto box = Logic::GachaUtility::GetBox(level->RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level->RewardBoxSkin))
             parts.CampaignBagImage->SetPicture(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites.at(
                 static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
-    const auto before = campaign()->GetPreviousCampaignLevelData();
-    showRuns(campaign()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
+    const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
+    showRuns(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
 }
 
 void MainMenuEventBarView::showRuns(int runs, int from, int to) {
@@ -104,21 +102,21 @@ void MainMenuEventBarView::showRuns(int runs, int from, int to) {
 void MainMenuEventBarView::CheckCampaignProgress() {
     if (!Logic::CampaignDataModel::IsCampaignActive()) return;
     showCampaign();
-    const auto next = campaign()->GetNextCampaignLevelData();
-    const int last = campaign()->GetLastMatchRuns();
-    if (next && last > 0 && std::cmp_less(campaign()->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
+    const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData();
+    const int last = Logic::Saved<Logic::CampaignDataModel>()->GetLastMatchRuns();
+    if (next && last > 0 && std::cmp_less(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
 }
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
-    const int runs = campaign()->GetCurrentRunsEarned(), next = static_cast<int>(campaign()->GetNextRunsMilestone());
-    const auto before = campaign()->GetPreviousCampaignLevelData();
+    const int runs = Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next = static_cast<int>(Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone());
+    const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
     const int from = before ? static_cast<int>(before->Target) : 0;
     showRuns(runs - lastMatch, from, next);
     do co_yield Tech::NextFrame();
     while (Globals::PopUps->CurrentPopUp);
     _layout->LastMatchRunsText->SetValue("+" + std::to_string(lastMatch));
     _layout->LastMatchRunsSceneObject->SetActive(true);
-    campaign()->ResetLastMatchRuns();
+    Logic::Saved<Logic::CampaignDataModel>()->ResetLastMatchRuns();
     Globals::RemotePlayerData->SaveAsync();
     float passed = 0; // a frame may be longer than a run
     for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {

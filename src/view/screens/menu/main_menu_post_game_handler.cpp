@@ -35,8 +35,7 @@ using Logic::Globals;
 using Logic::PopUpScreenType;
 using Tech::Ref;
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-static bool isOnboarded() { return saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
+static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
 static bool show(PopUpScreenType popUp) {
     if (!IsBuilt(popUp)) return false;
@@ -66,7 +65,7 @@ void MainMenuPostGameHandler::ExitScreen() {
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     auto& loader = *Globals::LoadingScreenPresenter;
     // The menu may be the first screen of a section that still opens.
-    if (!saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
+    if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
     bool isShown = Logic::WendrockPurchaseHandler::Instance->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
@@ -90,7 +89,7 @@ bool MainMenuPostGameHandler::showUrgent() {
         });
         return true;
     }
-    if (saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded() && show(PopUpScreenType::MatchReconciliation)) return true;
+    if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded() && show(PopUpScreenType::MatchReconciliation)) return true;
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() && Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
     return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
@@ -111,7 +110,7 @@ bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
 // ---- events
 
 bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto running = attempts->GetCurrentActiveLimitedAttemptData();
     const auto next = running && IsBuilt(FrontEndScreenType::LimitedAttempt) ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu;
     if (IsBuilt(FrontEndScreenType::LimitedAttemptGachaReward) && Logic::LimitedAttemptPrize::Give(next)) {
@@ -125,7 +124,7 @@ bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
 }
 
 bool MainMenuPostGameHandler::showCampaign() {
-    const auto campaign = saved<Logic::CampaignDataModel>();
+    const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
     if (campaign->OwesBag()) { // also of one that has ended
         goTo(FrontEndScreenType::Campaign);
         return true;
@@ -138,8 +137,8 @@ bool MainMenuPostGameHandler::showCampaign() {
 }
 
 bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
-    if (saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
-        const auto device = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+    if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
+        const auto device = Logic::SavedHere<Logic::LocalPlayerDataModel>();
         const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
         if (IsBuilt(screen)) {
             goTo(screen);
@@ -161,11 +160,11 @@ Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
     while (Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::MainMenu;
-        saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
         co_return;
     }
     if (screen == FrontEndScreenType::LeagueReveal) {
-        Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+        Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Globals::LocalPlayerData->SaveAsync();
     }
     _section->TransitionToScreen(screen);

@@ -31,12 +31,11 @@ using Logic::Globals;
 using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
-static const BuiltScreen built(FrontEndScreenType::MainMenu, Pair<Logic::MainMenuScreenPresenter, MainMenuScreenView>);
+static const BuiltScreen builtMainMenu(FrontEndScreenType::MainMenu, Pair<Logic::MainMenuScreenPresenter, MainMenuScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
-    const auto bags = saved<Logic::GachaDataModel>();
+    const auto bags = Logic::Saved<Logic::GachaDataModel>();
     for (int i = 0; i < Logic::GachaDataModel::TotalSlots; ++i) {
         auto& slot = *bags->Slots[static_cast<std::size_t>(i)];
         slot.GachaData = Logic::GachaFactory::CreateGacha(static_cast<Logic::BoxTypes>(i), 3, "");
@@ -46,7 +45,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     }
     bags->CurrentFreeGachaCount = 2;
     bags->CurrentRoundsTally = bags->CurrentRoundsNeeded;
-    saved<Logic::CardsDataModel>()->AddCards(20, 1);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
 MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}
@@ -60,7 +59,7 @@ Routine MainMenuScreenView::LoadAllContent() {
 
 void MainMenuScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();
-    if (!saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) _lessons = Tech::New<OnBoardingMenuScreenView>(*this);
+    if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) _lessons = Tech::New<OnBoardingMenuScreenView>(*this);
 }
 
 void MainMenuScreenView::PostLoad() {
@@ -94,7 +93,7 @@ void MainMenuScreenView::EnteredScreen() {
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
     showProfile(); // with the bars, so that nothing appears piece by piece
     showFreeRewards();
-    saved<Logic::CampaignDataModel>()->BeginRunningCampaign(); // the last one may have ended while the app ran
+    Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign(); // the last one may have ended while the app ran
     _eventBar->EnteredScreen();
     _offers->Begin();
     if (_lessons) _lessons->ShowOnBoardingMenu();
@@ -105,10 +104,10 @@ void MainMenuScreenView::EnteredScreen() {
 
 void MainMenuScreenView::begin(bool isIdle) {
     const Engine::DateTime never;
-    const bool isLeaving = saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
-                           Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
+    const bool isLeaving = Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
+                           Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
     if (isLeaving && IsBuilt(PopUpScreenType::DeleteInformation)) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
-    else if (isIdle && saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
+    else if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
 }
 
 void MainMenuScreenView::showOffers() {
@@ -137,7 +136,7 @@ void MainMenuScreenView::Update() {
 
 void MainMenuScreenView::showProfile() {
     const auto& parts = layout<MainMenuScreenLayout>();
-    const auto player = saved<Logic::PlayerDataModel>();
+    const auto player = Logic::Saved<Logic::PlayerDataModel>();
     parts.MainPlayerNameText->SetValue(player->PlayerName);
     auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player->GetAvatar());
     if (!picture) picture = Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
@@ -152,7 +151,7 @@ void MainMenuScreenView::showFreeRewards() {
     const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowStack;
     parts.FreeRewardsButton->Object().SetActive(isOffered);
     if (!isOffered) return;
-    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
     rewards->CheckStackReset();
     const auto untilCoins = rewards->FreeRewardRefreshTime - Engine::Clock::UtcNow();
     const int waiting = std::max(0, 4 - static_cast<int>(rewards->CurrentRewardStackNumber)) + (untilCoins <= Engine::TimeSpan{});

@@ -22,8 +22,8 @@ struct NetworkConnectionIssuesScreenPresenter final : PresenterBase {
     int ScreenID() const override { return static_cast<int>(Logic::CommonScreenType::NetworkConnectionIssue); }
 };
 
-const Engine::Layouts::For<NetworkConnectionIssuesLayout> layout("Menus/NetworkConnectionIssuesScreen");
-const BuiltScreen built(Logic::CommonScreenType::NetworkConnectionIssue, Pair<NetworkConnectionIssuesScreenPresenter, NetworkConnectionIssuesScreenView>);
+const Engine::Layouts::For<NetworkConnectionIssuesLayout> networkConnectionIssuesLayout("Menus/NetworkConnectionIssuesScreen");
+const BuiltScreen builtNetworkConnectionIssue(Logic::CommonScreenType::NetworkConnectionIssue, Pair<NetworkConnectionIssuesScreenPresenter, NetworkConnectionIssuesScreenView>);
 
 }
 

@@ -12,9 +12,9 @@ using Logic::GachaSlotState;
 using Logic::Globals;
 using States = Logic::OnBoardingStates;
 
-static const Engine::Layouts::For<OnBoardingMenuScreenLayout> screen("Menus/Tutorial/OnBoardingMenuScreen");
+static const Engine::Layouts::For<OnBoardingMenuScreenLayout> onBoardingMenuScreenLayout("Menus/Tutorial/OnBoardingMenuScreen");
 
-static Ref<Logic::OnBoardingDataModel> progress() { return Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>(); }
+static Ref<Logic::OnBoardingDataModel> progress() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
 static States state() { return progress()->OnBoardingState; }
 static Logic::GachaSlotManager& bags() { return *Globals::GachasManager->GachaSlotManager; }
 static Logic::GachaSlotData& firstBag() { return *bags().Slots().front(); }

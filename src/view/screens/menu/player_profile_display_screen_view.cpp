@@ -19,13 +19,11 @@ using Logic::Globals;
 
 static const Engine::Layouts::For<PlayerProfileDisplayScreenLayout> profile("Menus/PlayerProfile/PlayerProfileDisplayScreen");
 static const Engine::Components::Known<MatchResultLayout> result("MatchResultLayout");
-static const BuiltScreen built(FrontEndScreenType::PlayerProfileDisplay, Pair<Logic::PlayerProfileDisplayScreenPresenter, PlayerProfileDisplayScreenView>);
+static const BuiltScreen builtPlayerProfileDisplay(FrontEndScreenType::PlayerProfileDisplay, Pair<Logic::PlayerProfileDisplayScreenPresenter, PlayerProfileDisplayScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
-static Ref<Logic::PlayerDataModel> player() { return saved<Logic::PlayerDataModel>(); }
 
 static const Sample veteran(FrontEndScreenType::PlayerProfileDisplay, "", [] {
-    const auto stats = saved<Logic::StatsDataModel>();
+    const auto stats = Logic::Saved<Logic::StatsDataModel>();
     stats->TotalWinnings = 1284650;
     stats->TotalRuns = 8214;
     stats->TotalSixes = 641;
@@ -38,11 +36,11 @@ static const Sample veteran(FrontEndScreenType::PlayerProfileDisplay, "", [] {
     stats->CurrentWinStreak = 2;
     stats->LongestWinStreak = 11;
     stats->WinLossResults = {true, false, true, false, true, true, true, false, true, true};
-    player()->PlayerName = "Meera";
-    player()->CountryCode = "IN";
+    Logic::Saved<Logic::PlayerDataModel>()->PlayerName = "Meera";
+    Logic::Saved<Logic::PlayerDataModel>()->CountryCode = "IN";
 });
-static const Sample newcomer(FrontEndScreenType::PlayerProfileDisplay, "newcomer", [] {});
-static const Sample named(FrontEndScreenType::PlayerProfileDisplay, "named", [] { player()->NameChangeCount = 1; });
+static const Sample newcomersProfile(FrontEndScreenType::PlayerProfileDisplay, "newcomer", [] {});
+static const Sample named(FrontEndScreenType::PlayerProfileDisplay, "named", [] { Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount = 1; });
 
 Tech::AssetKey PlayerProfileDisplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::PlayerProfile::PlayerProfileDisplayScreen; }
 
@@ -72,7 +70,7 @@ void PlayerProfileDisplayScreenView::PostLoad() {
 }
 
 void PlayerProfileDisplayScreenView::listen() {
-    const auto model = player();
+    const auto model = Logic::Saved<Logic::PlayerDataModel>();
     if (_heard.lock() == model) return;
     _heard = model;
     On(model->PlayerProfileUpdated, &PlayerProfileDisplayScreenView::validateNameChange);
@@ -95,7 +93,7 @@ void PlayerProfileDisplayScreenView::ExitedScreen() {
 
 void PlayerProfileDisplayScreenView::showStatistics() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
-    const auto stats = saved<Logic::StatsDataModel>();
+    const auto stats = Logic::Saved<Logic::StatsDataModel>();
     const auto tenths = std::lround(stats->WinPercentage * 10);
     parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
     parts.TotalRunsText->SetValue(std::to_string(stats->TotalRuns));
@@ -120,7 +118,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
         mark.Lost->SetActive(isPlayed && results[i] == 'L');
     }
 
-    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player()->GetAvatar());
+    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar());
     if (!picture) picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::PlayerDataModel::GetDefaultAvatar());
     if (picture) parts.AvatarImage->SetPicture(picture);
 }
@@ -128,7 +126,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
 // ---- the flag
 
 void PlayerProfileDisplayScreenView::onFlagChanged(bool fromLoad) {
-    const auto& flag = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player()->CountryCode);
+    const auto& flag = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(Logic::Saved<Logic::PlayerDataModel>()->CountryCode);
     layout<PlayerProfileDisplayScreenLayout>().FlageImage->SetPicture(flag);
     if (!fromLoad) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->FlagSprite = flag;
@@ -147,7 +145,7 @@ void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
 // ---- the name
 
 void PlayerProfileDisplayScreenView::onNameWritten(const std::string& name) {
-    if (name == player()->PlayerName) return;
+    if (name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return;
     On(Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>()->Arrived, [this, name](const Ref<Logic::YesNoPopUpPresenter>& question) {
         question->SetPopUp("change_name", "change_name_description", "Yes", "No");
         Globals::PopUps->Show(question);
@@ -179,8 +177,8 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
 /// Shows the name as it is stored, to be changed only once.
 void PlayerProfileDisplayScreenView::validateNameChange() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
-    const bool canChange = player()->NameChangeCount == 0;
-    parts.NameInputField->SetValue(player()->PlayerName);
+    const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;
+    parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
     parts.NameInputField->SetInteractable(canChange);
     for (const auto& hint : *parts.NameChangeHints) hint.SetActive(canChange);
 }

@@ -28,14 +28,13 @@ using OrvaneFramework::UserLoginTypes;
 
 static const Engine::Layouts::For<SettingsScreenLayout> settings("Menus/SettingsScreen");
 static const Engine::Components::Known<LocaleButton> locale("LocaleButton");
-static const BuiltScreen built(Logic::FrontEndScreenType::Settings, Pair<Logic::SettingsScreenPresenter, SettingsScreenView>);
+static const BuiltScreen builtSettings(Logic::FrontEndScreenType::Settings, Pair<Logic::SettingsScreenPresenter, SettingsScreenView>);
 
 static constexpr int BuildNumber = 2050;
 static constexpr const char* Placement = "FromSettingsScreen";
 
-static Ref<Logic::SettingsDataModel> choices() { return Globals::LocalPlayerData->GetDataModel<Logic::SettingsDataModel>(); }
-static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
-static const std::string& playerId() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID; }
+static Ref<Logic::SettingsDataModel> choices() { return Logic::SavedHere<Logic::SettingsDataModel>(); }
+static const std::string& playerId() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
 static void click() { AudioManager::PlayInSection(AudioKey::ui_generic_button_01); }
 static void show(const Engine::Field<Button>& button, bool isShown) { button->Object().SetActive(isShown); }
 static void showParent(const Engine::Field<Button>& button, bool isShown) { button->Object().Parent().SetActive(isShown); }
@@ -142,17 +141,17 @@ void SettingsScreenView::showAccounts() {
 
 void SettingsScreenView::showPicture() {
     const auto& parts = layout<SettingsScreenLayout>();
-    const bool isOn = player()->UseSocialLoginAvatar;
+    const bool isOn = Logic::Saved<Logic::PlayerDataModel>()->UseSocialLoginAvatar;
     showParent(parts.ProfilePicOnButton, isOn);
     parts.ProfilePicOn->SetActive(isOn);
     showParent(parts.ProfilePicOffButton, !isOn);
     parts.ProfilePicOff->SetActive(!isOn);
     if (!isOn) return;
-    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player()->GetAvatar())) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
+    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar())) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
 }
 
 void SettingsScreenView::choosePicture(bool ofAccount) {
-    player()->TogglePlayerAvatar(ofAccount);
+    Logic::Saved<Logic::PlayerDataModel>()->TogglePlayerAvatar(ofAccount);
     showPicture();
 }
 

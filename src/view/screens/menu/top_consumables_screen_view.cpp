@@ -15,7 +15,7 @@ using Engine::Text;
 using Logic::Globals;
 
 static const Engine::Layouts::For<TopConsumablesScreenLayout> bar("Menus/TopConsumablesScreen");
-static const BuiltScreen built(Logic::CommonScreenType::TopConsumables, Pair<Logic::TopConsumablesScreenPresenter, TopConsumablesScreenView>);
+static const BuiltScreen builtTopConsumables(Logic::CommonScreenType::TopConsumables, Pair<Logic::TopConsumablesScreenPresenter, TopConsumablesScreenView>);
 
 constexpr double HoldsSeconds = 0.4;
 constexpr float EarnedSeconds = 2;
@@ -27,7 +27,7 @@ void TopConsumablesScreenView::PostLoad() {
     const auto& parts = layout<TopConsumablesScreenLayout>();
     const auto press = [this](const Engine::Field<Engine::Button>& button, Engine::Event<>& pressed) {
         On(button->Clicked, [&pressed] {
-            if (!Globals::RemotePlayerData->GetDataModel<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
+            if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             pressed.Raise();
         });

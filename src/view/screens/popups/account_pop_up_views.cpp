@@ -22,21 +22,20 @@ using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<ProfileSelectPopUpScreenLayout> select("Menus/PopUps/ProfileSelectPopUpScreen");
 static const Engine::Layouts::For<UserMigrationPopUpScreenLayout> migration("Menus/PopUps/UserMigrationPopup");
-static const BuiltPopUp builtSelect(PopUpScreenType::ProfileSelect, Pair<Logic::ProfileSelectPopUpPresenter, ProfileSelectPopUpScreenView>);
-static const BuiltPopUp builtMigration(PopUpScreenType::UserMigration, Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
+static const BuiltPopUp builtProfileSelect(PopUpScreenType::ProfileSelect, Pair<Logic::ProfileSelectPopUpPresenter, ProfileSelectPopUpScreenView>);
+static const BuiltPopUp builtUserMigration(PopUpScreenType::UserMigration, Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 static const DateTime sampleDate(2026, 12, 21);
 static const std::string sampleName = "Meera K";
 static const PopUpSample<Logic::ProfileSelectPopUpPresenter> both("", [](auto& popUp) { popUp.SetPopUp(sampleName, 1864, sampleDate, {}, {}); });
 static const PopUpSample<Logic::ProfileSelectPopUpPresenter> alone("found", [](auto& popUp) {
-    popUp.SetPopUpFromTutorial(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate, {}, {});
+    popUp.SetPopUpFromTutorial(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate, {}, {});
 });
 using Migration = PopUpSample<Logic::UserMigrationPopUpScreenPresenter>;
-static const Migration found("", [](auto& popUp) { popUp.SetPopUp(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate); });
+static const Migration found("", [](auto& popUp) { popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate); });
 static const Migration leaving("leaving", [](auto& popUp) {
-    popUp.SetPopUp(*saved<Logic::PlayerDataModel>(), *saved<Logic::WalletDataModel>(), sampleDate);
+    popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
     popUp.GoingBack.Raise();
 });
 static const Migration failed("failed", [](auto& popUp) { popUp.SetFailedPopup(); });
@@ -87,8 +86,8 @@ void ProfileSelectPopUpScreenView::SetUI(const std::string& otherName, int other
     const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
     parts.ProfileComparisonSceneObject->SetActive(true);
     parts.AccountFoundSceneObject->SetActive(false);
-    parts.CurrentPlayerNameText->SetValue(saved<Logic::PlayerDataModel>()->PlayerName);
-    parts.CurrentPlayerTrophiesText->SetValue(amountOf(*saved<Logic::WalletDataModel>(), ConsumableType::Trophies));
+    parts.CurrentPlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
+    parts.CurrentPlayerTrophiesText->SetValue(amountOf(*Logic::Saved<Logic::WalletDataModel>(), ConsumableType::Trophies));
     parts.CurrentPlayerProfileDateTimeText->SetKey("Just Now");
     parts.OtherPlayerNameText->SetValue(otherName);
     parts.OtherPlayerTrophiesText->SetValue(std::to_string(otherTrophies));
@@ -153,12 +152,12 @@ void UserMigrationPopUpScreenView::leave() {
 /// The box and the mark that it was had reach the service in one save.
 void UserMigrationPopUpScreenView::claim() {
     showOnly(nullptr);
-    const auto cards = saved<Logic::CardsDataModel>();
+    const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const int level = Logic::StadiumsDataModel::PlayerLevel();
     const auto bag = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag5, level, *cards);
     const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), level, *cards);
     Logic::GachaRewardsData::GiveRewards(rewards, "Bag_Free", true, "");
-    saved<Logic::PlayerDataModel>()->MigrationRewardReceived();
+    Logic::Saved<Logic::PlayerDataModel>()->MigrationRewardReceived();
     Globals::RemotePlayerData->SaveAsync();
 
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();

@@ -14,7 +14,7 @@ static const Engine::Layouts::For<ForceStorePopUpLayout> forceStore("Menus/PopUp
 static const Engine::Layouts::For<GameRetiredPopUpScreenLayout> gameRetired("Menus/PopUps/GameRetiredPopup");
 
 static const BuiltPopUp builtSoftUpdate(Logic::PopUpScreenType::SoftUpdate, Pair<Logic::SoftUpdatePopUpPresenter, SoftUpdatePopUpView>);
-static const BuiltPopUp builtForceStore(Logic::PopUpScreenType::ForceToStore, Pair<Logic::ForceStorePopUpPresenter, ForceStorePopUpView>);
+static const BuiltPopUp builtForceToStore(Logic::PopUpScreenType::ForceToStore, Pair<Logic::ForceStorePopUpPresenter, ForceStorePopUpView>);
 static const BuiltPopUp builtGameRetired(Logic::PopUpScreenType::GameRetired, Pair<Logic::GameRetiredPopUpScreenPresenter, GameRetiredPopUpView>);
 static const PopUpSample<Logic::GameRetiredPopUpScreenPresenter> retired("", [](auto& popUp) { popUp.SetupPopup(false); });
 static const PopUpSample<Logic::GameRetiredPopUpScreenPresenter> newAppThere("installed", [](auto& popUp) { popUp.SetupPopup(true); });
@@ -43,7 +43,7 @@ void GameRetiredPopUpView::PostLoad() {
 void GameRetiredPopUpView::SetupPopup(bool newAppInstalled) {
     _newAppAlreadyInstalled = newAppInstalled;
     _retirementTime = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate.value_or(""));
-    const bool hasMigrated = Logic::Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->Migrated;
+    const bool hasMigrated = Logic::Saved<Logic::PlayerDataModel>()->Migrated;
     _inWaitingState = !hasMigrated && _retirementTime > Engine::Clock::UtcNow();
     const auto& parts = layout<GameRetiredPopUpScreenLayout>();
     parts.GameRetiredAPanel->SetActive(_inWaitingState);

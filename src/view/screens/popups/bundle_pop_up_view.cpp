@@ -10,7 +10,7 @@ namespace View {
 using Logic::Globals;
 
 static const Engine::Layouts::For<BundlePopUpScreenLayout> layoutOfOffers("Menus/PopUps/BundlePopUpScreen");
-static const BuiltPopUp built(Logic::PopUpScreenType::Bundle, Pair<Logic::BundlePopUpScreenPresenter, BundlePopUpScreenView>);
+static const BuiltPopUp builtBundle(Logic::PopUpScreenType::Bundle, Pair<Logic::BundlePopUpScreenPresenter, BundlePopUpScreenView>);
 
 static const PopUpSample<Logic::BundlePopUpScreenPresenter> several("", [](auto& popUp) { popUp.SetupMultiOfferUpsell(ShopCampaignImageHandler::OffersOnShow()); });
 static const PopUpSample<Logic::BundlePopUpScreenPresenter> afterStadium("reward", [](auto& popUp) {
@@ -38,7 +38,7 @@ void BundlePopUpScreenView::PopUpActivating() {
     const auto& parts = layout<BundlePopUpScreenLayout>();
     _card->SetActive(false);
     _bundles->Refresh();
-    const bool hasBought = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds;
+    const bool hasBought = Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds;
     parts.PurchaseDisablesAds->SetActive(Logic::MetaData::Instance->AdvertisingConstantData->PurchaseDisablesAdsText && !hasBought);
 }
 

@@ -14,10 +14,9 @@ namespace View {
 using Logic::Globals;
 
 static const Engine::Layouts::For<DeleteInformationPopUpLayout> deletion("Menus/PopUps/DeleteInformationPopup");
-static const BuiltPopUp built(Logic::PopUpScreenType::DeleteInformation, Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
+static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInformation, Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
 
-static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
-static Ref<Logic::LocalPlayerDataModel> device() { return Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>(); }
+static Ref<Logic::LocalPlayerDataModel> device() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
 static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> question("", [](auto&) {});
 static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> requested("requested", [](auto&) { device()->FlagAccountForDeletion(); });
@@ -27,13 +26,13 @@ void DeleteInformationPopUpScreenView::PostLoad() {
     const auto& parts = layout<DeleteInformationPopUpLayout>();
     On(parts.OkButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-        player()->FlagAccountForDeletion();
+        Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion();
         device()->FlagAccountForDeletion();
         showState(false);
     });
     On(parts.RestoreButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-        player()->CancelAccountDeletion();
+        Logic::Saved<Logic::PlayerDataModel>()->CancelAccountDeletion();
         device()->CancelAccountDeletion();
         showState(true);
     });

@@ -12,9 +12,8 @@ using Logic::Globals;
 using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<FeedbackFormPopupLayout> feedback("Menus/PopUps/FeedbackFormPopup");
-static const BuiltPopUp builtFeedback(PopUpScreenType::FeedbackForm, Pair<Logic::FeedbackFormPopUpScreenPresenter, FeedbackFormPopUpScreenView>);
+static const BuiltPopUp builtFeedbackForm(PopUpScreenType::FeedbackForm, Pair<Logic::FeedbackFormPopUpScreenPresenter, FeedbackFormPopUpScreenView>);
 
-static Ref<Logic::PlayerDataModel> player() { return Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>(); }
 
 void FeedbackFormPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -27,7 +26,7 @@ void FeedbackFormPopUpScreenView::PostLoad() {
             PlayButtonSound();
             Dismissed.Raise();
         });
-    parts.NameInputField->SetValue(player()->PlayerName);
+    parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
 }
 
 /// Of who is signed in to the social network, else empty.
@@ -40,7 +39,7 @@ static std::string emailOfAccount() {
 void FeedbackFormPopUpScreenView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
     const auto& parts = layout<FeedbackFormPopupLayout>();
-    parts.NameInputField->SetValue(player()->PlayerName);
+    parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
     parts.EmailInputField->SetValue(emailOfAccount());
     parts.FeedbackInputField->SetValue("");
     showForm(true);

@@ -34,7 +34,7 @@ void FlagListScreenView::setupAllFlags(const Engine::SceneObject& content, const
 }
 
 void FlagListScreenView::selectFlag(const std::string& code) {
-    Globals::RemotePlayerData->GetDataModel<Logic::PlayerDataModel>()->SetPlayerCountry(code);
+    Logic::Saved<Logic::PlayerDataModel>()->SetPlayerCountry(code);
     Globals::ScreenModels->GetDataModel<Logic::PlayerProfileScreenModel>()->OnFlagChanged();
     FlagChanged.Raise();
     SetFlagListActive(false);

@@ -22,7 +22,7 @@ using Logic::Globals;
 namespace Format = Tech::TimeFormatUtility;
 
 static const Engine::Layouts::For<GachaPopUpLayout> layoutOfBag("Menus/PopUps/KitBagContentsPopUp");
-static const BuiltPopUp built(Logic::PopUpScreenType::Gacha, Pair<Logic::GachaPopUpPresenter, GachaPopUpView>);
+static const BuiltPopUp builtGacha(Logic::PopUpScreenType::Gacha, Pair<Logic::GachaPopUpPresenter, GachaPopUpView>);
 
 // ---- what it can look like
 
@@ -45,7 +45,7 @@ static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& p
     Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& popUp) {
-    const auto day = Globals::RemotePlayerData->GetDataModel<Logic::DailyRewardsDataModel>();
+    const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     day->Reset();
     day->CurrentNumberOfMinutes = 100'000;
     sample(popUp, GachaSlotState::UnlockingGacha);
@@ -130,7 +130,7 @@ void GachaPopUpView::showSpeedUp(const Logic::GachaSlotData& slot) {
     const auto saves = TimeSpan::FromMinutes(rules.SpeedUpTimeInMinutes);
     if (saves > slot.GetTimeUntilOpened()) parts.SpeedUpTimeValueText->SetKey("opens_immediately");
     else parts.SpeedUpTimeValueText->SetValue("-" + Format::MinutesToHoursToDays(saves));
-    const auto tomorrow = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->ResetTime - Engine::Clock::LocalNow();
+    const auto tomorrow = Logic::Saved<Logic::ShopDataModel>()->ResetTime - Engine::Clock::LocalNow();
     parts.SpeedUpDisabledLabel->SetValue(Format::TimeSpanToStringFormat(tomorrow));
 }
 

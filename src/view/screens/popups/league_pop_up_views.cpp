@@ -26,10 +26,9 @@ using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<FriendsStatsPopUpScreenLayout> stats("Menus/PopUps/FriendStatsPopUpScreen");
 static const Engine::Layouts::For<LeagueLadderPopUpScreenLayout> ladder("Menus/Leaderboards/LeagueLadderPopUp");
-static const BuiltPopUp builtStats(PopUpScreenType::FriendsStats, Pair<Logic::FriendStatsPopUpScreenPresenter, FriendsStatsPopUpScreenView>);
-static const BuiltPopUp builtLadder(PopUpScreenType::LeaguesLadderPlaceChange, Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
+static const BuiltPopUp builtFriendsStats(PopUpScreenType::FriendsStats, Pair<Logic::FriendStatsPopUpScreenPresenter, FriendsStatsPopUpScreenView>);
+static const BuiltPopUp builtLeaguesLadderPlaceChange(PopUpScreenType::LeaguesLadderPlaceChange, Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
     auto record = std::make_shared<Logic::FriendStatsData>();
@@ -54,7 +53,7 @@ static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend
 });
 
 static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("", [](auto& popUp) {
-    Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>()->PreviousPlace = 47;
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 47;
     popUp.Setup();
 });
 
@@ -73,7 +72,7 @@ void FriendsStatsPopUpScreenView::PostLoad() {
 void FriendsStatsPopUpScreenView::SetupForFriendPopUp(const Ref<Logic::FriendStatsData>& statsData, bool) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const bool isPlayer = statsData->OtherData->IsPlayer;
-    if (isPlayer) statsData->LeaguesModel = saved<Logic::LeagueDataModel>();
+    if (isPlayer) statsData->LeaguesModel = Logic::Saved<Logic::LeagueDataModel>();
     else if (const auto friendData = std::dynamic_pointer_cast<Logic::FriendPanelData>(statsData->OtherData))
         parts.FriendVsStatsText->SetValue(fmt::format("{} : {}", friendData->PlayerWins, friendData->FriendWins));
     parts.FriendVsParent->SetActive(!isPlayer);
@@ -210,7 +209,7 @@ void LeagueLadderPlaceChangePopupView::close() {
 void LeagueLadderPlaceChangePopupView::Update() {
     PopUpScreenView::Update();
     if (!_isLoaded || !isShown()) return;
-    const auto left = saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
+    const auto left = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
     _ladder->SetTimerText(Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan())));
 }
 

@@ -23,14 +23,13 @@ static const Engine::Layouts::For<FreeRewardsPopUpScreenLayout> freeRewards("Men
 static const Engine::Layouts::For<CampaignPopUpScreenLayout> campaign("Menus/PopUps/Lantern_IntroPopup");
 static const Engine::Layouts::For<MatchReconciliationPopUpScreenLayout> reconciliation("Menus/PopUps/MatchReconciliationPopup");
 
-static const BuiltPopUp builtFree(PopUpScreenType::FreeRewards, Pair<Logic::FreeRewardsPopUpScreenPresenter, FreeRewardsPopUpScreenView>);
+static const BuiltPopUp builtFreeRewards(PopUpScreenType::FreeRewards, Pair<Logic::FreeRewardsPopUpScreenPresenter, FreeRewardsPopUpScreenView>);
 static const BuiltPopUp builtCampaign(PopUpScreenType::Campaign, Pair<Logic::CampaignPopUpPresenter, CampaignPopupView>);
-static const BuiltPopUp builtReconciliation(PopUpScreenType::MatchReconciliation, Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
+static const BuiltPopUp builtMatchReconciliation(PopUpScreenType::MatchReconciliation, Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 static void earned(std::uint32_t count, bool hasTakenCoins) {
-    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
     const auto later = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(135);
     rewards->CurrentRewardStackNumber = count;
     rewards->RewardStackRefreshTime = count > 0 ? later : Engine::DateTime();
@@ -40,7 +39,7 @@ static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> all("", [](auto
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> half("half", [](auto&) { earned(2, true); });
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> none("none", [](auto&) { earned(4, true); });
 static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](auto&) {
-    saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
+    Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
 });
 
 // ---- free rewards
@@ -61,9 +60,9 @@ void FreeRewardsPopUpScreenView::PostLoad() {
         Dismissed.Raise();
     });
     On(parts.CollectFreeRewardButton->Clicked, [this, &parts] {
-        if (saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
+        if (Logic::Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
         GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_currency_received, *this);
-        saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
+        Logic::Saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
         parts.FreeRewardCollectionAnimationObject->SetActive(true);
     });
     for (const auto& item : *parts.FreeRewardsStackItems)
@@ -92,7 +91,7 @@ static void showReward(const FreeRewardsStackItemLayout& item, const std::string
 /// All of it each frame, as everything here waits for a clock.
 void FreeRewardsPopUpScreenView::HandleInput() {
     const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
-    const auto rewards = saved<Logic::DailyRewardsDataModel>();
+    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
     rewards->CheckStackReset();
     const auto now = Engine::Clock::UtcNow();
     const auto& row = rewards->GetCurrentRewardData();
@@ -142,7 +141,7 @@ void MatchReconciliationPopupView::PostLoad() {
 
 void MatchReconciliationPopupView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
-    const auto lost = saved<Logic::PlayerLostMatchDataModel>();
+    const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
     const auto& parts = layout<MatchReconciliationPopUpScreenLayout>();
     parts.TrophyFee->SetValue("-" + std::to_string(lost->TrophyFee));
     parts.EntryFee->SetValue("-" + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(lost->EntryFee));

@@ -10,8 +10,8 @@ static const Engine::Layouts::For<TryAgainPopUpScreenLayout> tryAgain("Menus/Pop
 static const Engine::Layouts::For<FlagPopUpLayout> flag("Menus/PopUps/FlagPopUp");
 
 using Logic::PopUpScreenType;
-static const BuiltPopUp builtOk(PopUpScreenType::OK, [] { return Tech::New<Logic::OkPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); });
-static const BuiltPopUp builtOkError(PopUpScreenType::OKError, [] {
+static const BuiltPopUp builtOK(PopUpScreenType::OK, [] { return Tech::New<Logic::OkPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); });
+static const BuiltPopUp builtOKError(PopUpScreenType::OKError, [] {
     return Tech::New<Logic::OkErrorPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKErrorPopUpScreen));
 });
 static const BuiltPopUp builtYesNo(PopUpScreenType::YesNo, Pair<Logic::YesNoPopUpPresenter, YesNoPopUpScreenView>);

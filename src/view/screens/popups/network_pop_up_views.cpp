@@ -13,11 +13,11 @@ using Logic::Globals;
 using Logic::PopUpScreenType;
 
 static const Engine::Layouts::For<NetworkConnectionPopUpScreenLayout> lost("Menus/PopUps/NetworkConnectionPopUp"), lostAway("Menus/PopUps/NetworkConnectionBackgroundPopUp");
-static const BuiltPopUp builtWaiting(PopUpScreenType::NetworkWaiting, Pair<Logic::NetworkWaitingPopUpPresenter, NetworkWaitingPopUpView>);
-static const BuiltPopUp builtLost(PopUpScreenType::NetworkConnection, [] {
+static const BuiltPopUp builtNetworkWaiting(PopUpScreenType::NetworkWaiting, Pair<Logic::NetworkWaitingPopUpPresenter, NetworkWaitingPopUpView>);
+static const BuiltPopUp builtNetworkConnection(PopUpScreenType::NetworkConnection, [] {
     return Tech::New<Logic::NetworkConnectionPopUpPresenter>(Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionPopUp));
 });
-static const BuiltPopUp builtLostAway(PopUpScreenType::NetworkConnectionBackground, [] {
+static const BuiltPopUp builtNetworkConnectionBackground(PopUpScreenType::NetworkConnectionBackground, [] {
     return Tech::New<Logic::NetworkConnectionBackgroundPopUpPresenter>(Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionBackgroundPopUp));
 });
 
@@ -36,7 +36,7 @@ void NetworkConnectionPopUpView::PostLoad() {
 void NetworkConnectionPopUpView::EnteredScreen() {
     PopUpScreenView::EnteredScreen();
     if (!Globals::LocalPlayerData) return;
-    const auto player = Globals::LocalPlayerData->GetDataModel<Logic::LocalPlayerDataModel>();
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
     if (player->HasPlayerID()) layout<NetworkConnectionPopUpScreenLayout>().PlayerIdText->SetValue(player->PlayerID);
 }
 

@@ -20,9 +20,9 @@ static const Engine::Layouts::For<PendingTransactionPopUpScreenLayout> pending("
 static const Engine::Layouts::For<PurchaseConfirmationScreenLayout> confirmation("Menus/PopUps/PurchaseConfirmationPopUp");
 
 static const BuiltPopUp builtGo(PopUpScreenType::Go, Pair<Logic::GoPopUpScreenPresenter, GoPopUpScreenView>);
-static const BuiltPopUp builtCoins(PopUpScreenType::StoreSoftCurrency, Pair<Logic::SoftCurrencyStorePopUpScreenPresenter, SoftCurrencyStorePopUpScreenView>);
-static const BuiltPopUp builtPending(PopUpScreenType::PendingTransaction, Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
-static const BuiltPopUp builtConfirmation(PopUpScreenType::PurchaseConfirmation,
+static const BuiltPopUp builtStoreSoftCurrency(PopUpScreenType::StoreSoftCurrency, Pair<Logic::SoftCurrencyStorePopUpScreenPresenter, SoftCurrencyStorePopUpScreenView>);
+static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransaction, Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
+static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfirmation,
                                           Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
 
 static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) { popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Go"); });

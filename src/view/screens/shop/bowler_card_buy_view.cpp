@@ -20,9 +20,8 @@ namespace View {
 using Logic::ConsumableType;
 using Logic::Globals;
 
-static const Engine::Components::Known<BaseCardBuyLayout> known("BaseCardBuyLayout");
+static const Engine::Components::Known<BaseCardBuyLayout> knownBaseCardBuyLayout("BaseCardBuyLayout");
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 void BowlerCardBuyView::Start() {
     WendrockPhysical::Start();
@@ -72,7 +71,7 @@ void BowlerCardBuyView::CloseView() {
 void BowlerCardBuyView::showCard() const {
     _view->SetupCard(_card->ID, 1, false);
     _view->SetupForShop(*_card);
-    const auto level = static_cast<std::size_t>(saved<Logic::CardsDataModel>()->GetCardLevel(_card->ID));
+    const auto level = static_cast<std::size_t>(Logic::Saved<Logic::CardsDataModel>()->GetCardLevel(_card->ID));
     const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(_card->ID)->Entries.at(level - 1);
     const auto show = [](const CardStatLayout& stat, int value) {
         stat.Current->SetFill(static_cast<float>(value) / 100);
@@ -89,14 +88,14 @@ void BowlerCardBuyView::showCard() const {
 bool BowlerCardBuyView::isOfEvent() const { return std::cmp_equal(_index, Logic::ShopDataModel::LimitedAttemptTally); }
 
 int BowlerCardBuyView::price() const {
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     return isOfEvent() ? shop->GetPriceForCard(*_card) : shop->GetPriceForIndex(_index);
 }
 
 void BowlerCardBuyView::showPrice() const {
     if (_index == ForInformation) return;
-    const int left = _card->CardStoreLimit - saved<Logic::ShopDataModel>()->CardPurchaseTallys.at(static_cast<std::size_t>(_index));
-    const bool isOwned = saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
+    const int left = _card->CardStoreLimit - Logic::Saved<Logic::ShopDataModel>()->CardPurchaseTallys.at(static_cast<std::size_t>(_index));
+    const bool isOwned = Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
     _layout->PurchaseButton->SetInteractable(!isOwned || left > 0);
     if (left > 0) {
         _layout->RemainingText->SetKey("x_remaining", {std::to_string(left)});
@@ -114,7 +113,7 @@ void BowlerCardBuyView::showPrice() const {
 /// False after midnight, when another card has taken its place.
 bool BowlerCardBuyView::isStillOnSale() const {
     if (isOfEvent()) return true;
-    const auto cards = saved<Logic::ShopDataModel>()->GetCardsforSale();
+    const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
     const auto place = static_cast<std::size_t>(_index);
     return place < cards.size() && cards[place] && cards[place]->ID == _card->ID;
 }
@@ -125,8 +124,8 @@ void BowlerCardBuyView::purchase() {
     if (!isStillOnSale()) return CloseView();
     const int cost = price();
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
-    saved<Logic::ShopDataModel>()->CardPurchased(_index);
-    saved<Logic::CardsDataModel>()->AddCards(_card->ID, 1);
+    Logic::Saved<Logic::ShopDataModel>()->CardPurchased(_index);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(_card->ID, 1);
     Globals::RemotePlayerData->SaveAsync();
     _justBought = NewTimerInSeconds(0.25f);
 

@@ -25,7 +25,7 @@ using Engine::PointerKind;
 using Logic::ConsumableType;
 using Logic::Globals;
 
-static const Engine::Components::Known<BundleShopItemLayout> known("BundleShopItemLayout");
+static const Engine::Components::Known<BundleShopItemLayout> knownBundleShopItemLayout("BundleShopItemLayout");
 static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
 
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
@@ -117,7 +117,7 @@ void BundleItemView::Update() {
 }
 
 void BundleItemView::updatePurchaseState() {
-    const bool arePending = Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>()->ArePurchasesPending();
+    const bool arePending = Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
     if (std::exchange(_arePurchasesPending, arePending) == arePending) return;
     for (const auto& image : *_layout->ImagesToGreyscale) image->SetShading(arePending ? _layout->GreyscaleMaterial.Get() : nullptr);
 }

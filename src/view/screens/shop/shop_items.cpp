@@ -32,7 +32,7 @@ static const Engine::Layouts::For<HardCurrencyShopItemLayout> gems("Miscellaneou
 static const Engine::Layouts::For<BoxShopItemLayout> bag("Miscellaneous/ShopUI/CurrencyItemBox");
 static const Engine::Layouts::For<CardShopItemLayout> card("Miscellaneous/ShopUI/CurrencyItemCard");
 
-static Ref<Logic::ShopDataModel> shop() { return Globals::RemotePlayerData->GetDataModel<Logic::ShopDataModel>(); }
+static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataModel>(); }
 
 // ---- all of them
 

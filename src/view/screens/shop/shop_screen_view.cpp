@@ -19,17 +19,16 @@ using Logic::Globals;
 
 static const Engine::Layouts::For<ShopScreenLayout> layoutOfShop("Menus/ShopScreen");
 static const Engine::Components::Known<ShopPanelLayout> panel("ShopPanelLayout");
-static const BuiltScreen built(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
+static const BuiltScreen builtShop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 
-template <class T> static Ref<T> saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 // ---- samples
 
 static void have(int coins, int gems) {
-    auto& wallet = saved<Logic::WalletDataModel>()->Consumables;
+    auto& wallet = Logic::Saved<Logic::WalletDataModel>()->Consumables;
     wallet.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
-    saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
 }
 static void openOn(Logic::ShopItemType type) {
     have(12450, 3240);
@@ -40,7 +39,7 @@ static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openO
 static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
 static const Sample afterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
     have(12450, 30);
-    saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
 });
 
 // ---- set-up
@@ -117,7 +116,7 @@ void ShopScreenView::EnteredScreen() {
     updateBundles(Model->GoToBundleShopIndex);
     refresh();
     const auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
-    layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText && !saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
+    layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText && !Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
     Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
     noteShopSeen();
     setScrollerActive(asked, 0);
@@ -130,18 +129,18 @@ void ShopScreenView::ExitedScreen() {
 }
 
 void ShopScreenView::noteShopSeen() {
-    if (std::exchange(saved<Logic::ShopDataModel>()->HasShopReset, false)) Globals::RemotePlayerData->SaveAsync();
+    if (std::exchange(Logic::Saved<Logic::ShopDataModel>()->HasShopReset, false)) Globals::RemotePlayerData->SaveAsync();
 }
 
 void ShopScreenView::Update() {
     SectionScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight, or another save
     const auto& parts = layout<ShopScreenLayout>();
     parts.ShopResetTimer->SetValue(shop->GetTimeLeft());
     if (parts.LimitedAttemptPanel->Object().Active()) {
-        const auto left = saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
+        const auto left = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
         parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
         if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
     }
@@ -160,7 +159,7 @@ void ShopScreenView::refresh() {
 }
 
 void ShopScreenView::updateCards() {
-    const auto shop = saved<Logic::ShopDataModel>();
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto cards = shop->GetCardsforSale(); // begins a new day
     _shownDay = shop->ResetTime;
     for (std::size_t i = 0; i < _cardShopItemPresenters.size(); ++i) _cardShopItemPresenters[i]->Setup(i < cards.size() ? cards[i] : nullptr);
@@ -169,7 +168,7 @@ void ShopScreenView::updateCards() {
 }
 
 void ShopScreenView::updateLimitedAttempt() {
-    const auto attempts = saved<Logic::LimitedAttemptDataModel>();
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto event = attempts->GetCurrentActiveLimitedAttemptData();
     const auto* card = event && attempts->CanSellCardInShop() ? Logic::MetaData::Instance->CardCharacterData.Find(event->BowlerID) : nullptr;
     layout<ShopScreenLayout>().LimitedAttemptPanel->Object().SetActive(card != nullptr);
