@@ -156,13 +156,13 @@ def ball(dot, x, y):
     light = math.hypot(x - 34, y - 30) / 70
     dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
     dot.add(ramp(light, (0, mix(C["theirs"], WHITE, 0.4)), (0.35, C["theirs"]), (1, mix(C["seam"], C["leather"], 0.3))), cover(d + 2.5))
-    x, y = turned(x, y, 48, 48, 24)
-    inside = cover(d + 4)
-    for centre in (-20, 116):  # two seams, as on the plates
-        away = math.hypot(x - centre, y - 48)
-        turn = math.atan2(y - 48, x - centre) * 54 / 10
-        along = abs(turn - math.floor(turn) - 0.5) * 10
-        dot.add(mix(C["willow"], WHITE, 0.5), 0.95 * inside * cover(max(abs(away - 54) - 6, along - 2.1), 1.4))
+    # One seam around the middle, seen a little from the side: a groove between two rows of stitches.
+    x, y = turned(x, y, 48, 48, 32)
+    away = math.hypot(x + 72, y - 48) - 126
+    inside, thread = cover(d + 3), mix(C["willow"], WHITE, 0.6)
+    dot.add(mix(C["seam"], C["night"], 0.35), 0.8 * inside * cover(abs(away) - 1.6))
+    along = abs((y / 9) % 1 - 0.5) * 9
+    dot.add(thread, inside * cover(max(abs(abs(away) - 6.5) - 3.2, along - 2.3), 1.2))
 
 
 # ---- in white
