@@ -215,6 +215,26 @@ def whistle(seconds=.5):
     return shape(notes, [(0, 0), (.04, 1), (seconds * .8, .8), (seconds, 0)])
 
 
+def waiting(seconds):
+    """A full ground with nothing to see yet: it comes and goes, and now and then a stand far away claps along."""
+    swell = [(0, .6), (5, .5), (10, 1), (14, .75), (20, .45), (25, .9), (29, .65), (seconds, .6)]
+    parts = [(0, gained(normal(shape(murmur(seconds), swell), 1), .5))]
+    for start, beats, many in ((8.5, 14, 12), (23.5, 9, 8)): # together, more or less
+        stand = silence(beats * .42 + 1)
+        for beat in range(beats):
+            for _ in range(many):
+                clap = decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .05)
+                at = int((beat * .42 + .2 + dice.gauss(0, .025)) * RATE)
+                for i, s in enumerate(clap):
+                    stand[at + i] += s * min(1, (beat + 1) / 5, (beats - beat) / 3)
+        parts.append((start, gained(normal(hall(low(stand, 3000), .8, .3), 1), .5)))
+    for peak_at, level in ((10.5, .08), (25.5, .05)):
+        parts.append((0, gained(normal(choir(seconds, 60, OH, (130, 330), (-.2, .3), peak_at), 1), level)))
+    for _ in range(22):
+        parts.append((dice.uniform(.5, seconds - 2.7), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .02)))
+    return mix(*parts)
+
+
 def cheer(seconds, peak_at, size):
     """A crowd that rises to `peak_at` and settles; `size` 0..1 is how many join in."""
     rise = [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)]
@@ -323,7 +343,7 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
-    "ambient_large": (.32, lambda: loop(mix((0, murmur(13.5)), (0, gained(claps(13.5, 3), .05)), (0, gained(choir(13.5, 90, OH, (130, 330), (-.2, .3), 6.75), .05)), *[(dice.uniform(.5, 12), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .03)) for _ in range(16)]), 1.5)),
+    "ambient_large": (.38, lambda: loop(waiting(33), 2)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
     "bat_perfect_hit": (.98, lambda: hall(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .5))), .8, .2)),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
