@@ -18,12 +18,28 @@ C = house_colours()
 RARITIES = {"1common": colour("#3F6FB8"), "2rare": colour("#D9701E"), "3epic": colour("#8A45D8"), "4hero": colour("#B58C55")}
 PICTURES = {}  # path: (width, height, colour under it, drawing)
 BORDERS = {}   # path: left, top, right, bottom
+PARTS = {}     # path: lines that tell which pictures lie in it, and where
 
 
 def picture(path, width, height, draw, under=WHITE, border=None):
     PICTURES[path] = (width, height, under, draw)
     if border:
         BORDERS[path] = border
+
+
+def sheet(path, columns, width, height, parts):
+    """Pictures that are seen side by side, in one file, so that they are drawn together: the first is called `path/NAME`. Between them lies room."""
+    places = [(i % columns * (width + 4), i // columns * (height + 4)) for i in range(len(parts))]
+    PARTS[path] = [f"{name} {left} {top} {width} {height}" for (name, _, _), (left, top) in zip(parts, places)]
+
+    def draw(dot, x, y):
+        column, row = int(x // (width + 4)), int(y // (height + 4))
+        _, dot.colour, part = parts[min(len(parts) - 1, row * columns + column)]
+        x, y = x - column * (width + 4), y - row * (height + 4)
+        if x < width and y < height:
+            part(dot, x, y)
+
+    picture(path, places[columns - 1][0] + width, places[-1][1] + height, draw)
 
 
 # ---- what stands above the rope when a ball has crossed it
@@ -458,9 +474,8 @@ def pile(kind, number, dot, x, y):
 
 
 SHOP = "Miscellaneous/ShopUI/CurrencyItems/"
-for kind, under in (("coins", C["amber"]), ("gems", C["turf"])):
-    for number in range(1, 7):
-        picture(f"{SHOP}{kind}{number}", 320, 240, functools.partial(pile, kind, number), under)
+sheet(f"{SHOP}packs", 4, 320, 240, [(f"{kind}{number}", under, functools.partial(pile, kind, number))
+                                     for kind, under in (("coins", C["amber"]), ("gems", C["turf"])) for number in range(1, 7)])
 
 
 # ---- a campaign's two pictures, which the web service gives out: treasure falling through the floodlights
@@ -555,13 +570,16 @@ def main():
         file.write_bytes(png(width, height, drawn(width, height, under, draw)))
         if path in BORDERS:
             file.with_suffix(".border").write_text(" ".join(map(str, BORDERS[path])) + "\n")
+        if path in PARTS:
+            file.with_suffix(".parts").write_text("\n".join(PARTS[path]) + "\n")
 
     data("Menus/PlayerProfile/Flags/FlagIcons", allFlags=list(FLAGS.values()))
     teams = ["blank", *(team_key(name) for name, _ in TEAMS)]
     records("Miscellaneous/CampaignSpriteObject", "_campaignOrderedSprites",
             [{"CharacterString": team, "CharacterSprite": f"Teams/{team}", "FlagSprite": f"Teams/{team}_flag"} for team in teams])
     data("Miscellaneous/GachaSprites/BagUIIconsObject", _enumOrderedBagSprites=[f"KitBags/{number:02}" for number in range(len(KINDS))])
-    data(f"{SHOP}ShopUIIconsObject", _hardCurrencyShopSprites=[f"{SHOP}gems{i}" for i in range(1, 7)], _softCurrencyShopSprites=[f"{SHOP}coins{i}" for i in range(1, 7)])
+    data(f"{SHOP}ShopUIIconsObject", _hardCurrencyShopSprites=[f"{SHOP}packs/gems{i}" for i in range(1, 7)],
+         _softCurrencyShopSprites=[f"{SHOP}packs/coins{i}" for i in range(1, 7)])
     data("Miscellaneous/LeagueSprites/LeagueIconsObject", _spritesOrderedByID=LEAGUES)
     for path in PICTURES:
         if path.startswith(CARDS) and "SpritesListForRarity" not in path:

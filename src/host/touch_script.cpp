@@ -1,4 +1,5 @@
 #include "host/touch_script.h"
+#include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "engine/core/text.h"
 #include "engine/ui/ui.h"
@@ -22,13 +23,14 @@ bool TouchScript::read(Step& step, const std::string& rest) {
         step.Text = Trim(rest.substr(words[0].size()));
         return true;
     }
-    if (step.What != "drag" || words.size() < 3) return false;
+    if (step.What != "size" && (step.What != "drag" || words.size() < 3)) return false;
+    if (words.size() < 2) return false;
     const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
     words.resize(words.size() - 2);
     step.Path = Join(words, " ");
     step.X = static_cast<float>(x.value_or(0));
     step.Y = static_cast<float>(y.value_or(0));
-    return x && y;
+    return x && y && (step.What == "drag" || (step.X >= 16 && step.Y >= 16));
 }
 
 TouchScript::TouchScript(const std::string& text, const std::string& fileName) : _file(fileName) {
@@ -72,6 +74,7 @@ bool TouchScript::take(const Step& step) const {
     if (step.What == "read") std::cout << Ui::Read() << std::flush;
     if (step.What == "contrast") std::cout << FaintTexts() << std::flush;
     if (step.What == "picture") WritePicture(step.Path);
+    if (step.What == "size") Display().Size = {step.X, step.Y};
     if (!outcome) std::cerr << _file << ":" << step.Line << ": " << outcome.InTheWay << "\n";
     return outcome.Done;
 }

@@ -15,6 +15,7 @@ namespace Host {
 ///     5   read
 ///     6   picture menu.png
 ///     7   contrast
+///     8   size 960 640      of the screen, from the next frame on
 class TouchScript {
 public:
     TouchScript() = default;

@@ -13,7 +13,7 @@ public:
     static std::set<std::string> OnEveryPhone() {
         Hardships all;
         const auto before = Engine::Display().Size;
-        for (const Engine::Vector2 screen : {Engine::Vector2{960, 640}, Engine::Vector2{2400, 1080}}) {
+        for (const Engine::Vector2 screen : {Engine::Vector2{1000, 750}, Engine::Vector2{2400, 1080}}) {
             Engine::Display().Size = screen;
             GameTest::Wait(0.3f); // what springs in has its size
             all.look();

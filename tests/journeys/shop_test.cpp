@@ -255,7 +255,7 @@ TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
             Engine::App::Step(1 / 60.f);
             Paper paper;
             Engine::Surface::Current().Draw(paper);
-            EXPECT_LE(paper.Draws, 64) << width << " wide, at " << i;
+            EXPECT_LE(paper.Draws, 60) << width << " wide, at " << i;
         }
     }
 }

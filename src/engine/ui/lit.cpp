@@ -6,10 +6,10 @@ namespace Engine {
 
 static const Components::Known<Lit> knownLit("Lit");
 
-/// It counts, and keeps its colour.
+/// It counts, and keeps its colour. What has never been shown has no picture yet.
 static bool isBadge(const SceneObject& object) {
     const auto image = object.Get<Image>();
-    return image && image->Picture() == Theme::Picture("Badge");
+    return image && (image->Picture() == Theme::Picture("Badge") || (!image->Picture() && !object.Active()));
 }
 
 void Lit::OnShow() {

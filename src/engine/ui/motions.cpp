@@ -12,6 +12,7 @@ static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Breathes> breathesKnown("Breathes");
 static const Components::Known<Flies> fliesKnown("Flies");
 static const Components::Known<Leaps> leapsKnown("Leaps");
+static const Components::Known<Waits> waitsKnown("Waits");
 static const Components::Known<Hops> hopsKnown("Hops");
 static const Components::Known<Reels> reelsKnown("Reels");
 static const Components::Known<Jumps> jumpsKnown("Jumps");
@@ -87,6 +88,14 @@ void Leaps::OnMove(Motion& motion) {
     const float share = shareOf(_since, _seconds), left = (1 - share) * (1 - share);
     motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
     motion.Scale *= 1 - Smaller * left;
+}
+
+void Waits::Go() { _since = Clock::Uptime(); }
+
+void Waits::OnMove(Motion& motion) {
+    const float share = _since < 0 ? 0 : std::min(1.f, static_cast<float>(Clock::Uptime() - _since) / std::max(0.05f, *_seconds));
+    const auto* room = Place().Parent();
+    if (room && share < 1) motion.Shift += *_at * room->Size() * (1 - share * share * (3 - 2 * share));
 }
 
 void Jumps::Jump() { _since = Clock::Uptime(); }

@@ -67,6 +67,19 @@ private:
     double _since = -1;
 };
 
+/// Stands elsewhere when it is shown, until code lets it go to its place.
+class Waits : public Widget {
+public:
+    void Go();
+    void OnShow() override { _since = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<Vector2> _at{this, "At", Vector2{}}; // as seen from its place, in shares of its parent's size
+    Field<float> _seconds{this, "Seconds", 0.35f};
+    double _since = -1;
+};
+
 /// Hops on the spot.
 class Hops : public Widget {
 public:

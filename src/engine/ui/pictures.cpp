@@ -1,6 +1,7 @@
 // Pictures as assets: files under content/pictures, and those of the house style by their name.
 #include "engine/core/console.h"
 #include "engine/core/files.h"
+#include "engine/core/text.h"
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "engine/ui/theme.h"
@@ -35,8 +36,33 @@ Vector4 readBorder(const std::string& path) {
     return border;
 }
 
+/// One of several in a file, so that they are drawn together: `path` goes on with its name, and a list beside the file tells where it lies.
+Ref<Sprite> cutFromSheet(const std::string& path) {
+    const auto slash = path.rfind('/');
+    if (slash == std::string::npos) return nullptr;
+    const std::string list = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path.substr(0, slash) + ".parts").string();
+    if (!Files::Exists(list)) return nullptr;
+    for (const std::string& line : Split(ToString(Files::Read(list)), '\n')) {
+        std::istringstream words(line);
+        std::string name;
+        Vector2 place, size;
+        if (!(words >> name) || name != path.substr(slash + 1)) continue;
+        const auto picture = Assets::LoadNow<Texture>(path.substr(0, slash));
+        if (!picture || !(words >> place.X >> place.Y >> size.X >> size.Y)) break;
+        auto sprite = Sprite::From(picture);
+        const Vector2 whole{1.f / static_cast<float>(picture->Width), 1.f / static_cast<float>(picture->Height)};
+        sprite->UvMin = place * whole;
+        sprite->UvMax = (place + size) * whole;
+        sprite->Size = size;
+        return sprite;
+    }
+    Console::Write(LogKind::Error, "Faults in content:\n" + list + ": no place for " + path.substr(slash + 1));
+    return nullptr;
+}
+
 Ref<Asset> loadSprite(const std::string& path) {
     if (path.find('/') == std::string::npos && Theme::Has(path)) return Theme::Picture(path);
+    if (auto part = cutFromSheet(path)) return part;
     const auto picture = Assets::LoadNow<Texture>(path);
     if (!picture) return nullptr;
     auto sprite = Sprite::From(picture);

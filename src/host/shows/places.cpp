@@ -1,6 +1,8 @@
+#include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
 #include "view/game/stadium/stadium.h"
+#include <sstream>
 
 using namespace Engine;
 
@@ -11,9 +13,14 @@ class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(40);
-        _camera->Object().SetPosition({17, 9.5f, 47});
-        _camera->Object().LookAt({-3, 4, -16});
+        _camera->Object().SetPosition(given("show.from", {17, 9.5f, 47}));
+        _camera->Object().LookAt(given("show.to", {-3, 4, -16}));
         OnFrame(0);
+    }
+
+    static Vector3 given(const std::string& key, Vector3 usual) {
+        if (Config::Has(key)) std::istringstream(Config::Get(key)) >> usual.X >> usual.Y >> usual.Z;
+        return usual;
     }
 
     void OnFrame(float seconds) override {

@@ -181,6 +181,7 @@ void GachaRewardScreenView::FirstTap() {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, CardLands);
     for (auto& bag : _bags) bag.StartOpenAni();
+    layout<GachaRewardLayout>().Bags->Go();
     _reveal = NewCoroutine(reveal(0, CardAppears));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/image.h"
+#include "engine/ui/motions.h"
 #include "engine/ui/scroll_area.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/gacha/reveal_order.h"
@@ -25,6 +26,8 @@ struct GachaRewardLayout : Engine::Layout {
     /// The player's progress isn't safe yet.
     Part<Engine::SceneObject> ConnectivityObject{this, "ConnectivityObject"};
     Part<Engine::SkeletalGraphic> AnimationGraphic{this, "AnimationGraphic"};
+    /// Closed bags stand in the middle, open ones make room for what comes out.
+    Part<Engine::Waits> Bags{this, "Bags"};
     /// For an event that gives up to five bags at once.
     Part<std::vector<Engine::SkeletalGraphic>> BackgroundKitBags{this, "BackgroundKitBags", Engine::Optional};
     Part<CampaignMarkLayout> CampaignObjects{this, "CampaignObjects", Engine::Optional};

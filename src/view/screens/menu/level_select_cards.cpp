@@ -65,6 +65,7 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     const bool isMaxed = std::cmp_greater_equal(stake.Earned, stadium.MaxTrophies);
     layout.TrophyWinText->SetValue("+" + std::to_string(stake.Win));
     layout.TrophyLoseText->SetValue(stake.Loss == 0 ? "0" : "-" + std::to_string(stake.Loss));
+    layout.TrophyLoseText->SetTint(Engine::Theme::ColourOf(stake.Loss == 0 ? "mist" : "worse"));
     layout.TrophyWinObject->SetActive(!isMaxed);
     layout.TrophyLoseObject->SetActive(!isMaxed);
     layout.MaxedTrophiesSceneObject->SetActive(isMaxed);

@@ -11,6 +11,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/bundle_pop_up_presenter.h"
@@ -46,6 +47,14 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     bags->CurrentFreeGachaCount = 2;
     bags->CurrentRoundsTally = bags->CurrentRoundsNeeded;
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
+});
+
+/// As much as anybody will have for years.
+static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
+    auto& has = Logic::Saved<Logic::WalletDataModel>()->Consumables;
+    has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999;
+    has.At(Logic::ConsumableType::HardCurrency).Value = 99999;
+    has.At(Logic::ConsumableType::Trophies).Value = 9999;
 });
 
 MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}

@@ -25,7 +25,7 @@ static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransact
 static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfirmation,
                                           Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
 
-static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) { popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Go"); });
+static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) { popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop"); });
 static const PopUpSample<Logic::SoftCurrencyStorePopUpScreenPresenter> pack("", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllSoftCurrency.front()); });
 static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> slow("", [](auto& popUp) { popUp.Setup(true); });
 static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> earlier("earlier", [](auto& popUp) { popUp.Setup(false); });
@@ -98,28 +98,31 @@ static void goToShop(ShopItemType items) {
     Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
 }
 
-static Routine display(std::string titleKey, std::string messageKey, std::function<void()> go, bool showOverPopup) {
+/// The button says where it leads.
+static Routine display(std::string titleKey, std::string messageKey, std::string goKey, std::function<void()> go, bool showOverPopup) {
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     if (!got->IsDeleted()) co_yield got;
     if (!got->Value) co_return;
-    got->Value->SetUI(titleKey, messageKey, go, "Go");
+    got->Value->SetUI(titleKey, messageKey, go, goKey);
     Globals::PopUps->DismissCurrentPopup();
     if (showOverPopup) Globals::PopUps->ShowInFront(got->Value);
     else Globals::PopUps->Show(got->Value);
 }
 
+/// Who can't pay the smallest pack of coins finds some for free.
 void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
-    const auto go = [] {
-        const auto& packs = Logic::MetaData::Instance->AllSoftCurrency;
-        const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
-        if (std::ranges::any_of(packs, [gems](const auto& pack) { return std::cmp_greater_equal(gems, pack->Cost); })) goToShop(ShopItemType::SoftCurrency);
+    const auto& packs = Logic::MetaData::Instance->AllSoftCurrency;
+    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+    const bool canPay = std::ranges::any_of(packs, [gems](const auto& pack) { return std::cmp_greater_equal(gems, pack->Cost); });
+    const auto go = [canPay] {
+        if (canPay) goToShop(ShopItemType::SoftCurrency);
         else Globals::PopUps->Show(PopUpScreenType::FreeRewards);
     };
-    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", go, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", canPay ? "Goto shop" : "Free Rewards", go, showOverPopup));
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {
-    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", "Goto shop", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
 }
 
 }
