@@ -42,7 +42,7 @@ def sheet(path, columns, width, height, parts):
     picture(path, places[columns - 1][0] + width, places[-1][1] + height, draw)
 
 
-# ---- what stands above the rope when a ball has crossed it
+# ---- runs, as they stand in the field where a ball has earned them
 
 def score(shape, tint):
     def draw(dot, x, y):
@@ -61,6 +61,27 @@ def four(x, y):
     return line(x, y, [(100, 104), (30, 104), (78, 24), (78, 138)], 26)
 
 
+def arc(x, y, radius, start, end):
+    """From one angle to another, in degrees; 0 is right, 90 below."""
+    steps = [math.radians(start + (end - start) * i / 12) for i in range(13)]
+    return [(x + radius * math.cos(a), y + radius * math.sin(a)) for a in steps]
+
+
+def one(x, y):
+    return line(x, y, [(44, 46), (72, 24), (72, 138)], 26)
+
+
+def two(x, y):
+    return line(x, y, arc(64, 56, 32, -165, 35) + [(34, 136), (100, 136)], 26)
+
+
+def three(x, y):
+    return min(line(x, y, arc(60, 52, 28, -150, 90), 26), line(x, y, arc(60, 109, 29, -90, 150), 26))
+
+
+picture("Miscellaneous/One", 128, 160, score(one, WHITE), C["night"])
+picture("Miscellaneous/Two", 128, 160, score(two, WHITE), C["night"])
+picture("Miscellaneous/Three", 128, 160, score(three, C["better"]), C["night"])
 picture("Miscellaneous/Six", 128, 160, score(six, C["floodlight"]), C["night"])
 picture("Miscellaneous/Four", 128, 160, score(four, C["rim"]), C["night"])
 
@@ -364,6 +385,9 @@ for rarity, tone in RARITIES.items():
     picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (22, 22, 22, 22))
     picture(f"{CARDS}SpritesListForRarity/left_{rarity}", 72, 72, functools.partial(hand, tone, True), tone)
     picture(f"{CARDS}SpritesListForRarity/right_{rarity}", 72, 72, functools.partial(hand, tone, False), tone)
+# In a match the ground tells whose card it is, not how rare.
+for side in ("mine", "theirs"):
+    picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
 # ---- leagues: the shield in its league's colours, with a star for each step
@@ -589,6 +613,8 @@ def main():
              "CardRightImage": "SpritesListForRarity/right_"}
     for name, start in lists.items():
         data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=[f"{CARDS}{start}{rarity}" for rarity in RARITIES])
+    for side in ("mine", "theirs"):
+        data(f"{CARDS}SpritesListForRarity/{side.capitalize()}", _cardSprite=[f"{CARDS}BordersStandard/card_border_{side}"])
     for name in ("BigCardBarFill", "MiniCardBarFill"):
         data(f"{CARDS}SpritesListForRarity/{name}", _cardSprite=["Fill"] * len(RARITIES))
 

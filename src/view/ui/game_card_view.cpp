@@ -1,5 +1,6 @@
 #include "view/ui/game_card_view.h"
 #include "engine/core/text.h"
+#include "engine/scene/assets.h"
 
 namespace View {
 
@@ -38,6 +39,11 @@ void GameCardView::HideCardCharacterMetaDetails() {
 
 void GameCardView::UpdateForLimitedAttempt() { hide({&Layout().CardHandUpgradeLeft, &Layout().CardHandUpgradeRight, &Layout().LevelPanel}); }
 void GameCardView::HideStyle() { hide({&Layout().StyleIcon}); }
+
+void GameCardView::ShowSide(bool isPlayers) {
+    const std::string lists = "Miscellaneous/CardSprites/SpritesListForRarity/";
+    Layout().CardLevelBorder->SetSprites(Engine::Assets::LoadNow<RaritySpriteList>(lists + (isPlayers ? "Mine" : "Theirs")));
+}
 
 const char* GameCardView::BattingStyleKey(const Logic::CardCharacter& card) {
     const auto style = Engine::ToLower(card._BattingStyle);

@@ -20,6 +20,8 @@ public:
     void HideCardCharacterMetaDetails();
     void UpdateForLimitedAttempt();
     void HideStyle();
+    /// In a match its ground tells whose it is, not how rare. Before it is set up.
+    void ShowSide(bool isPlayers);
 
     /// How high somebody bats, as players read it.
     static const char* BattingStyleKey(const Logic::CardCharacter& card);

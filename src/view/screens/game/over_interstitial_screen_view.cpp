@@ -41,14 +41,15 @@ void OverInterstitialScreenView::PostLoad() {
     }
     On(_bowlerSelectView->OnCharacterCardSelected, [this](SelectCardPanelView& card) { SetPlayerBowlerUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
     On(_batSelectView->OnCharacterCardSelected, [this](SelectCardPanelView& card) { SetPlayerBatterUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
-    const auto place = [](GameCardView& card, const SceneObject& parent) {
+    const auto place = [](GameCardView& card, const SceneObject& parent, bool isPlayers) {
         card.Instantiate();
         card.AnchorBaseCardToParent(parent);
+        card.ShowSide(isPlayers);
     };
-    place(*_currentComparisonPlayerBowlerView, l._CurrentPlayerBowlerObj);
-    place(*_currentComparisonPlayerBatView, l._CurrentPlayerBatObj);
-    place(*_opponentBowlerComparisonView, l._CurrentOpponentBowlerObj);
-    place(*_opponentBatComparisonView, l._CurrentOpponentBatObj);
+    place(*_currentComparisonPlayerBowlerView, l._CurrentPlayerBowlerObj, true);
+    place(*_currentComparisonPlayerBatView, l._CurrentPlayerBatObj, true);
+    place(*_opponentBowlerComparisonView, l._CurrentOpponentBowlerObj, false);
+    place(*_opponentBatComparisonView, l._CurrentOpponentBatObj, false);
     On(l.PlayerBowlerSelectButton->Clicked, &OverInterstitialScreenView::SelectPlayerBowler);
     On(l.PlayerBatterSelectButton->Clicked, &OverInterstitialScreenView::SelectPlayerBatter);
     _playerBowlerSelectPanel.emplace(*l.PlayerBowlerDetailLayout);
