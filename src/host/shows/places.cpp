@@ -13,8 +13,8 @@ class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(40);
-        _camera->Object().SetPosition(given("show.from", {17, 9.5f, 47}));
-        _camera->Object().LookAt(given("show.to", {-3, 4, -16}));
+        _camera->Object().SetPosition(given("show.from", {-45, 7, 20}));
+        _camera->Object().LookAt(given("show.to", {37, 9, 12}));
         OnFrame(0);
     }
 

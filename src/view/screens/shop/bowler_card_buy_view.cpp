@@ -1,4 +1,5 @@
 #include "view/screens/shop/bowler_card_buy_view.h"
+#include "engine/core/language.h"
 #include "engine/core/text.h"
 #include "engine/scene/template.h"
 #include "engine/ui/theme.h"
@@ -98,7 +99,7 @@ void BowlerCardBuyView::showPrice() const {
     const bool isOwned = Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
     _layout->PurchaseButton->SetInteractable(!isOwned || left > 0);
     if (left > 0) {
-        _layout->RemainingText->SetKey("x_remaining", {std::to_string(left)});
+        _layout->RemainingText->SetValue(Engine::ToUpper(Engine::Language::Get("x_remaining", {std::to_string(left)})));
         _layout->CostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(price()));
     } else {
         _layout->RemainingText->SetKey("sold_out");
