@@ -3,7 +3,12 @@
 #include "tests/journeys/hardships.h"
 
 /// In a language, by its index.
-struct EveryScreen : GameTest, testing::WithParamInterface<int> {};
+struct EveryScreen : GameTest, testing::WithParamInterface<int> {
+    void TearDown() override {
+        Engine::Language::Select(0); // others read English
+        GameTest::TearDown();
+    }
+};
 
 /// So that whoever breaks a screen hears of it, also where no other test goes there.
 TEST_P(EveryScreen, OpensInEachOfItsStatesAndCanBeReadAndTouched) {

@@ -43,6 +43,7 @@ ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneOb
 
 void ShopItemPresenter::Start() {
     Service::Start();
+    _pressedAt = -1; // of an earlier shop
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }
