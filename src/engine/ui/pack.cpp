@@ -127,7 +127,7 @@ void HousePanel::OnArrange(Rect& rect) {
         if (size != rect.Size()) rect.SetSize(size);
     }
     if (header) {
-        const float width = std::clamp(plate, 560.f, inner - 260);
+        const float width = std::clamp(plate, 560.f, corner ? inner - 260 : inner);
         Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
     }
     if (corner) {
