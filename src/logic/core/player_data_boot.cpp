@@ -21,6 +21,7 @@
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/data/remote/player_id_request.h"
 #include "logic/data/remote/remote_save_sync.h"
+#include "logic/data/remote/remote_user_migration.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tech/general/random.h"
@@ -158,6 +159,7 @@ Routine Globals::loadPlayerData() {
     } else { // nothing of him is kept before his first match ends, so he may come here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     }
+    RemoteUserMigration::GoOn();
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);

@@ -6,6 +6,8 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/other_save.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
 #include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
@@ -37,11 +39,10 @@ void PreLoad() {
 Engine::Routine PostLoad() {
     const auto& options = *GameGlobals::Debug;
     if (options.OverridePlayerID) {
-        Logic::SavedHere<Logic::LocalPlayerDataModel>()->SetPlayerID(options.PlayerIDToSet);
-        const auto save = Globals::LocalPlayerData->SaveAsync();
-        co_yield save;
-        const auto load = Globals::RemotePlayerData->LoadAsync();
-        co_yield load;
+        const auto reply = static_cast<Logic::RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(options.PlayerIDToSet, false);
+        co_yield reply;
+        const auto other = reply->Value.Result == Logic::RemoteDataResult::Success ? Logic::OtherSave::Read(reply->Value.JsonData) : nullptr;
+        if (other && other->Take()) Globals::RemotePlayerData->Update();
     }
     if (options.IgnoreRemoteConfigServer) Logic::FrontEndDevOptionsLogic::ServerType = options.DefaultServerType;
     Logic::FrontEndDevOptionsLogic::Matchmaking = options.Matchmaking;

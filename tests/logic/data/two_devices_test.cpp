@@ -153,6 +153,33 @@ TEST_F(TwoDevices, WithoutAClearAnswerNothingIsLinked) {
     EXPECT_EQ(atService(there), "Asha 1050");
 }
 
+TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
+    newDevice("Asha", 1050, true, true, Asha);
+    const auto there = id();
+    newDevice("Ravi", 400, true);
+    const auto here = id();
+    Service.Seconds = 1000;
+    EXPECT_FALSE(signIn(Answer::Take));
+    EXPECT_EQ(id(), here);
+    Service.Seconds = 4;
+    EXPECT_TRUE(signIn(Answer::Take));
+    EXPECT_EQ(id(), there);
+    EXPECT_EQ(name(), "Asha");
+}
+
+TEST_F(TwoDevices, WhatHeKeepsWhileTheServiceIsGoneIsToldLater) {
+    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Ravi", 400, true);
+    const auto here = id();
+    EXPECT_TRUE(signIn(Answer::Keep, [this] { Service.Today = StandIns::WebService::Mood::Down; }));
+    EXPECT_EQ(name(), "Ravi");
+    Service.Today = StandIns::WebService::Mood::Well;
+    start();
+    ASSERT_TRUE(load());
+    EXPECT_EQ(id(), here);
+    EXPECT_EQ(whoHasSignIn(), here);
+}
+
 TEST_F(TwoDevices, WhoseOwnGameCannotBeSavedKeepsItAndTriesAgain) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();

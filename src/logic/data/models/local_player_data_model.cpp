@@ -7,11 +7,12 @@
 namespace Logic {
 
 void LocalPlayerDataModel::Fields(StoredFields& fields) {
-    fields("PlayerID", PlayerID).InMonthsFirst("NextProfileUpdateTime", NextProfileUpdateTime)("HasSeenLeagueReveal", HasSeenLeagueReveal);
+    fields("PlayerID", _playerID).InMonthsFirst("NextProfileUpdateTime", NextProfileUpdateTime)("HasSeenLeagueReveal", HasSeenLeagueReveal);
     fields("AppForegroundSeconds", AppForegroundSeconds)("PreviousPlace", PreviousPlace)("CompletedOnboardingStates", CompletedOnboardingStates);
     fields("LastMatchLogs", LastMatchLogs).Since(1, 2)("UseSocialLoginAvatar", UseSocialLoginAvatar);
     fields.Since(1)("RemoteDataSuccessfullySaved", RemoteDataSuccessfullySaved)("AccountDeleteDate", AccountDeleteDate);
     fields.Since(2, 2)("LevelUnlockRevealID", LevelUnlockRevealID);
+    fields.Since(4)("HasMigrationReward", HasMigrationReward);
 }
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
@@ -37,7 +38,8 @@ std::int64_t LocalPlayerDataModel::GetForegroundTime() {
 
 void LocalPlayerDataModel::SetPlayerID(const std::string& playerID) {
     Tech::Log::Info("LocalPlayerDataModel.SetPlayerID => ");
-    PlayerID = playerID;
+    if (HasPlayerID() && playerID != PlayerID) throw std::logic_error("This game has a player id already");
+    _playerID = playerID;
     PlayerIDSet.Raise(PlayerID);
 }
 

@@ -4,6 +4,8 @@
 
 namespace Logic {
 
+class OtherSave;
+
 /// What belongs to this install and not to the player's account. Never sent to the web service.
 class LocalPlayerDataModel : public StoredModel, public Engine::Listener {
 public:
@@ -11,8 +13,8 @@ public:
 
     static inline Engine::Event<const std::string&> PlayerIDSet;
 
-    /// Given by the web service.
-    std::string PlayerID = NoPlayerID;
+    /// Given by the web service. It says whose save the remote store holds, so another one comes only with that player's save, by `OtherSave::Take`.
+    const std::string& PlayerID = _playerID;
     DateTime NextProfileUpdateTime;
     bool HasSeenLeagueReveal = false;
     std::int64_t AppForegroundSeconds = 0;
@@ -22,15 +24,19 @@ public:
     /// There is a save at the web service, or a backup file on the way there.
     bool RemoteDataSuccessfullySaved = false;
     DateTime AccountDeleteDate;
+    /// This game has moved here from the other edition, and its player hasn't been thanked yet.
+    bool HasMigrationReward = false;
     // Only read from older saves; the player model takes them from here.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
-    int Version() const override { return 3; }
+    LocalPlayerDataModel() = default;
+    LocalPlayerDataModel(const LocalPlayerDataModel&) = delete;
+    int Version() const override { return 4; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
-    /// Doesn't save.
+    /// The first id of the game that is here; throws when it has one. Doesn't save.
     void SetPlayerID(const std::string& playerID);
     void ScheduleNextProfileUpdate();
     void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
@@ -40,9 +46,11 @@ public:
     void CancelAccountDeletion();
 
 private:
+    friend class OtherSave;
     void Fields(StoredFields& fields) override;
     void appPaused(bool paused);
 
+    std::string _playerID = NoPlayerID;
     DateTime _foregroundSince = UtcNow();
     bool _listensToPauses = false;
 };

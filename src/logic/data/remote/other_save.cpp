@@ -48,26 +48,21 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
     } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something has changed since
 }
 
-bool OtherSave::Take() const {
+bool OtherSave::Take(bool isMove) const {
     const auto local = localPlayer();
-    const auto id = local->PlayerID;
-    const auto deletion = local->AccountDeleteDate;
-    const bool hadSave = local->RemoteDataSuccessfullySaved;
+    auto whose = std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward);
+    const std::tuple<std::string, DateTime, bool, bool> own = whose;
     // The given-up game's file must go before the id changes: the next start would send it over this save.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
-    local->PlayerID = PlayerID;
-    local->AccountDeleteDate = Get<PlayerDataModel>()->AccountDeleteDate;
-    local->RemoteDataSuccessfullySaved = true;
+    whose = std::tuple(PlayerID, Get<PlayerDataModel>()->AccountDeleteDate, true, isMove);
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) {
-        local->PlayerID = id;
-        local->AccountDeleteDate = deletion;
-        local->RemoteDataSuccessfullySaved = hadSave;
+        whose = own;
         Globals::RemotePlayerData->SaveAsync();
         return false;
     }
     for (const auto& model : _models) Globals::RemotePlayerData->SetDataModel(model);
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    local->SetPlayerID(PlayerID);
+    local->SetPlayerID(PlayerID); // who listens hears it
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);
     Get<UserPropertiesDataModel>()->TellAnalytics();
     return true;

@@ -9,6 +9,7 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/account_change.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -30,15 +31,23 @@ static Tech::Ref<Tech::Future<bool>> load() {
     return Tech::New<Load>();
 }
 
+static bool hasIgnoredLoad() {
+    const auto* store = dynamic_cast<const RemoteSavePlayerData*>(Globals::RemotePlayerData.get());
+    return store && store->HasIgnoredLoad;
+}
+
 static void showLoadingScreen() {
     Globals::PopUps->DismissCurrentPopup();
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
 }
 
+/// Something may save while the answer is on its way, such as the league's week that was asked for before he left. Without a second load he would
+/// play on with what he had, and wipe out what his other device has done.
 static Routine reload() {
+    constexpr int mostLoads = 5;
     showLoadingScreen();
-    co_yield InternetConnectivityAction::RunAction(load, "MainMenu-BackgroundLoader");
+    for (int loads = 0; loads == 0 || (hasIgnoredLoad() && loads < mostLoads); ++loads) co_yield InternetConnectivityAction::RunAction(load, "MainMenu-BackgroundLoader");
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
 }
@@ -97,8 +106,9 @@ private:
             co_yield deleteAccount();
             co_return;
         }
-        if (const auto section = Globals::SectionController->CurrentSection) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
+        // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
+        if (const auto section = Globals::SectionController->CurrentSection) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
         Globals::LoadingScreenPresenter->SetActive(false);
     }
 

@@ -142,7 +142,7 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 }
 
 PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
-    SaveCalledSinceLastLoad = false;
+    SaveCalledSinceLastLoad = HasIgnoredLoad = false;
     _isLoadInProgress = true;
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
     On(future->Arrived, [this](const PlayerDataResult& result) {
@@ -251,6 +251,7 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
     if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
         Info("RemoteSavePlayerData => Ignore");
+        HasIgnoredLoad = didSucceed;
         if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
             // They come from a backup file, which holds none: only the service has them.
             const auto properties = std::make_shared<UserPropertiesDataModel>();
@@ -304,8 +305,8 @@ std::string RemoteSavePlayerData::buildGetJsonPayload(const std::string& playerI
     });
 }
 
-RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID) {
-    return _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(playerID), UploadAPIName, true);
+RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID, bool useOldURL) {
+    return _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(playerID), UploadAPIName, useOldURL);
 }
 
 void RemoteSavePlayerData::tryAutoSave() {

@@ -26,6 +26,8 @@ public:
 
     /// Set when a save begins.
     bool SaveCalledSinceLastLoad = false;
+    /// A newer save was asked for while the last load ran, so its answer was left alone. Who wants to know what another device has done loads again.
+    bool HasIgnoredLoad = false;
     /// What the last save held lies on this device, whatever becomes of its way to the service.
     bool IsLastSaveOnDisk = false;
 
@@ -39,8 +41,8 @@ public:
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
     /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says.
     void FollowDeletionDate(DateTime date);
-    /// Another player's save, from the old address. Leaves this store alone.
-    RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID);
+    /// Another player's save, usually from the old address. Leaves this store alone.
+    RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
 protected:
     void Start() override;

@@ -32,6 +32,8 @@ namespace {
 
 Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
+MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
+
 /// How the three ways differ.
 struct Way {
     std::string Name, Refused = "Migration data refused", Accepted = "Migration data selected";
@@ -93,6 +95,12 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
+/// The standard edition leaves the game alone from now on.
+RemoteDataFuture markAsMoved() {
+    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
+    return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
+}
+
 Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     Globals::AppServicesHandler->LogToCrashReporter(way.Log("true"));
     Info(way.Log(way.Accepted));
@@ -114,23 +122,21 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     if (way.CombinesBeforeSaves) std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
-    if (!other->Take()) co_return;
+    if (!other->Take(true)) co_return;
     *end = End::Moved;
     if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
     if (way.MovesLeague) Saved<LeagueDataModel>()->DoLeagueMigration();
     if (way.CombinesBeforeSaves) combine();
     const auto save = Globals::RemotePlayerData->SaveAsync();
+    const auto set = markAsMoved();
     co_yield save;
     Info(way.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
     if (!way.CombinesBeforeSaves) combine();
-
-    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
-    const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
-    co_yield set;
+    if (!set->IsDeleted()) co_yield set;
     Info(way.Log(set->Value.Result == RemoteDataResult::Success ? "migration/set success" : "migration/set failed"));
-    Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->HasMigrationRewardToCollect = true;
+    mainMenu().HasMigrationRewardToCollect = true;
 }
 
 Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
@@ -163,6 +169,11 @@ std::string lastFormerID(const std::string& raw, std::string id) {
     return id;
 }
 
+}
+
+void RemoteUserMigration::GoOn() {
+    mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
+    if (mainMenu().HasMigrationRewardToCollect) markAsMoved();
 }
 
 Routine RemoteUserMigration::CheckUserMigration() {

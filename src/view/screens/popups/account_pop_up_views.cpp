@@ -2,8 +2,9 @@
 #include "engine/core/language.h"
 #include "logic/core/navigation.h"
 #include "logic/core/texture_utility.h"
-#include "logic/data/base_save_player_data.h"
+#include "logic/data/base_local_save_data.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -159,6 +160,8 @@ void UserMigrationPopUpScreenView::claim() {
     Logic::GachaRewardsData::GiveRewards(rewards, "Bag_Free", true, "");
     Logic::Saved<Logic::PlayerDataModel>()->MigrationRewardReceived();
     Globals::RemotePlayerData->SaveAsync();
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasMigrationReward = false;
+    Globals::LocalPlayerData->SaveAsync();
 
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     screen->GachaOpenings.push_back(bag);
