@@ -35,4 +35,17 @@ TEST_F(Deletion, IsAskedForCountedDownAndTakenBack) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
+TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
+    StartInMenu();
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+    Wait(0.5f);
+    press("OkButton");
+    Engine::Clock::Jump(7 * 86400 - 2);
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "a new player's";
+    EXPECT_EQ(onDevice(), Engine::DateTime::Min());
+}
+
 }

@@ -1,5 +1,6 @@
 // One player on several phones, with the web service on a machine of its own: his game follows him, and nobody reads along.
 #include "engine/core/services.h"
+#include "engine/core/services/sign_in.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/data/models/cards_data_model.h"
@@ -9,6 +10,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/account_change.h"
+#include "logic/data/remote/remote_data_background_loader.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
 #include "logic/meta/meta_data.h"
@@ -17,6 +19,9 @@
 #include "standins/web_service.h"
 #include "tech/general/log.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/platform/apple_user_login.h"
+#include "view/platform/social_friend_handler.h"
+#include <sys/wait.h>
 #include <thread>
 
 using namespace Engine;
@@ -49,28 +54,59 @@ struct TwoPhones : GameTest {
     TwoPhones() {
         Config::Set(Address, "http://127.0.0.1:" + std::to_string(_server.Port()));
         On(Console::Written, [this](const LogLine& line) { Heard += line.Text + "\n"; });
-        _pace = App::During(Phase::End, [this](float) {
+        _pace = App::During(Phase::End, [this, log = std::make_shared<Listening>(Heard)](float) {
+            Tech::Log::Intitialise(log); // each start brings its own
             if (!_knowsAddress && Logic::MetaData::Instance && Logic::MetaData::Instance->ParsedConstantData) { // an app asks for it once in its life
                 Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
                 _knowsAddress = true;
             }
             if (App::KeepsRealTime()) std::this_thread::sleep_for(std::chrono::milliseconds(2)); // a socket knows no game time
         });
-        Tech::Log::Intitialise(std::make_shared<Listening>(Heard));
     }
     ~TwoPhones() override {
         Edition::Set(false, false);
         Config::Set(Address, Config::Get("web_service.development_url"));
         Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
         leave();
-        EXPECT_NE(Heard.find("RemoteDataWebRequest"), Heard.npos) << "nobody listened";
-        for (const std::string secret : {"asha@mail.example", "stand-in-secret", "access_token", "://migration"}) {
-            EXPECT_EQ(around(secret, Heard), "");
-            EXPECT_EQ(around(secret, _analysed), "");
-        }
+        expectNoSecrets();
         Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
         Config::Set(Constants, "");
         App::Use({});
+    }
+
+    /// Nobody may read along in what the game has told so far.
+    void expectNoSecrets() const {
+        EXPECT_NE(Heard.find("RemoteSavePlayerData => End save"), Heard.npos) << "nobody listened";
+        for (const auto& secret : Secrets) {
+            EXPECT_EQ(around(secret, Heard), "");
+            EXPECT_EQ(around(secret, _analysed), "");
+        }
+    }
+
+    /// Another phone is played on while this one stands still. What `play` changes stays there.
+    template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
+        ASSERT_FALSE(HasFailure());
+        ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60)); // else a return reads nothing again
+        App::Pause(true);
+        const pid_t other = ::fork();
+        if (other == 0) {
+            App::Pause(false);
+            take(phone);
+            play();
+            leave();
+            expectNoSecrets();
+            if (HasFailure()) std::cout << lastHeard() << std::flush;
+            ::_exit(HasFailure() ? 1 : 0);
+        }
+        int status = 0;
+        ::waitpid(other, &status, 0);
+        ASSERT_EQ(status, 0) << "on the phone " << phone;
+    }
+    std::string lastHeard() const { return "The last that it noted:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
+    /// To this phone again, after so many seconds.
+    static void comeBack(double seconds) {
+        Clock::Jump(seconds);
+        App::Pause(false);
     }
 
     /// Each has its own folder, and finds there what it had.
@@ -123,6 +159,14 @@ struct TwoPhones : GameTest {
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
+    /// From here on phones have the partner's edition, while players move there. `hasBoth`: beside the standard one.
+    void usePartnerEdition(bool hasBoth) {
+        Edition::Set(false, true);
+        Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
+        App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
+    }
+    static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
+
     /// A new phone, up to its first lesson.
     void begin() {
         Start();
@@ -131,6 +175,10 @@ struct TwoPhones : GameTest {
 
     /// What the game's log, its match log and the crash reports hold.
     std::string Heard;
+    std::vector<std::string> Secrets{"asha@mail.example", "stand-in-secret", "access_token", "://migration", AdvertisingId};
+    static constexpr const char* AdvertisingId = "38400000-8cf0-11bd-b23e-10b96e40000d";
+    /// The last link to the other edition.
+    std::string Opened;
 
 private:
     template <class TAnalytics> void collect(TAnalytics& analytics) {
@@ -162,8 +210,9 @@ private:
 TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     take("old");
     StartInMenu();
-    Host::Robot robot(20, 1);
-    for (int frame = 0; frame < 60 * 400 && !robot.IsOver(); ++frame) {
+    constexpr int Matches = 10;
+    Host::Robot robot(20, Matches);
+    for (int frame = 0; frame < 60 * 400 * Matches && !robot.IsOver(); ++frame) {
         robot.Step();
         App::Step(1 / 60.f);
     }
@@ -173,25 +222,51 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     signInAtSettings();
     save();
     const auto player = id(), called = name(), owned = belongings();
+    const auto before = coins();
     EXPECT_EQ(called, "Asha");
-    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, Matches);
 
-    take("new");
-    begin();
-    press("SocialLoginButton");
-    press("AccountFoundAcceptButton");
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-    EXPECT_EQ(id(), player);
-    EXPECT_EQ(name(), called);
-    EXPECT_EQ(belongings(), owned);
-    coins() += 77;
-    const auto since = coins();
+    meanwhile("new", [&] {
+        begin();
+        press("SocialLoginButton");
+        press("AccountFoundAcceptButton");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_EQ(id(), player);
+        EXPECT_EQ(name(), called);
+        EXPECT_EQ(belongings(), owned);
+        coins() += 77;
+        save();
+    });
+    comeBack(60);
+    ASSERT_TRUE(StepUntil([&] { return coins() == before + 77; }, 60)) << coins() - before;
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60));
+    coins() += 5;
     save();
 
     take("old");
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60));
-    EXPECT_EQ(coins(), since);
+    EXPECT_EQ(coins(), before + 82);
+}
+
+TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
+    Device().AdvertisingId = AdvertisingId;
+    take("old");
+    StartInMenu();
+    coins() = 4321;
+    save();
+    const auto player = id();
+    take("declines");
+    Start();
+    press("AccountFoundDeclineButton");
+    ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+    EXPECT_NE(id(), player);
+    take("accepts");
+    Start();
+    press("AccountFoundAcceptButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(id(), player);
+    EXPECT_EQ(coins(), 4321);
 }
 
 TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
@@ -216,16 +291,13 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     save();
     const auto player = id(), called = name();
 
-    Edition::Set(false, true);
-    Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
-    std::string opened;
-    App::Use({.OpenUrl = [&](const std::string& url) { opened = url; }, .IsInstalled = [](const std::string&) { return true; }});
+    usePartnerEdition(true);
     take("partner");
     begin();
     const auto goOver = [&] {
         EXPECT_FALSE(isShown("SocialLoginPanel"));
         press("DeepLinkButton");
-        EXPECT_EQ(opened, "wendrocktarveldev://migration");
+        EXPECT_EQ(Opened, "wendrocktarveldev://migration");
         App::Pause(true); // the standard edition is in front, and answers
         App::Pause(false);
         App::OpenLink("wendrocktarvelkesudev://migration?" + player);
@@ -247,4 +319,169 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     EXPECT_EQ(coins(), 4321);
     press("ClaimRewardButton");
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
+}
+
+TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
+    take("moved before");
+    Config::Set("script.social.id", "1000002");
+    StartInMenu();
+    signInAtSettings();
+    Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
+    save();
+    take("standard");
+    Config::Set("script.social.id", "1000001");
+    StartInMenu();
+    signInAtSettings();
+    press("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    coins() = 4321;
+    save();
+    const auto player = id(), called = name();
+
+    meanwhile("refuses", [&] {
+        usePartnerEdition(false);
+        begin();
+        press("GamesServiceLoginButton");
+        press("CancelMigrationButton");
+        press("YesAccountConfirmationButton");
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read();
+        EXPECT_TRUE(isShown("WendrockIntro"));
+        EXPECT_NE(id(), player);
+    });
+    meanwhile("has moved before", [&] {
+        usePartnerEdition(false);
+        begin();
+        Config::Set("script.social.id", "1000002");
+        press("SocialLoginButton");
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // nobody asks him
+        EXPECT_TRUE(isShown("WendrockIntro"));
+    });
+    meanwhile("accepts", [&] {
+        usePartnerEdition(false);
+        begin();
+        press("SocialLoginButton");
+        press("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+        ::_exit(HasFailure()); // before he could touch it
+    });
+
+    comeBack(60);
+    const auto isRetired = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
+    ASSERT_TRUE(StepUntil(isRetired, 60)) << Ui::Read();
+    Wait(5);
+    EXPECT_TRUE(isRetired()) << "here he would play a game that has left";
+
+    usePartnerEdition(false);
+    take("accepts");
+    Start();
+    press("ClaimRewardButton");
+    EXPECT_EQ(id(), player);
+    EXPECT_EQ(name(), called);
+    EXPECT_GE(coins(), 4321);
+    save();
+    take("accepts");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    Wait(3);
+    EXPECT_FALSE(isShown("ClaimRewardButton")) << "once is enough";
+}
+
+TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
+    const auto date = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; };
+    const auto answer = [](const std::string& button) {
+        Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+        press(button);
+        save();
+        closePopUps();
+    };
+    take("old");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto player = id();
+    meanwhile("new", [&] {
+        begin();
+        press("SocialLoginButton");
+        press("AccountFoundAcceptButton");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        answer("OkButton");
+    });
+    comeBack(60);
+    ASSERT_TRUE(StepUntil([&] { return date() != DateTime(); }, 60)) << lastHeard();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60));
+    answer("RestoreButton");
+
+    meanwhile("new", [&] {
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_EQ(date(), DateTime());
+        answer("OkButton");
+    });
+    comeBack(8 * 86400);
+    ASSERT_TRUE(StepUntil([&] { return id() != player; }, 60)) << Ui::Read();
+    meanwhile("new", [&] {
+        begin();
+        EXPECT_NE(id(), player);
+    });
+}
+
+// ---- what no edition offers yet
+
+namespace {
+
+/// Knows everybody who asks.
+struct FriendlyPhone final : PhoneSignIn {
+    std::vector<std::string> Nonces;
+    static Task<PhoneCredential> known() {
+        const Task<PhoneCredential> task("known");
+        task.Finish({PhoneCredential::State::Authorised, "phone-7", "phone-token", "", "Tova", "Brenn", "tova@mail.example"});
+        return task;
+    }
+    Task<PhoneCredential> Credential(const std::string&) override { return known(); }
+    Task<PhoneCredential> QuickSignIn(const std::string& nonce) override { return SignIn({}, nonce); }
+    Task<PhoneCredential> SignIn(const std::vector<std::string>&, const std::string& nonce) override {
+        Nonces.push_back(nonce);
+        return known();
+    }
+};
+
+}
+
+TEST_F(TwoPhones, ThePhonesOwnSignInKeepsWhatItIsTold) {
+    take("phone");
+    StartInMenu();
+    const auto phone = std::make_shared<FriendlyPhone>();
+    Services::Use<PhoneSignIn>(phone);
+    const auto login = Tech::New<View::AppleUserLogin>();
+    login->AppleSignIn = Tech::New<View::AppleSignIn>();
+    Wait(0.1f);
+    EXPECT_FALSE(login->IsLoggedIn());
+    login->Login("FromSettingsScreen");
+    ASSERT_TRUE(StepUntil([&] { return login->IsLoggedIn() && isSettled(); }, 60));
+    EXPECT_EQ(login->GetUserID(), "phone-7");
+    EXPECT_EQ(name(), "TovaBrenn");
+    login->LogOut("FromSettingsScreen");
+    EXPECT_TRUE(login->IsLoggedIn()) << "the phone has no way out";
+    const auto known = login->DoAutoLoginAsync();
+    ASSERT_TRUE(StepUntil([&] { return known->IsDeleted(); }));
+    EXPECT_TRUE(known->Value);
+
+    ASSERT_EQ(phone->Nonces.size(), 1u);
+    EXPECT_EQ(phone->Nonces[0].size(), 64u);
+    Secrets.insert(Secrets.end(), {phone->Nonces[0], "phone-token", "tova@mail.example"});
+    const auto raw = View::NonceGenerator::GenerateRawNonce(500);
+    EXPECT_EQ(raw.size(), 500u);
+    EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);
+}
+
+TEST_F(TwoPhones, TheFriendsSourceStaysEmptyAndForgetsItsPermission) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    const auto friends = Tech::New<View::SocialFriendHandler>();
+    Wait(1);
+    EXPECT_TRUE(friends->FriendList().empty());
+    friends->HasFriendsPermission = true;
+    press("SocialLogoutButton");
+    EXPECT_FALSE(friends->HasFriendsPermission);
 }

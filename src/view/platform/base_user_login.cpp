@@ -69,6 +69,11 @@ void BaseUserLogin::Login(const std::string& inAppPlacement) {
     if (!_isAsking) NewCoroutine(attempt(inAppPlacement));
 }
 
+/// An account belongs to a save that the service has: without one, the first lesson's sign-in would wait for ever to save its link.
+Routine BaseUserLogin::prepare() {
+    if (!localPlayer()->HasPlayerID()) co_yield Globals::AssignPlayerIDDoRemoteSave(true);
+}
+
 Routine BaseUserLogin::attempt(std::string) {
     const Logic::AccountChange change;
     _isAsking = true;

@@ -48,7 +48,6 @@ protected:
 
     /// Asks the service who he is.
     virtual Routine ask(Ref<Answer> answer) = 0;
-    virtual Routine prepare() { co_return; }
     virtual void signOutAtService() = 0;
     virtual void signedIn(const UserProfile&) {}
     /// The service's own window: should it be answered too late, the answer is taken back there.
@@ -62,6 +61,7 @@ protected:
 private:
     Routine doAutoLogin();
     void HandleAutoLogIn(bool isLoggedIn);
+    Routine prepare();
     Routine attempt(std::string placement);
     Routine HandleLogin(UserProfile profile, Ref<bool> isLinked);
     void undo();

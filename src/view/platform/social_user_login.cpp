@@ -90,11 +90,6 @@ Routine SocialProfileRetriever::retrieve() {
 const char* SocialUserLogin::ProviderIdKey() const { return Logic::StandardPlayerIDsData::FacebookAppScopedID; }
 const char* SocialUserLogin::ProviderEmailKey() const { return Logic::EnrichedPlayerIDsData::FacebookEmail; }
 
-/// An account belongs to a save that the service has.
-Routine SocialUserLogin::prepare() {
-    if (!localPlayer()->HasPlayerID()) co_yield Globals::AssignPlayerIDDoRemoteSave(true);
-}
-
 Routine SocialUserLogin::ask(Ref<Answer> answer) {
     const std::vector<std::string> permissions{"public_profile", "email"};
     const auto signIn = network().SignIn(permissions);

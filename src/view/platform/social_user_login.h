@@ -59,7 +59,6 @@ public:
 
 private:
     Routine ask(Ref<Answer> answer) override;
-    Routine prepare() override;
     void signOutAtService() override;
     void signedIn(const UserProfile& profile) override;
     Routine refreshAvatar();

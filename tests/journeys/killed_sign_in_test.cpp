@@ -1,0 +1,78 @@
+// The app ends at any moment of a sign-in that asks which of two games to go on with. At the next start one of them is there as its player left it.
+//   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    after every frame that left another disk behind
+#include "engine/core/settings.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/data/remote/account_change.h"
+#include "tests/journeys/kills.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+namespace {
+
+struct Decision {
+    const char *Name, *Side;
+    bool TakesOther;
+};
+
+struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
+    static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
+    static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
+    static void press(const std::string& name) {
+        ASSERT_TRUE(Ui::StepUntil([&] { return Scenes::Find(name).Exists() && Scenes::Find(name).IsActiveInScene(); }, 30)) << name << "\n" << Ui::Read();
+        Wait(0.6f);
+        const auto pressed = Ui::Press(name);
+        ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
+    }
+    static void signIn() {
+        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::Settings), false);
+        press("GamesServiceLoginButton");
+        ASSERT_TRUE(Ui::StepUntil([] { return Logic::AccountChange::IsUnderWay(); }));
+    }
+    static void settle() {
+        ASSERT_TRUE(Ui::StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 30));
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
+    }
+    /// Another phone, with the same service.
+    static void forgetPlayer() {
+        const auto folder = Files::DataFolder();
+        for (const auto& entry : std::filesystem::directory_iterator(folder))
+            if (!entry.path().filename().string().starts_with("webservice")) std::filesystem::remove_all(entry.path());
+        Files::SetDataFolder(folder);
+    }
+};
+
+TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
+    StartInMenu();
+    coins() = 1050;
+    signIn();
+    settle();
+    const auto other = id();
+    End();
+    forgetPlayer();
+
+    StartInMenu();
+    coins() = 400;
+    settle();
+    const auto own = id();
+    ASSERT_NE(own, other);
+    Moments moments;
+    signIn();
+    press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side + "/Choose");
+    settle();
+    EXPECT_EQ(id(), GetParam().TakesOther ? other : own);
+    End();
+
+    const char* wanted = std::getenv("SIGN_IN_KILLS");
+    const auto look = [&](const Moment&) {
+        if (!WaitFor(Logic::SectionType::FrontEnd, 60)) return 1;
+        if (id() == own) return coins() == 400 ? 0 : 2;
+        return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look, "1: the game doesn't open, 2: his own game is damaged, 3: the other one is, 4: a game that he hasn't chosen");
+}
+INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames, testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),
+                         [](const auto& one) { return std::string(one.param.Name); });
+
+}
