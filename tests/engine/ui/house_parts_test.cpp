@@ -1,0 +1,64 @@
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/scene/assets.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/motions.h"
+#include "engine/ui/theme.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+
+namespace {
+
+struct TemplatesOfTheHouse : testing::Test {
+    void SetUp() override {
+        App::Reset();
+        Clock::Set({});
+        Scenes::Clear();
+    }
+    void TearDown() override { Scenes::Clear(); }
+};
+
+TEST_F(TemplatesOfTheHouse, AnOpenTabLeavesABadgeThatComesLaterAlone) {
+    const auto tab = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Tab\n    like Parts/Tab\n    + Chosen\n      shown\n"
+                                                   "    + Count\n      hidden\n      like Parts/Badge\n", "test")).Child("Tab");
+    App::Step(0.02f);
+    tab.Child("Count").SetActive(true);
+    App::Step(0.02f);
+    EXPECT_EQ(tab.Child("Count").Get<Image>()->Tint(), Colour{});
+    EXPECT_EQ(tab.Child("Icon").Get<Image>()->Tint(), Theme::ColourOf("panel"));
+}
+
+/// Else each is a draw of its own.
+TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
+    const auto part = [](const std::string& name) { return Assets::LoadNow<Sprite>("Miscellaneous/ShopUI/CurrencyItems/packs/" + name); };
+    const auto one = part("coins1"), other = part("gems6");
+    ASSERT_TRUE(one && other);
+    EXPECT_EQ(one->Picture, other->Picture);
+    EXPECT_FALSE(one->UvMin == other->UvMin);
+    EXPECT_FALSE(part("rupees"));
+}
+
+TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
+    const auto bag = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 0.5 0\n      Seconds = 0.2\n", "test")).Child("Bag");
+    App::Step(0.02f);
+    const auto waits = bag.Get<Waits>();
+    const auto away = [&] {
+        Motion motion;
+        waits->OnMove(motion);
+        return motion.Shift.X;
+    };
+    const float half = Rect::Of(bag).Parent()->Size().X / 2;
+    EXPECT_FLOAT_EQ(away(), half);
+    waits->Go();
+    App::Step(0.1f);
+    EXPECT_GT(away(), 0);
+    EXPECT_LT(away(), half);
+    App::Step(0.2f);
+    EXPECT_EQ(away(), 0);
+}
+
+}
