@@ -50,6 +50,10 @@ struct Other {
     }
 };
 
+struct Ear : Engine::Listener {
+    using Engine::Listener::On;
+};
+
 struct LobbyTest : GameTest {
     /// After his first matches a player meets people, and there are none. Searches last a second or two.
     void Search(bool endsInVain) {
@@ -159,11 +163,43 @@ TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
     other.Greet();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 9));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_FALSE(model->GameRunner);
     EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
+}
+
+/// He would pay, pick, and win a match that nobody else plays.
+TEST_F(LobbyTest, NoMatchBeginsWithSomebodyWhoHasLeft) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    other.Greet();
+    other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+    Engine::Ui::StepUntil([] { return false; }, 0.2f);
+    other.Rooms->Disconnect();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete) << "he has paid";
+    Globals::PopUps->DismissCurrentPopup();
+    EXPECT_TRUE(isMenuAgain());
+}
+
+/// The other side begins as soon as it hears it.
+TEST_F(LobbyTest, NobodyIsReadyWhileHisMatchLoads) {
+    StartInMenu();
+    Other other;
+    bool isTold = false;
+    Ear ear;
+    ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) { isTold = isTold || Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyForGame; });
+    Search(false);
+    other.Greet();
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
+    model->GameRunner->Pause(); // which loads it
+    EXPECT_FALSE(Engine::Ui::StepUntil([&] { return isTold; }, 6));
+    model->GameRunner->Resume();
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return isTold; }, 2));
 }
 
 TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
@@ -200,6 +236,12 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     };
     const std::vector<Logic::RoundScore> balls(6);
     const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{ravi, ball, balls[ball - 1]})); };
+    model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
+    bool isToldAtOnce = false;
+    Ear ear;
+    ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
+        if (Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyToContinueGame) isToldAtOnce = player->IsWatchingOpponent();
+    });
     ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
     other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // in our name
@@ -212,4 +254,5 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{ravi, 1, balls}));
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
     EXPECT_FALSE(model->EarlyDisconnectException) << "he has lost";
+    EXPECT_TRUE(isToldAtOnce) << "after a match's last ball a lost connection could still decide it";
 }

@@ -105,6 +105,9 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
     while (!drain(wait, [](const Packet&) { return 1; })) co_yield NextFrame();
+    // A match begins for both or for nobody: he must still be there, and hear that this side is ready.
+    if (const auto* room = roomOf(*Server))
+        while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_yield NextFrame();
 }
 
 Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take) {
@@ -115,11 +118,27 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     throwIfBrokenOff(steps);
     while (isDone && !(this->*isDone)) co_yield NextFrame();
     wait.Left = expectedCount();
-    while (!drain(wait, take)) co_yield NextFrame();
+    while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_yield NextFrame();
     if (type != PacketType::ReadyToContinueGame) co_return;
-    // Who is cut off can't know how the over ends for the other side. His own side's clocks tell how long he may wait.
+    // Who hasn't said all can't know how the over ends for the other side. His own side's clocks tell how long he may wait.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard()) co_yield NextFrame();
+}
+
+bool ClientGameRunner::IsDecided() const {
+    if (GameModel.Mode().Type != ModeType::RoundBased) return false;
+    const auto hasBatted = [over = GameModel.CurrentOver](const auto& view) { return std::find(view->OversCompleted.begin(), view->OversCompleted.end(), over) != view->OversCompleted.end(); };
+    if (!std::all_of(Players.begin(), Players.end(), hasBatted)) return false;
+    const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
+    const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
+    const auto [last, first] = std::minmax_element(scores.begin(), scores.end(), isBehind);
+    return isBehind(*last, *first) && 2 * (PlayerGameStandings::getTotalRoundsWon(**first) + 1) >= static_cast<int>(GameModel.Mode().NumberOfOvers);
+}
+
+/// Cut off after a decided match's last ball, with all said: the other side has the same scores, and ends it by them.
+bool ClientGameRunner::mayEndAlone() const {
+    const auto* room = roomOf(*Server);
+    return room && !room->IsConnected() && room->IsAllHeard() && IsDecided();
 }
 
 int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card,

@@ -23,6 +23,8 @@ public:
     CardIDs GetPreviousBatterIDs() const { return HumanPlayerView->GetPreviousBatIDs(); }
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
+    /// Both have batted the over, and its runs decide the match: neither side needs anything more than the other's balls.
+    bool IsDecided() const;
 
 protected:
     Engine::Ref<Transient> WaitForGameToStart() override;
@@ -52,6 +54,7 @@ private:
     bool mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const;
     Steps everyView(ViewStep step);
     int expectedCount() const;
+    bool mayEndAlone() const;
     /// Gives a player's pick to all others; how many.
     int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
     /// Takes packets out of the queue; true once all that `wait` needs were there.

@@ -18,7 +18,10 @@ public:
     Logic::ServerType ServerType() const override { return ServerType::RoomService; }
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
     /// The room has all that was sent, and the other side gets it, whatever becomes of this device.
-    bool IsAllHeard() const { return Rooms->Client->InRoom() && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard(); }
+    bool IsAllHeard() const {
+        const bool isRoomGone = Rooms->Client->IsReady() && !Rooms->Client->InRoom();
+        return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard();
+    }
     bool HasBeenAway() const override { return _recoverFromDisconnect->HasDropped(); }
     Engine::Ref<Tech::Future<bool>> Connect() override;
     void Disconnect(DisconnectionReason reason) override;

@@ -263,6 +263,38 @@ TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
     runner->Delete();
 }
 
+/// The other side has the same scores by then, and ends the match by them too.
+TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
+    const auto result = meet();
+    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
+    const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
+    runner->GameModel.Settings->Mode.NumberOfOvers = 1;
+    own->Runner = runner;
+    own->Play = [](std::uint32_t, std::uint32_t) { return RoundScore{4}; };
+    other->IsPicking = false;
+    Ref<PlayerData> winner;
+    struct Ear : Engine::Listener { using Engine::Listener::On; } ear;
+    ear.On(runner->GameFinished, [&winner](const EndOfGameData& end) { winner = end.Winner; });
+    runner->RunGame();
+    const auto& ravi = other->PlayerData->PlayerSessionID;
+    const auto& deck = other->PlayerData->CardDeck;
+    const auto card = deck.CharacterDeckCardIDs.front(), level = deck.CharacterDeckLevels.front();
+    for (const auto& packet : {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})}) Other->Send(packet);
+    other->SetBowlingDataForRound(card, 1);
+    step(100);
+    Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(6)}));
+    step(100);
+    own->OversCompleted = other->OversCompleted = {1}; // as the sides that are seen keep it
+    step(100);
+    EXPECT_FALSE(winner) << "he may still come back from a drop";
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(5);
+    Engine::Network::SetReach(Engine::Reach::Local);
+    EXPECT_EQ(winner, own->PlayerData);
+    runner->Delete();
+}
+
 // ---- who wins when the exchange stalls
 
 namespace {

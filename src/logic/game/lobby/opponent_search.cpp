@@ -90,9 +90,18 @@ bool OpponentSearch::HasFound() {
         DevTime("Matchup time is : " + Engine::ToText(seconds) + " sec");
     }
     if (isFirstMatch()) return true;
+    limitMatchup();
+    return true;
+}
+
+void OpponentSearch::limitMatchup() {
+    EndClock(_matchupTimeoutTimer);
     _matchupTimeoutTimer = NewTimerInSeconds(MatchmakingFailTimeoutTime, "Matchup Timeout Timer");
     On(_matchupTimeoutTimer->Elapsed, [this] { onGameCreatorTimeout(false, false); });
-    return true;
+}
+
+void OpponentSearch::AwaitOpponent() {
+    if (_matchupTimeoutTimer && !_matchupTimeoutTimer->IsDeleted()) limitMatchup();
 }
 
 void OpponentSearch::onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound) {

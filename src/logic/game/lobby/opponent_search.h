@@ -8,7 +8,7 @@ namespace Logic {
 /// One attempt runs at a time. It shows nothing: the lobby follows it.
 class OpponentSearch final : public Tech::Service {
 public:
-    /// From an opponent found to the match.
+    /// From an opponent found until this player is ready, and from then to the match.
     static constexpr float MatchmakingFailTimeoutTime = 8;
 
     /// An attempt begins, the first or a later one.
@@ -25,6 +25,8 @@ public:
     void TryAgain();
     /// Somebody was found. False: too late, the search is over.
     bool HasFound();
+    /// This player is ready. The other one may have heard it and begun, so he gets his time too.
+    void AwaitOpponent();
     void Fail(ServerError error);
     /// Gives up whatever was searched for, found or begun, and the server with it.
     void EndAttempt();
@@ -39,6 +41,7 @@ private:
     void findGame();
     void onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound);
     void endConnecting();
+    void limitMatchup();
     /// Whole seconds, once the search is over.
     void takeSearchTime(float seconds);
     void onApplicationPause(bool isPaused);

@@ -125,13 +125,16 @@ Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> 
     co_yield Tech::Seconds(DelayBeforeCountDownInSeconds);
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
     const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
-    while (!countDown->IsDeleted() && !preload->IsDeleted()) {
-        View->SetGameTimerText(std::ceil(countDown->RemainingTimeInSeconds()));
+    // A person starts as soon as he hears that we are ready, and would play alone while this device still loads.
+    const bool isAgainstPerson = gameRunner->Server->ServerType() == ServerType::RoomService;
+    while (!preload->IsDeleted() && (isAgainstPerson || !countDown->IsDeleted())) {
+        View->SetGameTimerText(std::ceil(std::max(0.0f, countDown->RemainingTimeInSeconds())));
         co_yield Tech::NextFrame();
     }
     countDown->Delete();
     Log::Info("LobbyScreenPresenter.transitionToGame");
     View->NotifyReadyForGame();
+    Search->AwaitOpponent();
 }
 
 std::optional<std::int64_t> LobbyScreenPresenter::OpponentTrophyPercentage(std::int64_t own, std::int64_t opponents) {

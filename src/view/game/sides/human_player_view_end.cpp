@@ -46,12 +46,23 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     Clocks->WatchOpponentsOver(over);
 }
 
-/// Only when the opponent's over has been shown, unless he waits for that.
+/// Only when the opponent's over has been shown, unless he waits for that. After a match's last ball he is told at once: who is cut off
+/// while he still watches has lost nothing.
 Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
-    while (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn()) co_yield NextFrame();
-    const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
-    Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
-    Server->SendPacket(packet);
+    bool isTold = false;
+    const auto tell = [&] {
+        if (std::exchange(isTold, true)) return;
+        const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
+        Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
+        Server->SendPacket(packet);
+    };
+    // A super ball's end is still to be sent when this begins, and "ready" counts only after it.
+    const auto hasBatted = [&] { return std::find(OversCompleted.begin(), OversCompleted.end(), over) != OversCompleted.end(); };
+    while (!hasBatted() || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
+        if (runner().IsDecided()) tell();
+        co_yield NextFrame();
+    }
+    tell();
     GameIsReadyToContinue = true;
 }
 
