@@ -3,6 +3,7 @@
 #include "engine/core/settings.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/account_change.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
 
 using namespace Engine;
@@ -59,6 +60,13 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
     ASSERT_NE(own, other);
     Moments moments;
     signIn();
+    const auto isAsked = [] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect); };
+    ASSERT_TRUE(Ui::StepUntil(isAsked, 30));
+    App::Pause(true);
+    Clock::Jump(60);
+    App::Pause(false);
+    Wait(1);
+    EXPECT_TRUE(isAsked()) << "no reload takes the question away";
     press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side + "/Choose");
     settle();
     EXPECT_EQ(id(), GetParam().TakesOther ? other : own);

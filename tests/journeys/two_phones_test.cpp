@@ -3,6 +3,7 @@
 #include "engine/core/services/sign_in.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
+#include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
@@ -52,7 +53,7 @@ struct TwoPhones : GameTest {
     static constexpr const char *Address = "web_service.address", *Constants = "script.remote.constants";
 
     TwoPhones() {
-        Config::Set(Address, "http://127.0.0.1:" + std::to_string(_server.Port()));
+        Config::Set(Address, address());
         On(Console::Written, [this](const LogLine& line) { Heard += line.Text + "\n"; });
         _pace = App::During(Phase::End, [this, log = std::make_shared<Listening>(Heard)](float) {
             Tech::Log::Intitialise(log); // each start brings its own
@@ -165,6 +166,7 @@ struct TwoPhones : GameTest {
         Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
         App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
     }
+    std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
 
     /// A new phone, up to its first lesson.
@@ -272,9 +274,24 @@ TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
 TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
     take("new");
     begin();
-    Config::Set("script.social.sign_in", "error");
-    press("SocialLoginButton");
-    ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
+    const auto isRefused = [](const char* button) {
+        press(button);
+        return StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120);
+    };
+    Config::Set(Address, "http://127.0.0.1:1"); // nobody there
+    Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    for (const auto* button : {"SocialLoginButton", "GamesServiceLoginButton"}) {
+        ASSERT_TRUE(isRefused(button)) << Ui::Read();
+        closePopUps();
+    }
+    Config::Set(Address, address());
+    Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    for (const auto* answer : {"error", "never"}) {
+        Config::Set("script.social.sign_in", answer);
+        press("SocialLoginButton");
+        ASSERT_TRUE(StepUntil(isSettled, 70)) << answer;
+        EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
+    }
     Config::Set("script.social.sign_in", "ok");
     closePopUps();
     press("SocialLoginButton"); // nobody has played before: he is known from now on, and learns to bat
@@ -294,6 +311,9 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     usePartnerEdition(true);
     take("partner");
     begin();
+    App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
+    Wait(0.1f);
+    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "any app can open a link";
     const auto goOver = [&] {
         EXPECT_FALSE(isShown("SocialLoginPanel"));
         press("DeepLinkButton");
@@ -432,9 +452,10 @@ namespace {
 /// Knows everybody who asks.
 struct FriendlyPhone final : PhoneSignIn {
     std::vector<std::string> Nonces;
-    static Task<PhoneCredential> known() {
+    PhoneCredential::State Now = PhoneCredential::State::Authorised;
+    Task<PhoneCredential> known() const {
         const Task<PhoneCredential> task("known");
-        task.Finish({PhoneCredential::State::Authorised, "phone-7", "phone-token", "", "Tova", "Brenn", "tova@mail.example"});
+        task.Finish({Now, "phone-7", "phone-token", "", "Tova", "Brenn", "tova@mail.example"});
         return task;
     }
     Task<PhoneCredential> Credential(const std::string&) override { return known(); }
@@ -462,9 +483,12 @@ TEST_F(TwoPhones, ThePhonesOwnSignInKeepsWhatItIsTold) {
     EXPECT_EQ(name(), "TovaBrenn");
     login->LogOut("FromSettingsScreen");
     EXPECT_TRUE(login->IsLoggedIn()) << "the phone has no way out";
-    const auto known = login->DoAutoLoginAsync();
-    ASSERT_TRUE(StepUntil([&] { return known->IsDeleted(); }));
-    EXPECT_TRUE(known->Value);
+    for (const auto state : {PhoneCredential::State::Authorised, PhoneCredential::State::Transferred}) {
+        phone->Now = state;
+        const auto known = login->DoAutoLoginAsync();
+        ASSERT_TRUE(StepUntil([&] { return known->IsDeleted(); }));
+        EXPECT_EQ(known->Value, state == PhoneCredential::State::Authorised);
+    }
 
     ASSERT_EQ(phone->Nonces.size(), 1u);
     EXPECT_EQ(phone->Nonces[0].size(), 64u);

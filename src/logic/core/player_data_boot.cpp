@@ -180,7 +180,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     });
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_yield reply;
-    bool isRead = false;
+    bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
     if (reply->Value.Result == RemoteDataResult::Success) try {
             const auto player = std::make_shared<PlayerDataModel>();
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(name) != nullptr;
@@ -229,6 +229,15 @@ static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) 
     succeeded->SetValue(!id->empty());
 }
 
+/// Unless another request was quicker.
+static Routine takeID(std::string id) {
+    if (localPlayer()->HasPlayerID()) co_return;
+    localPlayer()->SetPlayerID(id);
+    Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
+    co_yield saveLocal();
+    Globals::Analytics->RegisterIDs();
+}
+
 Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
     const auto id = std::make_shared<std::string>();
     InternetConnectivityAction::Action ask = [id] {
@@ -238,10 +247,17 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
     };
     co_yield InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
     if (canDisableLoading) Globals::LoadingScreenPresenter->SetActive(false);
-    localPlayer()->SetPlayerID(*id);
-    Globals::AppServicesHandler->SetCrashReporterPlayerID(*id);
-    co_yield saveLocal();
-    Globals::Analytics->RegisterIDs();
+    co_yield takeID(*id);
+}
+
+Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
+    const auto id = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
+    co_yield id;
+    *isKnown = !id->Value.empty();
+    if (!*isKnown) co_return;
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    co_yield takeID(id->Value);
+    co_yield Globals::DoRemoteSaveForPlayerID();
 }
 
 static Routine reloadAfterFirstSave() {

@@ -13,6 +13,8 @@ bool IsDue(Engine::DateTime deletionDate);
 /// The date on this device may be out of date: the player takes a deletion back wherever he is signed in. Over when the service has answered;
 /// until then the player is asked to try again. A game that the service doesn't know has only its own date.
 Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
+/// Asks once for a player id and saves under it. Who can wait until there is one uses `Globals::AssignPlayerIDDoRemoteSave`.
+Engine::Routine TryToBecomeKnown(Engine::Ref<bool> isKnown);
 /// Saves at the end of each frame in which a box has changed: never in the middle of what a match or a purchase gives. Once, however often it
 /// is asked for.
 void SaveOnBoxChange();

@@ -3,6 +3,7 @@
 #include "engine/core/picture.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -69,17 +70,22 @@ void BaseUserLogin::Login(const std::string& inAppPlacement) {
     if (!_isAsking) NewCoroutine(attempt(inAppPlacement));
 }
 
-/// An account belongs to a save that the service has: without one, the first lesson's sign-in would wait for ever to save its link.
-Routine BaseUserLogin::prepare() {
-    if (!localPlayer()->HasPlayerID()) co_yield Globals::AssignPlayerIDDoRemoteSave(true);
-}
-
 Routine BaseUserLogin::attempt(std::string) {
     const Logic::AccountChange change;
     _isAsking = true;
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    const auto preparing = NewCoroutine(prepare());
-    if (!preparing->IsDeleted()) co_yield preparing;
+    // An account belongs to a save that the service has. Who can't have one now learns to bat as a guest.
+    const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
+    if (!*isKnown) {
+        const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
+        if (!preparing->IsDeleted()) co_yield preparing;
+    }
+    if (!*isKnown) {
+        _isAsking = false;
+        dismissWaiting();
+        showError();
+        co_return;
+    }
 
     const auto answer = std::make_shared<Answer>();
     const auto asking = NewCoroutine(ask(answer));

@@ -61,7 +61,6 @@ protected:
 private:
     Routine doAutoLogin();
     void HandleAutoLogIn(bool isLoggedIn);
-    Routine prepare();
     Routine attempt(std::string placement);
     Routine HandleLogin(UserProfile profile, Ref<bool> isLinked);
     void undo();

@@ -153,6 +153,22 @@ TEST_F(TwoDevices, WithoutAClearAnswerNothingIsLinked) {
     EXPECT_EQ(atService(there), "Asha 1050");
 }
 
+TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
+    newDevice("Asha", 1050, true, true, Asha);
+    const auto there = id();
+    newDevice("Ravi", 400, true);
+    const auto first = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
+    const auto second = New<Tech::Coroutine>(RemoteSaveSync::Sync("g-7", StandardPlayerIDsData::GooglePlayGamesProviderID, false));
+    for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
+    step(20);
+    EXPECT_EQ(std::ranges::count_if(Requests, [](const auto& request) { return request.Url.ends_with("player/find"); }), 1);
+    question().OtherProfileSelected.Raise();
+    for (int frames = 0; !second->IsDeleted() && frames < 500; ++frames) step();
+    EXPECT_TRUE(first->IsDeleted() && second->IsDeleted());
+    EXPECT_EQ(id(), there);
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(StandardPlayerIDsData::GooglePlayGamesProviderID), "g-7") << "linked to the game that he took";
+}
+
 TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
@@ -284,4 +300,8 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
     ASSERT_TRUE(load());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
     EXPECT_NE(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
+
+    Engine::Clock::Jump(3 * 86400);
+    Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
+    EXPECT_TRUE(asked()) << "the service has forgotten him already";
 }
