@@ -392,6 +392,9 @@ for side in ("mine", "theirs"):
 
 # ---- leagues: the shield in its league's colours, with a star for each step
 
+BALL = next(piece for piece in PIECES if piece.name == "Ball")
+
+
 def shield(dyes, stars, dot, x, y):
     cloth, metal = dyes
     half = 70 * (1 - min(1, max(0, (y - 62) / 106)) ** 2.1)
@@ -404,11 +407,8 @@ def shield(dyes, stars, dot, x, y):
     dot.add(dark, cover(d + 13))
     dot.add(mix(mix(cloth, WHITE, 0.18 if x < 80 else 0), C["night"], (y - 60) / 260), cover(d + 16))
     middle = 67 if stars else 78
-    ball = disc(x, y, 80, middle, 29)
-    dot.add(dark, cover(ball - 4))
-    dot.add(mix(mix(C["leather"], WHITE, 0.35), C["seam"], math.hypot(x - 70, y - middle + 12) / 50), cover(ball))
-    reach = math.hypot(x - 40, y - middle - 24) - 50
-    dot.add(C["chalk"], cover(ball + 2) * max(cover(abs(reach - 4) - 1.3), cover(abs(reach + 4) - 1.3)))
+    if disc(x, y, 80, middle, 29) < 5:
+        BALL.draw(dot, 48 + (x - 80) * 1.45, 48 + (y - middle) * 1.45)
     for i in range(stars):
         cx = 80 + (i - (stars - 1) / 2) * 24
         cy = 119 - 6 * abs(i - (stars - 1) / 2)
