@@ -29,8 +29,13 @@ constexpr std::array<std::pair<const char*, const char*>, 80> People{{
 }};
 constexpr int Faces = 48; // pictures of cards
 
-/// What a win brings to people of a league: each asks for more than the one below it.
-constexpr std::array<std::int64_t, 13> Prizes{200, 800, 1600, 3000, 6000, 12000, 20000, 40000, 60000, 120000, 200000, 400000, 600000};
+/// Of the ten stadiums: what a win brings there, and with how many trophies people come to it.
+constexpr std::array<std::int64_t, 10> Prizes{100, 400, 1600, 6000, 20000, 60000, 200000, 600000, 2000000, 6000000};
+constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 1200, 1800, 2500, 3300};
+/// At which stadium the people of each league play, on average. Who plays ten matches a day and wins half of them climbs a league a week as far as
+/// the fifth, and takes weeks for each from there on; `tools/simulate_ladder.py` tells what such players earn.
+constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
+/// With so many trophies people usually are in a league.
 constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 4300, 5300};
 constexpr std::int64_t LastHour = 7 * 24 - 1; // what the ladder shows in it, Monday keeps
 
@@ -63,6 +68,13 @@ double habitOf(std::uint64_t seed, int place) {
     return 0.4 + more * 1.8;
 }
 
+/// From 0 on. Who plays more has come further.
+std::size_t stadiumOf(std::uint64_t seed, int place, int league) {
+    const double habit = habitOf(seed, place), lead = habit >= 7 ? 0.8 : habit >= 3 ? 0.4 : 0;
+    const double stadium = UsualStadium[static_cast<std::size_t>(league - 1)] + lead + 2.2 * (chance(seed, 5) - 0.5);
+    return static_cast<std::size_t>(std::clamp(stadium, 1.0, 10.0)) - 1;
+}
+
 void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize, std::int64_t hours) {
     constexpr double hoursAwake = 16;
     const double habit = habitOf(seed, place), wins = 0.35 + 0.3 * chance(seed, 2);
@@ -75,7 +87,7 @@ void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize,
         for (int match = 1; match <= matches; ++match) {
             ++player.Matches;
             const auto which = moment + static_cast<std::uint64_t>(match);
-            if (chance(seed, which) < wins) player.Earnings += chance(seed, which + 4000) < 0.3 ? prize * 2 : prize;
+            if (chance(seed, which) < wins) player.Earnings += prize;
         }
     }
 }
@@ -127,7 +139,7 @@ Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
     model.Add("LeagueNumber", 1);
     model.Add("CurrentWeeklyEarnings", player.Earnings);
     model.Add("CurrentMatchesPlayed", player.Matches);
-    model.Add("HighestWeeklyEarnings", std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(league - 1)]));
+    model.Add("HighestWeeklyEarnings", std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(UsualStadium[static_cast<std::size_t>(league - 1)]) - 1]));
     model.Add("HighestLeagueReached", league);
     model.Add("PreviousWeekLeagueID", league);
     model.Add("PreviousWeekEarning", 0);
@@ -171,7 +183,7 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
     const auto start = weekEnd - TimeSpan::FromDays(7);
     const auto hours = std::clamp<std::int64_t>((now - start).Ticks / TimeSpan::FromHours(1).Ticks, 0, LastHour);
     const auto week = scramble(static_cast<std::uint64_t>(start.Ticks / TimeSpan::FromDays(1).Ticks) * 16 + static_cast<std::uint64_t>(league));
-    const auto tier = static_cast<std::size_t>(std::clamp(league, 1, 13) - 1);
+    league = std::clamp(league, 1, 13);
     std::vector<int> order(People.size());
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i);
     std::ranges::sort(order, {}, [&](int who) { return scramble(week ^ static_cast<std::uint64_t>(who)); });
@@ -182,8 +194,9 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
         const auto seed = scramble(week + 1000 * (i + 1));
         const int face = static_cast<int>((who + week % 48) % Faces) + 1;
         Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second, "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
-        player.Trophies = std::llround(static_cast<double>(Trophies[tier]) * (0.6 + 0.8 * chance(seed, 4)));
-        playWeek(player, seed, static_cast<int>(i), Prizes[tier], hours);
+        const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
+        player.Trophies = Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
+        playWeek(player, seed, static_cast<int>(i), Prizes[stadium], hours);
         players.push_back(std::move(player));
     }
     return players;

@@ -1,6 +1,8 @@
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "engine/core/picture.h"
+#include "standins/league_week.h"
+#include "standins/made_up_players.h"
 #include "standins/web_service.h"
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -82,16 +84,35 @@ TEST_F(LaddersTest, WhoWasAwayForWeeksMovesOnce) {
     EXPECT_EQ(again.At("EndLeagueDate").Text, "2024-07-01 00:00:00");
 }
 
-TEST_F(LaddersTest, EachLeagueAsksForMore) {
-    play(1, 35 * 100, 70); // ten a day at the first stadium, half of them won
-    const auto first = rows();
-    EXPECT_LE(std::ranges::find(first, Player, [](const Json& one) { return one.At("PlayerId").Text; })->At("Rank").ToInt(), 30);
+/// `tools/simulate_ladder.py` tells what players earn: whoever plays ten matches a day and wins half of them has 20,000 coins after his first week,
+/// and with bad luck 5,500.
+TEST_F(LaddersTest, TheFirstLeagueIsLeftInAWeekButNotAtAStrollAndEachAsksForMore) {
+    constexpr int weeks = 25;
+    const auto ladderOf = [](int league, int week) {
+        const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
+        auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
+        people.resize(49); // and the player
+        StandIns::Rank(people);
+        return people;
+    };
+    int goesUp = 0, leads = 0;
+    for (int week = 0; week < weeks; ++week) {
+        const auto people = ladderOf(1, week);
+        const auto placeWith = [&](std::int64_t coins) { return 1 + std::ranges::count_if(people, [&](const auto& one) { return one.Earnings > coins; }); };
+        goesUp += placeWith(5500) <= zones[0].first;
+        leads += placeWith(20000) <= 5;
+        EXPECT_LE(placeWith(20000), 25);
+    }
+    EXPECT_GE(goesUp, weeks * 4 / 5);
+    EXPECT_EQ(leads, 0);
+
     std::int64_t before = 0;
     for (int league = 1; league <= 12; ++league) {
-        play(league, 0, 0);
-        const auto needed = rows()[static_cast<std::size_t>(zones[league - 1].first - 1)].At("CurrentWeeklyEarnings").ToInt();
-        EXPECT_GT(needed, before) << league;
-        before = needed;
+        std::vector<std::int64_t> asked;
+        for (int week = 0; week < weeks; ++week) asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zones[league - 1].first - 1)].Earnings);
+        std::ranges::nth_element(asked, asked.begin() + weeks / 2);
+        EXPECT_GT(asked[weeks / 2], before * 5 / 4) << league;
+        before = asked[weeks / 2];
     }
 }
 
