@@ -324,7 +324,7 @@ EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3]
 
 # Runs for the five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
 # `./play --headless --robot 40 --event --matches 50` tells. The built-in events keep what players know.
-BUILT_IN_TARGETS, TARGETS = (36, 42, 48, 62, 90), (30, 45, 58, 68, 77)
+BUILT_IN_TARGETS, TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 
 
 def event(identity, preview, days, products, extra, targets):
