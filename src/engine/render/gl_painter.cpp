@@ -78,6 +78,12 @@ void GlPainter::Paint() {
     _window.Swap();
 }
 
+Painter::Work GlPainter::Painted() const {
+    auto work = _meshes.Painted();
+    work.CanvasDraws = _ui.Draws();
+    return work;
+}
+
 Ref<Texture> GlPainter::Capture() {
     const int width = static_cast<int>(_size.X), height = static_cast<int>(_size.Y);
     if (width == 0) return nullptr;

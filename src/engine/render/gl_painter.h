@@ -17,8 +17,7 @@ public:
     void Add(const UiDraw& ui) override { _ui.Add(ui); }
     void End() override;
     Ref<Texture> Capture() override;
-    /// The cameras' part; canvases come on top.
-    Work Painted() const override { return _meshes.Painted(); }
+    Work Painted() const override;
     /// The last frame again, whether or not somebody will look: for what measures it.
     void Paint();
     bool HasWindow() const override { return !_window.IsHidden(); }

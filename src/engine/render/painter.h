@@ -97,7 +97,8 @@ public:
     virtual Ref<Texture> Capture() = 0;
     /// What it took to paint the last frame.
     struct Work {
-        int Draws = 0, Triangles = 0;
+        int Draws = 0, Triangles = 0; // of what the cameras see
+        int CanvasDraws = 0;
     };
     virtual Work Painted() const { return {}; }
     /// False when nobody sees the frames unless they are captured.

@@ -93,6 +93,7 @@ void UiDrawer::testMask(const Batch& batch) {
 }
 
 void UiDrawer::Draw(Vector2 screen) {
+    _draws = 0;
     if (_indices.empty()) return;
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
@@ -124,6 +125,7 @@ void UiDrawer::Draw(Vector2 screen) {
         program.Shaders.Use();
         glUniform2f(program.Screen, screen.X, screen.Y);
         _uploads.Bind(batch.Picture, false);
+        ++_draws;
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(batch.First * 4));
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

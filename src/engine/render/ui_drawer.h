@@ -11,6 +11,8 @@ public:
     void Add(const UiDraw& draw);
     /// Over what lies in the current frame buffer, which needs a stencil for the masks.
     void Draw(Vector2 screen);
+    /// That the last frame took.
+    int Draws() const { return _draws; }
 
 private:
     enum class Look { Plain, Letters, Greyed, Additive };
@@ -35,6 +37,7 @@ private:
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;
     GLuint _array = 0, _vertexBuffer = 0, _indexBuffer = 0;
+    int _draws = 0;
 };
 
 }

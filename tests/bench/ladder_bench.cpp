@@ -1,0 +1,69 @@
+// room: host
+// What the week's ladder takes of a frame's time while its fifty rows are built and while they scroll, and how many draws they are.
+// Fails when a phone would stutter. The processor's time is measured, so that other work on the machine doesn't count.
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/device.h"
+#include "engine/core/files.h"
+#include "engine/core/input.h"
+#include "engine/core/settings.h"
+#include "engine/render/painter.h"
+#include "engine/scene/scenes.h"
+#include "host/open_screen.h"
+#include "host/start.h"
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <filesystem>
+
+using namespace Engine;
+
+static double processorSeconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
+
+static double millisecondsOfFrame() {
+    const double start = processorSeconds();
+    App::Step(1 / 60.f);
+    return (processorSeconds() - start) * 1000;
+}
+
+int main() {
+    constexpr double LongestFrame = 33;
+    constexpr int MostDraws = 60;
+    const auto folder = std::filesystem::temp_directory_path() / "ladder_bench";
+    std::filesystem::create_directories(folder);
+    Files::SetDataFolder(folder.string());
+    Display().Size = {1600, 720};
+    Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+    Config::Set("debug.DisableTutorial", "true");
+    Render::Use(Render::NewPainter("bench", Display().Size, true));
+    Host::StartServices();
+    Host::StartGame();
+    const auto opening = Host::OpenScreen("SocialLeaderboard");
+    while (!opening->IsDeleted()) App::Step(1 / 60.f);
+
+    const auto rows = [] { return Scenes::Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children().size(); };
+    double building = 0, scrolling = 0;
+    for (int frame = 0; frame < 240; ++frame) building = std::max(building, millisecondsOfFrame());
+    int draws = 0;
+    for (int pull = 0; pull < 12; ++pull) { // up and down the ladder, looked at on the way
+        const float from = pull % 4 < 2 ? 500.f : 200.f, to = 700 - from;
+        for (int frame = 0; frame <= 12; ++frame) {
+            const Vector2 at{900, from + (to - from) * static_cast<float>(frame) / 12};
+            Input::TouchAt(at, frame == 0 ? TouchPhase::Began : frame == 12 ? TouchPhase::Ended : TouchPhase::Moved);
+            scrolling = std::max(scrolling, millisecondsOfFrame());
+        }
+        Render::Current()->Capture();
+        draws = std::max(draws, Render::Current()->Painted().CanvasDraws);
+    }
+    std::printf("ladder of %zu: the longest frame takes %.1f ms while it is built and %.1f ms while it scrolls, %d draws\n", rows(), building, scrolling, draws);
+    Host::EndGame();
+    Render::Use(nullptr);
+    std::filesystem::remove_all(folder);
+    const bool isLight = std::max(building, scrolling) <= LongestFrame && draws <= MostDraws;
+    if (!isLight) std::printf("at most %.0f ms and %d draws\n", LongestFrame, MostDraws);
+    return isLight ? 0 : 1;
+}
