@@ -53,7 +53,8 @@ Vector2 Pack::pack(float width) {
     for (const auto& child : (*_object).Children) {
         if (!child->Active) continue;
         const SceneObject object = child->Self();
-        const Vector2 size = NeededSize(object, room);
+        Vector2 size = NeededSize(object, room);
+        if (_abreast > 0) size.X = std::min(size.X, std::floor((room + _gap) / static_cast<float>(*_abreast) - _gap));
         if (size.X <= 0 || size.Y <= 0) {
             if (object.Get<Pack>()) _empty.push_back(&Rect::Of(object));
             continue;
