@@ -1,5 +1,6 @@
 #include "view/game/sides/human_player_view.h"
 #include "engine/core/clock.h"
+#include "engine/core/input.h"
 #include "logic/core/globals.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/core/navigation.h"
@@ -394,7 +395,9 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
         if (hasOpponent()) _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(), GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
-        co_yield intro;
+        // Who bats alone goes on by a touch: nobody waits for him.
+        const auto isTouched = [] { return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; }); };
+        while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_yield NextFrame();
     }
     endIntro();
     moveTo(Logic::GameScreenType::Gameplay);
