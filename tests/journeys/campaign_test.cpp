@@ -1,10 +1,11 @@
 #include "engine/ui/text.h"
 #include "host/robot.h"
+#include "logic/data/consumable_manager.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
 #include "tech/general/date_time_utility.h"
+#include "tests/journeys/kills.h"
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
@@ -133,4 +134,49 @@ TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
     Wait(1);
     ASSERT_TRUE(Press("ConfirmationButton"));
     EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
+}
+
+TEST_F(Campaign, ABagThatCantBeMadeLeavesAWayOn) {
+    StartInMenu();
+    score(target(1));
+    cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // newer tables than this game
+    comeToMenu();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    Wait(4);
+    EXPECT_NE(Faults, "");
+    Faults.clear();
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{}) << "it isn't lost";
+    const auto play = Press(map("PlayButton").Path());
+    EXPECT_TRUE(play) << play.InTheWay;
+    EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+}
+
+/// Two bags are due. From the runs' climb to the last opened bag, wherever the app ends.
+TEST_F(Campaign, EachBagComesOnceWhereverItIsKilled) {
+    StartInMenu();
+    const auto coins = [] { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); };
+    score(target(2));
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+    std::vector after{coins()}; // as many bags
+    Moments moments;
+    comeToMenu();
+    for (int bag = 1; bag <= 2; ++bag) {
+        openBag();
+        after.push_back(coins());
+        ASSERT_GT(after[bag], after[bag - 1]);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    }
+    Wait(1);
+    End();
+    const char* wanted = std::getenv("CAMPAIGN_KILLS");
+    const auto look = [&](const Moment&) {
+        if (!StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
+        const auto bags = cup().LevelRewardIDsReceived.size();
+        if (bags > 2 || coins() != after[bags]) return 2;
+        if (!StepUntil([] { return Press("NextButton"), cup().LevelRewardIDsReceived.size() == 2; }, 60)) return 3;
+        Wait(5);
+        return cup().LevelRewardIDsReceived == Levels{1, 2} && (coins() > after[bags]) == (bags < 2) ? 0 : 4;
+    };
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: a bag without what it held, or the other way round, 3: a bag is lost, 4: one more");
 }

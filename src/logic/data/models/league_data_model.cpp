@@ -161,8 +161,9 @@ static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
 }
 
 void LeagueDataModel::DoRewards() {
+    const auto box = GetLastWeeksPrize();
     HasCollectedReward = true;
-    if (const auto box = GetLastWeeksPrize()) grantPrize(*box);
+    if (box) grantPrize(*box);
     Tech::Flow::New<Tech::Flow::Coroutine>(tellCollected(Globals::RemotePlayerData->SaveAsync()));
     GotoFrontEndScreen(FrontEndScreenType::LeagueReward);
 }

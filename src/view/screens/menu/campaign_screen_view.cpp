@@ -105,8 +105,7 @@ void CampaignScreenView::PostLoad() {
 void CampaignScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto& parts = layout<CampaignScreenLayout>();
-    parts.scrollViewRT->Parent().Parent().Get<Engine::ScrollArea>()->SetEnabled(true);
-    parts.RevealBlockerObject->SetActive(false);
+    lock(false);
     parts.breakoutBoxLayout->Object().SetActive(false);
 
     progress()->BeginRunningCampaign();
@@ -133,14 +132,25 @@ void CampaignScreenView::EnteredScreen() {
     showLevels(_done, true);
     showPlayer(_done, runs);
     _laidFor = {};
-    if (progress()->OwesBag() && std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) != _levels.end()) _reward = NewCoroutine(rewardSequence());
+    if (!progress()->OwesBag() || std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) == _levels.end()) return;
+    _reward = NewCoroutine(rewardSequence());
+    On(_reward->Deleted, [this] {
+        if (_reward && _reward->HasBrokenOff()) lock(false); // nobody is left before a map that does nothing
+    });
+}
+
+void CampaignScreenView::lock(bool isLocked) {
+    const auto& parts = layout<CampaignScreenLayout>();
+    parts.scrollViewRT->Parent().Parent().Get<Engine::ScrollArea>()->SetEnabled(!isLocked);
+    parts.RevealBlockerObject->SetActive(isLocked);
+    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = isLocked;
 }
 
 /// Whatever takes the player away: the next visit begins with the same bag.
 void CampaignScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     if (const auto reward = std::exchange(_reward, nullptr)) reward->Delete();
-    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = false;
+    lock(false);
 }
 
 void CampaignScreenView::HandleInput() {
@@ -230,13 +240,14 @@ void CampaignScreenView::drawWay(std::size_t done, float progress) {
         parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
 }
 
+/// Low, so that the next row is seen whole too.
 void CampaignScreenView::scrollTo(std::size_t place) {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto content = parts.scrollViewRT.Get();
     const auto area = content.Parent().Parent().Get<Engine::ScrollArea>();
     const float seen = Engine::Rect::Of(content.Parent()).Size().Y, all = Engine::Rect::Of(content).Size().Y;
     const float up = parts.campaignItems->at(place)->Object().LocalPosition().Y - Engine::Rect::Of(content).Corners().Min.Y;
-    if (all > seen) area->SetScrollPosition({0, std::clamp((up - seen * 0.45f) / (all - seen), 0.f, 1.f)});
+    if (all > seen) area->SetScrollPosition({0, std::clamp((up - seen * 0.24f) / (all - seen), 0.f, 1.f)});
 }
 
 // ---- what is touched
@@ -282,9 +293,7 @@ void CampaignScreenView::onPlayButtonPressed() {
 /// However many runs a match brought, they climb within two seconds.
 Routine CampaignScreenView::rewardSequence() {
     const auto& parts = layout<CampaignScreenLayout>();
-    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = true;
-    parts.scrollViewRT->Parent().Parent().Get<Engine::ScrollArea>()->SetEnabled(false);
-    parts.RevealBlockerObject->SetActive(true);
+    lock(true);
     const auto level = progress()->GetNextCampaignLevelData();
     const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
     const int goal = static_cast<int>(level->Target), before = place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target);
@@ -339,7 +348,7 @@ void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
     const bool isOver = !progress()->OwesBag() && _campaign != Logic::CampaignDataModel::GetCurrentActiveCampaign(); // there is no map to come back to
     screen->FromScreen = isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign;
     Logic::AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(_campaign->ID), Engine::NameOf(bag.Box().BoxType));
-    Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = false;
+    lock(false);
     Section->TransitionToScreen(FrontEndScreenType::CampaignGachaReward);
     errors.Rethrow();
 }

@@ -39,6 +39,8 @@ private:
     void onPlayButtonPressed();
 
     // The next bag.
+    /// While it is given, nothing else on the map can be touched.
+    void lock(bool isLocked);
     Routine rewardSequence();
     void giveReward(const Logic::CampaignLevelsData& level);
 

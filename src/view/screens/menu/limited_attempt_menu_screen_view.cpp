@@ -195,7 +195,15 @@ void LimitedAttemptMenuScreenView::play() {
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
     downloads.LoadSceneAsync("Levels/Level_" + std::to_string(running->StadiumID),
-                             [this, running] { NewCoroutine(LimitedAttemptGameEntry::StartLimitedAttempt(running)); });
+                             [this, running] { NewCoroutine(enterMatch(running)); });
+}
+
+Routine LimitedAttemptMenuScreenView::enterMatch(Ref<Logic::LimitedAttemptData> event) {
+    const auto entry = NewCoroutine(LimitedAttemptGameEntry::StartLimitedAttempt(std::move(event)));
+    if (!entry->IsDeleted()) co_yield entry;
+    if (!entry->HasBrokenOff()) co_return;
+    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // or he would wait behind it for ever
+    Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {
