@@ -20,11 +20,11 @@ Purse purse() {
     return {Globals::ConsumablesManager->GetHardCurrencyAmount(), Globals::ConsumablesManager->GetSoftCurrencyAmount(), copies};
 }
 
-struct Ware {
+struct ShelfWare {
     const char *Name, *Tab, *Shelf, *Where, *Button;
 };
 
-struct Buying : GameTest, testing::WithParamInterface<Ware> {};
+struct Buying : GameTest, testing::WithParamInterface<ShelfWare> {};
 
 TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     StartInMenu();
@@ -59,9 +59,9 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: only one half of the purchase");
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
-                         testing::Values(Ware{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen", "Panel/Footer/PurchaseButton"},
-                                         Ware{"Card", "CardsButton", "CardsPanel", "ShopScreen", "CardDetail/BuyObject/PurchaseButton"},
-                                         Ware{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton"}),
+                         testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen", "Panel/Footer/PurchaseButton"},
+                                         ShelfWare{"Card", "CardsButton", "CardsPanel", "ShopScreen", "CardDetail/BuyObject/PurchaseButton"},
+                                         ShelfWare{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton"}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
 }

@@ -49,6 +49,10 @@ struct League : GameTest {
     }
     static bool shows(const char* panel) { return Find("SocialLeaderboardScreen").Child("LeagueLayout").Child(panel).IsActiveInScene(); }
     static bool showsLadder() { return shows("ActivePanel/LadderLayout"); }
+    static std::size_t rows() {
+        const auto content = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
+        return static_cast<std::size_t>(std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
+    }
     static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }
 };
 
@@ -141,6 +145,76 @@ TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
 }
 
+namespace {
+
+/// The ladder as a service sends it that has its own ideas.
+struct StrangeLeague : League {
+    using Reply = Engine::HttpReply;
+    std::function<Reply()> Answer;
+    const std::vector<std::string> Addresses{"https://webservice.wendrock.example/api/tarvel/leaderboards/league/get", "http://dev.webservice.wendrock.example/api/tarvel/leaderboards/league/get"};
+
+    StrangeLeague() {
+        for (const auto& address : Addresses) Engine::Http::Answer(address, [this](const auto&) { return Answer(); });
+    }
+    ~StrangeLeague() override {
+        for (const auto& address : Addresses) Engine::Http::StopAnswering(address);
+    }
+    static Reply text(const std::string& body, float seconds = 0) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body), seconds}; }
+    /// With the player in the middle.
+    static std::string ladder(int rows) {
+        std::string list;
+        for (int place = 1; place <= rows; ++place) {
+            const auto id = place == (rows + 1) / 2 ? Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID : "P" + std::to_string(place);
+            list += (place > 1 ? "," : "") + std::string(R"({"PlayerId":")") + id + R"(","PlayerName":"Asha","CountryCode":"IN","CurrentWeeklyEarnings":)" + std::to_string(100 * (rows - place)) +
+                    R"(,"Rank":)" + std::to_string(place) + R"(,"AvatarURI":"","CurrentMatchesPlayed":1,"Trophies":5})";
+        }
+        return R"({"Result":"Success","Data":{"League":[)" + list + "]}}";
+    }
+};
+
+}
+
+/// Whatever the service does, at the first fetch and at a later one: a ladder, or a way to try again, which the game also takes by itself.
+TEST_F(StrangeLeague, NobodyIsLeftBeforeAnEmptyScreen) {
+    struct Case {
+        const char* Name;
+        std::function<Reply()> Answer;
+        std::size_t Rows; // 0: none are to be had
+    };
+    const auto send = [](int rows, float seconds = 0) { return [=] { return text(ladder(rows), seconds); }; };
+    const Case cases[]{{"late", send(50, 6), 50}, {"too late", send(50, 1000), 0}, {"empty", send(0), 0}, {"failed", [] { return Reply{}; }, 0},
+                       {"cut off", [] { return text(ladder(50).substr(0, 900)); }, 0}, {"one row", send(1), 1}, {"120 rows", send(120), 120}};
+    const auto begin = [&] {
+        StartInMenu();
+        week().CurrentMatchesPlayed = 4;
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+        open();
+    };
+    const auto meet = [&](const Case& one) {
+        Answer = one.Answer;
+        LeaguesManager::Get()->RefreshData();
+        EXPECT_TRUE(StepUntil([&] { return one.Rows > 0 ? showsLadder() && rows() == one.Rows : shows("LeagueErrorPanel"); }, 45)) << rows();
+        Wait(1);
+        EXPECT_EQ(shows("LeagueErrorPanel"), one.Rows == 0);
+        Answer = send(50);
+        if (one.Rows > 0) LeaguesManager::Get()->RefreshData();
+        EXPECT_TRUE(StepUntil([] { return showsLadder() && rows() == 50; }, 90));
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.Name) + " at first");
+        Answer = one.Answer;
+        begin();
+        meet(one);
+        End();
+    }
+    begin();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.Name) + " later");
+        meet(one);
+    }
+}
+
 /// From the end of the week to the opened bag, wherever the app ends.
 TEST_F(League, ThePrizeComesOnce) {
     StartInMenu();
@@ -160,6 +234,7 @@ TEST_F(League, ThePrizeComesOnce) {
     const auto after = coins();
     ASSERT_GT(after, before);
     End();
+    const char* wanted = std::getenv("LEAGUE_KILLS");
     const auto look = [&](const Moment&) {
         if (!StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         const bool hasPrize = coins() == after;
@@ -167,5 +242,5 @@ TEST_F(League, ThePrizeComesOnce) {
         if (!StepUntil([] { return week().LeagueID == 2; }, 70)) return 3;
         return week().HasRewardToCollect() == hasPrize ? 4 : 0;
     };
-    StartAgainAfter(moments.All, 4, look, "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
 }

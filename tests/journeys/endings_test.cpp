@@ -1,0 +1,103 @@
+// Cups and events end on their day, wherever the player is. What he has reached is his, what he has begun counts, and every button leads on.
+#include "host/robot.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/league_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tech/general/date_time_utility.h"
+#include "tests/journeys/game_fixture.h"
+#include "view/core/game_globals.h"
+#include "view/core/quenbar_debug.h"
+
+using namespace Engine;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using View::GameGlobals;
+
+namespace {
+
+struct EndingTest : GameTest {
+    static Logic::CampaignDataModel& Cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
+    static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
+    static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
+    static bool IsAt(FrontEndScreenType screen) {
+        const auto screens = Globals::CurrentScreenController();
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+    }
+    static void Play(Host::Robot& robot, const std::function<bool()>& isOver) {
+        for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
+            robot.Step();
+            App::Step(1 / 30.f);
+        }
+        ASSERT_TRUE(isOver());
+    }
+};
+
+/// What the player does when the event ends, and how many seconds have passed since when he is looked at again.
+struct EndOfEvent {
+    const char* Name;
+    bool HasBegunToBat;
+    double SecondsAfter;
+};
+struct EventEndTest : EndingTest, testing::WithParamInterface<EndOfEvent> {};
+
+}
+
+TEST_P(EventEndTest, ATryThatHadBegunCounts) {
+    StartInMenu();
+    const auto event = Event().GetCurrentActiveLimitedAttemptData();
+    const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    Host::Robot robot(20, 1, true);
+    const auto& lobby = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
+    Play(robot, [&] { return GetParam().HasBegunToBat ? Match() && Match()->GameModel.GetTotalBallsRemaining() == 5 : lobby.ActiveLimitedAttemptData == event; });
+    Clock::Jump(Event().GetEventFinishTime().TotalSeconds() + GetParam().SecondsAfter);
+    Play(robot, [&] { return robot.IsOver(); });
+
+    const auto isGiven = [&] { return Event().RewardIDReadyToCollect == 0 && Globals::ConsumablesManager->GetSoftCurrencyAmount() > before; };
+    EXPECT_TRUE(Ui::StepUntil(isGiven)) << "bags: " << Event().RewardIDReadyToCollect;
+    EXPECT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), IsAt(FrontEndScreenType::MainMenu); }, 60));
+    Wait(3);
+    const auto next = Event().GetCurrentActiveLimitedAttemptData();
+    EXPECT_NE(next, event);
+    if (next) EXPECT_EQ(Event().AttemptsRemaining, next->DefaultAttempts);
+    if (next) EXPECT_EQ(Event().HighestScore, 0);
+}
+INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest, testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1}, EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
+                         [](const auto& one) { return std::string(one.param.Name); });
+
+/// It counts for the week in which it began.
+TEST_F(EndingTest, AWeekInAMatchIsToldAfterIt) {
+    StartInMenu();
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
+    const auto week = [] { return Logic::Saved<Logic::LeagueDataModel>(); };
+    week()->CurrentWeeklyEarnings = 50000;
+    week()->CurrentMatchesPlayed = 4;
+    Host::Robot robot(40, 1);
+    Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
+    Clock::Jump((week()->LeagueEndDate - Clock::UtcNow()).TotalSeconds() + 1);
+    Play(robot, [&] { return robot.IsOver(); });
+    EXPECT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::LeagueReward); }));
+    EXPECT_GT(week()->PreviousWeekEarnings, 50000u);
+    EXPECT_EQ(week()->LeagueID, 2u);
+}
+
+TEST_F(EndingTest, ACupInAMatchMakesWayForTheNext) {
+    StartInMenu();
+    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+    const auto old = Cup().ActiveCampaignID;
+    Host::Robot robot(40, 1);
+    Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });
+    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
+    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 60);
+    Play(robot, [&] { return robot.IsOver(); });
+    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }, 60));
+    EXPECT_NE(Cup().ActiveCampaignID, old);
+    EXPECT_EQ(Cup().CurrentTotalRuns, 0);
+    Wait(1);
+    ASSERT_TRUE(Ui::Press("ConfirmationButton"));
+    EXPECT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
+}
