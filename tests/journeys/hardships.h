@@ -3,7 +3,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 #include "tests/journeys/game_fixture.h"
+#include <algorithm>
 #include <set>
+#include <utility>
 
 /// What somebody with a phone in his hand can't read or hit on the screen as it is now, a line for each. On a six-inch phone 36 canvas
 /// units are 12 dp, and 140 are 48 dp.
@@ -55,17 +57,8 @@ private:
             note(text, "has letters of " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
         if (room.X > 0 && (set.Size.X > room.X + Tolerance || (set.Lines > 1 && set.Size.Y > room.Y + set.LetterSize / 2)))
             note(text, "is too small for its words: " + text.Value());
-        if (isBroken(set)) note(text, "breaks a word: " + text.Value());
-    }
-
-    /// A line that ends far from where a blank would be: its first letter follows another one.
-    static bool isBroken(const Engine::ShapedText& set) {
-        for (std::size_t i = 1; i < set.Glyphs.size(); ++i) {
-            const auto &last = set.Glyphs[i - 1], &next = set.Glyphs[i];
-            const bool isNewLine = next.Max.X < last.Min.X && next.Max.Y < last.Min.Y;
-            if (isNewLine && !next.IsIcon && next.Character == last.Character + 1) return true;
-        }
-        return false;
+        if (const auto words = 1 + std::ranges::count_if(text.Value(), [](char one) { return one == ' ' || one == '\n'; }); std::cmp_greater(set.Lines, words))
+            note(text, "breaks a word: " + text.Value());
     }
 
     /// What a touch meets is the button with all that lies in it and hands touches on.

@@ -29,6 +29,8 @@ static void have(int coins, int gems) {
     wallet.At(Logic::ConsumableType::SoftCurrency).Value = coins;
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    wallet.At(Logic::ConsumableType::Trophies).Value = 800;
+    Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1); // with cards for such a player
 }
 static void openOn(Logic::ShopItemType type) {
     have(12450, 3240);
