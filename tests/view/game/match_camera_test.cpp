@@ -1,13 +1,16 @@
 #include "generated/assets/asset_map.h"
+#include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "logic/game/ball/stadium_targets.h"
 #include "tests/view/view_fixture.h"
+#include "view/game/ball/hit_ball_physical.h"
 #include "view/game/cameras/game_camera_controller.h"
+#include "view/game/stadium/stadium.h"
 #include "view/game/stadium/stadium_references.h"
 
 using Engine::Vector2;
 using Engine::Vector3;
 
-struct MatchCameraTest : ViewTest {
+struct MatchCameraTest : ViewTest, Engine::Listener {
     MatchCameraTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
         Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
         scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
@@ -105,4 +108,36 @@ TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
         for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.05f) << piece.Name();
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }
+}
+
+/// Beyond the rope runs are made already; only the eye follows the ball there.
+TEST_F(MatchCameraTest, BoardsHoldABallOnTheGrassAndTheSeatsKeepOneFromTheAir) {
+    const auto struck = Tech::New<View::HitBallPhysical>(*scope);
+    struck->NewCoroutine(struck->LoadAsync());
+    for (int i = 0; i < 20 && struck->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
+    const auto ball = Tech::New<Logic::CricketGameplayHitBall>(struck);
+    ball->Setup();
+    int landings = 0;
+    On(ball->groundTriggered, [&](Vector3) { ++landings; });
+    const auto play = [&](Vector3 from, Vector3 way, float force) {
+        ball->ResetBall(true, true);
+        Logic::HitBallLaunchData launch;
+        launch.launchFromPos = from;
+        launch.hitAngle = way;
+        launch.hitForce = force;
+        ball->LaunchBall(launch);
+        for (int i = 0; i < 250; ++i) Engine::App::Step(0.02f);
+        return ball->GetTriggerHitValues();
+    };
+    const Vector3 middle{0, 0, View::Stadium::Middle};
+    const float rope = Engine::Scenes::Find("Stadium").Get<View::Stadium>()->Description()->Boundary;
+    EXPECT_EQ(play({0, 0.3f, 18.6f}, {0.9f, 0, -0.44f}, 60), Logic::ScoreType::Four);
+    EXPECT_TRUE(struck->SceneObject.Active());
+    EXPECT_LT((struck->SceneObject.Position() - middle).Length(), rope + 3.1f);
+
+    landings = 0;
+    EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
+    EXPECT_FALSE(struck->SceneObject.Active());
+    EXPECT_GT(struck->SceneObject.Position().Y, 2);
+    EXPECT_EQ(landings, 1) << "its wave and its sound";
 }

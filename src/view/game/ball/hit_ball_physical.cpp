@@ -1,4 +1,5 @@
 #include "view/game/ball/hit_ball_physical.h"
+#include "view/game/stadium/stadium.h"
 
 namespace View {
 
@@ -23,8 +24,10 @@ void HitBallPhysical::left(Engine::Collider& other) {
 
 void HitBallPhysical::met(Engine::Collider& other) {
     const std::string tag = other.Object().Tag(); // a listener may take the thing away
+    const bool isAmongSeats = other.Object().Name() == Stadium::Seats;
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     if (tag == "Boundary Collider" || tag == "Ground Collider") BallHitGround.Raise();
+    if (isAmongSeats && SceneObject.Exists()) SceneObject.SetActive(false); // somebody has it
 }
 
 void HitBallPhysical::ResetBall(bool isPlayer, bool isVisibleBall) {

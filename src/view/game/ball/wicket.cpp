@@ -64,8 +64,10 @@ void Wicket::Setup() {
         auto& stadium = *StadiumSceneReferences::Instance;
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
+    On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
+        GameCam->BallIsAway();
         if (!_isPlayers) return stadium.BoundaryHitOpponent(score, place);
         stadium.BoundaryHitPlayer(score, place);
         GameCam->BoundaryHit();
@@ -183,9 +185,12 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
     if (isHit) {
         const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
         GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
-    } else if (Batter->BatterOut) {
-        StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
+    } else {
+        if (Batter->BatterOut) StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
+        BatterPhysical->BatterAnimatorController().RegretMiss();
+        GameCam->ShowMiss();
     }
+    BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
     Bowler->BallResultReceived(Batter->BatterOut);
 }
 

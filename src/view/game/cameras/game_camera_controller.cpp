@@ -32,6 +32,7 @@ void GameCameraController::SetupCamera() {
 
 void GameCameraController::callOff() {
     _setup = nullptr; // first: the end of a timer looks at it
+    _isFollowingBall = _hasReachedRope = false;
     const auto end = [](const auto& begun) {
         if (begun) begun->Delete();
     };
@@ -41,7 +42,6 @@ void GameCameraController::callOff() {
 void GameCameraController::ResetCamera(bool blurActive) {
     callOff();
     CameraPhysical->ResetCamera();
-    _isFollowingBall = false;
     CameraPhysical->SetBlurActive(blurActive);
 }
 
@@ -57,6 +57,15 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
 }
 
+void GameCameraController::ShowMiss() {
+    const auto delay = NewTimerInSeconds(0.6f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
+    _hitDelay = delay;
+    On(delay->Elapsed, [this](Tech::Timer&) {
+        if (StadiumEnvironmentReferences::Instance) apply(StadiumEnvironmentReferences::Instance->missCamera, DefaultStadiumCameraTime);
+        BallIsOver.Raise();
+    });
+}
+
 void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
@@ -64,6 +73,23 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
     const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
     apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
     _isFollowingBall = true;
+    _restSeconds = 0;
+}
+
+/// Where nothing moves there is nothing to see: who struck the ball has more to show.
+void GameCameraController::watchForRest(float time) {
+    constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f; // metres a second; seconds until it counts, and until the camera turns away
+    constexpr float Latest = DefaultStadiumCameraTime - 1.6f; // later, the next ball is too near
+    const float seconds = Tech::Service::DeltaTimeInSeconds;
+    const Vector3 now = _target.Position();
+    const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
+    const float before = _restSeconds;
+    _restSeconds = rests || before >= Rest ? before + seconds : 0;
+    if (before < Rest && _restSeconds >= Rest) BallLies.Raise(now);
+    if (_restSeconds < Rest + Look || time > Latest || !StadiumEnvironmentReferences::Instance) return;
+    _isFollowingBall = false;
+    apply(StadiumEnvironmentReferences::Instance->restCamera, DefaultStadiumCameraTime);
+    BallIsOver.Raise();
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
@@ -81,6 +107,13 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
+    if (setup->goesOn) {
+        _moveFrom = camera.Position();
+        _moveTo = _moveFrom + camera.Rotation() * setup->cameraEndPos;
+        _doLookAt = false;
+        _followTimer = NewTimerInSeconds(seconds, "Ball Follow Timer");
+        return;
+    }
     _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
     if (setup->movesAlongStroke && _target.Exists()) {
         const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
@@ -100,6 +133,7 @@ void GameCameraController::DoCameraLateUpdate() {
     if (_target.Exists())
         if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
+    if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;
     const auto camera = CameraPhysical->SceneObject;
     const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
@@ -137,6 +171,7 @@ void GameCameraController::BoundaryHit() {
         if (IsDeleted() || !_setup) return; // called off with the ball
         _doLookAt = false;
         CameraStoppedTracking.Raise();
+        BallIsOver.Raise();
     });
 }
 

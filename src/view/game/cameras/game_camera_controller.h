@@ -29,6 +29,10 @@ public:
 
     /// After a ball that has reached the rope.
     Engine::Event<> CameraStoppedTracking;
+    /// A followed ball has come to rest inside the rope. A moment later the camera turns to who has struck it.
+    Engine::Event<Vector3> BallLies;
+    /// From here on nothing more comes of the ball: missed, at rest, or over the rope.
+    Engine::Event<> BallIsOver;
     const Engine::Ref<IGameCameraPhysical> CameraPhysical;
 
     explicit GameCameraController(Engine::Ref<IGameCameraPhysical> cameraPhysical)
@@ -40,9 +44,13 @@ public:
     void ResetCamera(bool blurActive);
     /// After a hit: stays half a second, then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
+    /// After a miss: stays, and comes slowly nearer.
+    void ShowMiss();
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
     void DoCameraLateUpdate();
+    /// On either side: it won't come to rest where it can be waited for.
+    void BallIsAway() { _hasReachedRope = true; }
     void BoundaryHit();
     void SetCameraActive(bool active) { CameraPhysical->SetActive(active); }
     bool CameraFollowingBall() const { return _isFollowingBall; }
@@ -52,6 +60,7 @@ private:
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
+    void watchForRest(float time);
     void zoom(const CameraBehaviourSetup& setup);
 
     Engine::SceneObject _target; // the struck ball, which may be gone
@@ -61,7 +70,9 @@ private:
     Tech::Link<CameraShakeEffect> _shake;
     Vector3 _moveFrom, _moveTo;
     Vector3 _startLook; // far away, where the set-up looked at first
-    bool _doLookAt = false, _isFollowingBall = false;
+    bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false;
+    Vector3 _lastTarget;
+    float _restSeconds = 0; // that the followed ball has hardly moved
 };
 
 }

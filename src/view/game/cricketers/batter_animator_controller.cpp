@@ -26,7 +26,7 @@ void BatterAnimatorController::ResetAnimation() {
     _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("SwingID", 0);
-    for (const char* trigger : {"Swing", "NoShot", "Idle"}) _animator->ResetTrigger(trigger);
+    for (const char* trigger : {"Swing", "NoShot", "Missed", "Idle"}) _animator->ResetTrigger(trigger);
     _animator->SetTrigger("Ready");
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;

@@ -16,6 +16,8 @@ public:
     void AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
     void AnimateWrongShot(const Logic::BowlingAction& delivery) override;
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
+    /// After whatever he does about the ball.
+    void RegretMiss() { _animator->SetTrigger("Missed"); }
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
     void DoVictoryAnimation(bool didWin) override;

@@ -13,6 +13,8 @@ public:
     void AnimateDelivery(int bowlerAnimationID) override;
     void AnimateTutorialDemonstrationDelivery(const std::string& stateName, float normalisedAnimationOffsetTime) override;
     void ClearTriggers() override;
+    /// Whether his ball got past the bat. Before he hears its result.
+    void SetBeaten(bool isBeaten) { _animator->Set("Beaten", isBeaten); }
     void BallResultReceived(bool isWicket) override;
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
     void SetAnimatorPaused(bool isPaused) override;

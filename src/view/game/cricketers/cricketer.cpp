@@ -67,7 +67,7 @@ void Cricketer::OnLateFrame() {
     if (!_renderer) return;
     if (isMirrored() != _isDressedMirrored) dress();
     _posture = now();
-    if (_posture.Way) _way = *_posture.Way;
+    _way = _posture.Way.value_or(_way + _posture.Speed * Engine::App::FrameSeconds() * _animator->Speed);
     _posture.HoldsBall = _posture.HoldsBall && _showsBall;
     _bones.clear();
     if (!_meeting) return;

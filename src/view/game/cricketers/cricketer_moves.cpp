@@ -18,6 +18,7 @@ Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
     Posture mixed;
     for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
     mixed.Way = b.Way;
+    mixed.Speed = b.Speed;
     mixed.HoldsBall = b.HoldsBall;
     const float apart = std::min(a.HandsApart(), b.HandsApart());
     for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
@@ -36,9 +37,12 @@ Vector3 Posture::Shoulder(float side) const {
 float Posture::HandsApart() const { return std::clamp(((Parts[LeftHand] - Parts[RightHand]).Length() - 0.16f) / 0.14f, 0.f, 1.f); }
 
 void Posture::Turn(float degrees) {
+    constexpr float Farthest = 45; // on feet that stay
     const auto turn = Quaternion::About({0, 1, 0}, degrees);
     Parts[HipsTurn].Y += degrees;
     for (const Part part : {Hips, LeftHand, RightHand, Bat}) Parts[part] = turn * Parts[part];
+    if (std::abs(degrees) > Farthest)
+        for (const Part foot : {LeftFoot, RightFoot}) Parts[foot] = turn * Parts[foot];
 }
 
 const Posture& CricketerMoves::pose(const std::string& name) const {
@@ -72,14 +76,17 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     return Posture::Mix(posture(*keys[next - 1]), posture(*keys[next]), smooth((seconds - from) / std::max(to - from, 0.001f)));
 }
 
-/// Legs and arms swing against each other, and the body rises with each step.
 Posture CricketerMoves::run(const Move& move, float seconds) const {
-    Posture now = pose("run");
-    const float speed = move.RunMetres / move.RunSeconds, phase = seconds / move.RunSeconds * move.Steps * std::numbers::pi_v<float>;
-    const float stride = std::min(speed * 0.11f, 0.62f), swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
+    return stride(move.RunMetres / move.RunSeconds, seconds / move.RunSeconds * move.Steps * std::numbers::pi_v<float>);
+}
+
+/// Legs and arms swing against each other, and the body rises with each step.
+Posture CricketerMoves::stride(float speed, float phase) const {
+    Posture now = pose(speed < 2 ? "walk" : "run");
+    const float length = std::clamp(speed * 0.11f, 0.26f, 0.62f), swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
     const auto foot = [&](float side) { // forward in the air, backward on the ground
         const float s = side * swing, c = side * std::cos(phase);
-        return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * stride};
+        return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * length};
     };
     now.Parts[Posture::LeftFoot] = foot(1);
     now.Parts[Posture::RightFoot] = foot(-1);
@@ -116,6 +123,12 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
         if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
         now.Way = way(*move, seconds);
         now.HoldsBall = seconds < ReleaseSeconds;
+    }
+    if (move->WalksBack > 0) {
+        constexpr float StepsASecond = 1.9f;
+        now = stride(move->WalksBack, seconds * StepsASecond * std::numbers::pi_v<float>);
+        now.Turn(180);
+        now.Speed = -move->WalksBack;
     }
     if (move->InPlace) now.Way = 0;
     if (const Move* next = find(move->Before)) {

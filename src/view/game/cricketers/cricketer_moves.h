@@ -34,6 +34,8 @@ struct Posture {
     Vector3 Parts[Count];
     /// Metres that he has gone, along z; none: he stays where he was.
     std::optional<float> Way;
+    /// Metres a second along z that he goes from where he is.
+    float Speed = 0;
     bool HoldsBall = false;
 
     /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
@@ -67,6 +69,8 @@ private:
         /// Stands where he is placed, wherever the last move has left him.
         Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
+        /// Walks back so many metres a second.
+        Field<float> WalksBack{this, "WalksBack", 0.f};
         /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
         Field<bool> HasBall{this, "HasBall", false};
         /// Breathes by so much, so that nobody stands like a statue.
@@ -75,6 +79,7 @@ private:
     const Posture& pose(const std::string& name) const;
     Posture between(const Move& move, float seconds) const;
     Posture run(const Move& move, float seconds) const;
+    Posture stride(float speed, float phase) const;
     const Move* find(const std::string& name) const;
     static float way(const Move& move, float seconds);
 

@@ -40,6 +40,7 @@ void Stadium::OnCreate() {
     boards();
     around();
     volumes();
+    walls();
     match();
 }
 
@@ -147,6 +148,7 @@ void Stadium::stands() {
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
     if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
+    for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights == 0) return;
     add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
     add("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
@@ -196,17 +198,48 @@ void Stadium::volumes() {
                                    "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n" + more;
         Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
-    const auto area = [&](const std::string& tag, float share, const std::string& tint) {
+    const auto area = [&](const std::string& tag, float share, const std::string& tint, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
-            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n";
+            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint +
+                    "\n      Sign = Miscellaneous/" + sign + "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignSeconds = 0.9\n";
         more += "  + Ring\n    position 0 0.03 0\n    GroundMark\n      Radius = " + Engine::ToText(_description->Boundary * share) + "\n      Ring = 0.22\n      Tint = #FFFFFF2E\n";
         volume(tag, "Cylinder", share, more);
     };
-    area("Two Detection", 0.40f, "#FFFFFF");
-    area("Three Detection", 0.68f, "#7CE08A");
+    area("Two Detection", 0.40f, "#FFFFFF", "Two");
+    area("Three Detection", 0.68f, "#7CE08A", "Three");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
+}
+
+constexpr float DegreesAWall = 10;
+
+/// What lies flat or leans is ground to a ball, and rings as it lands there.
+void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
+    const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
+    const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
+    Engine::Scenes::Create(Engine::Template::Read(name + "\n" + (rise == 0 ? "" : "  tag Ground Collider\n") + "  position " + text(place) + "\n  angles " + text({-rise, degrees, 0}) +
+                                                      "\n  Collider\n    Size = " + text(halfSize) + "\n    Bounce = 0.3\n",
+                                                  "stadium"),
+                           Object());
+}
+
+/// A ball along the ground comes back a little from the boards, and a straight one from the screens before them.
+void Stadium::walls() {
+    constexpr float Thick = 0.25f;
+    const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
+    for (float degrees = 0; degrees < 360; degrees += DegreesAWall) wall("Wall", degrees, out + Thick, 0.52f, 0, {half, 0.52f, Thick});
+    for (const float end : {0.f, 180.f}) wall("Screen", end, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
+}
+
+void Stadium::land(const Slope& slope) {
+    constexpr float Thick = 0.8f;
+    const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / Radians;
+    const int pieces = std::max(1, static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall)));
+    const float step = (slope.To - slope.From) / static_cast<float>(pieces), half = (_description->Boundary + slope.Back) * std::tan(step / 2 * Radians);
+    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * Radians), height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * Radians);
+    for (int i = 0; i < pieces; ++i)
+        wall(slope.IsRoof ? "Roof" : Seats, slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise, {half, Thick, std::hypot(depth, high) / 2});
 }
 
 /// What answers to a match: targets, cameras, waves on the grass, stumps that fall.

@@ -52,6 +52,15 @@ public:
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
     /// The middle of the pitch: matches let the ball go at z 2.44 and have it at the bat at 18.62.
     static constexpr float Middle = 11.28f;
+    /// Where a ball ends that comes down beyond the boards: a tier with its people, or a roof.
+    struct Slope {
+        bool IsRoof;
+        float From, To;    // degrees
+        float Front, Back; // metres beyond the boundary
+        float Low, High;
+    };
+    /// A ball that lands on these is gone.
+    static constexpr const char* Seats = "Seats";
     /// On the boundary, at an angle round the field, seen from its middle.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
 
@@ -67,6 +76,10 @@ private:
     void boards();
     void around();
     void volumes();
+    /// Stops a struck ball: a box, at an angle round the field. `out`: metres from the middle to its own.
+    void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);
+    void walls();
+    void land(const Slope& slope);
     void match();
     void light();
 

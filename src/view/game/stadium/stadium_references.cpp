@@ -79,6 +79,10 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
     opponentScoringEffects->BoundaryEffect(scoreType, position, false);
 }
 
+void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
+    (isPlayer ? scoringEffects : opponentScoringEffects)->ShowRest(scoreType, position);
+}
+
 void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
     if (runs < 4) effects->SetDefaults();

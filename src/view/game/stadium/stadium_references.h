@@ -31,6 +31,8 @@ public:
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
+    /// It has come to rest inside the rope.
+    void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
     void DoRoundEndEffects();
     void DoVictoryEffects(bool didWin);
@@ -61,6 +63,8 @@ public:
     Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"}, splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
+    /// On who has batted, until the next ball: after a miss, and after a ball that has come to rest.
+    Field<Engine::Handle<CameraBehaviourSetup>> missCamera{this, "missCamera"}, restCamera{this, "restCamera"};
 
     /// The one that follows a struck ball.
     Engine::Handle<CameraBehaviourSetup> GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const;

@@ -3,6 +3,7 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/body.h"
+#include "logic/game/ball/pitch.h"
 #include "tech/general/log.h"
 #include "view/core/audio_manager.h"
 #include "view/core/vibration_manager.h"
@@ -16,8 +17,7 @@ static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("St
 
 // ---- waves on the grass
 
-static constexpr Engine::Vector2 SignSize{9.6f, 12};
-static constexpr float SignHeight = 7, SignSpringSeconds = 0.2f;
+static constexpr float SignSpringSeconds = 0.2f;
 
 void GroundRipple::OnCreate() {
     Engine::MeshBuilder b;
@@ -28,7 +28,8 @@ void GroundRipple::OnCreate() {
     _renderer->Shading()->Look = "Ring";
     _renderer->Shading()->Set("_Radius", _radius.Get());
     if (_sign.Get().empty()) return;
-    b.Sheet({SignSize.X / 2, 0, 0}, {-SignSize.X, 0, 0}, {0, SignSize.Y, 0});
+    const float wide = _signSize * 0.8f;
+    b.Sheet({wide / 2, 0, 0}, {-wide, 0, 0}, {0, _signSize, 0});
     _signObject = Engine::Scenes::Create("Sign", _object);
     _signObject.SetLayer(_object.Layer());
     const auto sign = _signObject.Add<MeshRenderer>();
@@ -37,15 +38,18 @@ void GroundRipple::OnCreate() {
     sign->Shading()->Picture = Engine::Assets::LoadNow<Engine::Texture>(_sign);
 }
 
-void GroundRipple::Show(Vector3 place, float seconds) {
+void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
+    constexpr float Heads = 0.8f; // among the seats it is seen above them
     _object.SetActive(true);
-    _object.SetPosition({place.X, 0.04f, place.Z});
+    _object.SetPosition({place.X, place.Y < 1 ? 0.04f : place.Y + Heads, place.Z});
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
     _time = 0;
     _seconds = seconds;
-    if (_signObject.Exists()) { // further out, where the seats don't hide it, turned to the pitch
-        _signObject.SetPosition({place.X * 1.1f, SignHeight, place.Z * 1.1f});
-        _signObject.LookAt({0, SignHeight, 0});
+    if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
+        const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
+        _signObject.SetActive(withSign);
+        _signObject.SetPosition(ball + (ball - batter).Normalised() * 1.2f);
+        _signObject.LookAt(batter);
     }
     OnFrame(0);
 }
@@ -54,6 +58,7 @@ void GroundRipple::OnFrame(float seconds) {
     _time += seconds;
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     if (!_signObject.Exists()) return;
+    if (_time > _signSeconds) _signObject.SetActive(false);
     const float in = std::min(_time / SignSpringSeconds, 1.f), size = in * (2.4f - 1.4f * in); // a little beyond, and back
     _signObject.SetLocalScale({size, size, size});
 }
@@ -68,6 +73,7 @@ void StadiumScoringEffects::SetDefaults() {
     showOnBoards(defaultLEDEffects);
     for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect, &playerSixRippleEffect, &opponentSixRippleEffect})
         if (one->Exists()) (*one)->Hide();
+    for (const auto& one : restEffects.Get()) one->Hide();
     updateCrowd(defaultCrowdAmplitudeValue, false);
     _doneRipple = _doneOpponentRipple = false;
 }
@@ -76,6 +82,11 @@ void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::Batti
     if (!battingAction) return Tech::Log::Error("StadiumScoringEffects.PlayerHitEffect => Bat Action is null");
     const float lost = battingAction->HitForce - hitForce;
     if (lost < 25 && hitForce > 0) updateCrowd(lost < 10 ? sixCrowdAmplitudeValue : fourCrowdAmplitudeValue, true);
+}
+
+void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 position) {
+    const auto place = static_cast<std::size_t>(scoreType) - 1; // no runs: far beyond the last
+    if (place < restEffects->size()) (*restEffects)[place]->Show(position, sixRippleDuration);
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
@@ -198,7 +209,9 @@ void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     const auto& wave = isPlayer ? rippleMeshRenderer_Player : rippleMeshRenderer_Opponent;
     if (!wave.Exists()) return;
     if (isPlayer) AudioManager::PlayInSection(wave->Object().Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);
-    wave->Show(other.Object().Position(), rippleDuration);
+    constexpr float Rolls = 1.5f; // lower than this
+    const Vector3 place = other.Object().Position();
+    wave->Show(place, rippleDuration, place.Y < Rolls);
 }
 
 }

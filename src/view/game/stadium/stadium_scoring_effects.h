@@ -22,7 +22,8 @@ struct StadiumEffectLEDSetup : Engine::Record {
 /// A wave that runs over the grass from a place, once. Above a boundary it carries what the ball is worth, long before the score is told.
 class GroundRipple final : public Engine::Component {
 public:
-    void Show(Vector3 place, float seconds);
+    /// A ball in the air may still become more than the sign says.
+    void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
 
 private:
@@ -31,7 +32,10 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
-    Field<std::string> _sign{this, "Sign", ""}; // a picture
+    /// A picture, its height, and how far above the ground it stands.
+    Field<std::string> _sign{this, "Sign", ""};
+    Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
+    Field<float> _signSeconds{this, "SignSeconds", 60.f};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     float _time = 0, _seconds = 1;
@@ -44,6 +48,8 @@ public:
     void SetDefaults();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
+    /// Where the ball has come to rest inside the rope.
+    void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void ScoreEffect(int runs, bool resetToDefaults);
     void PlayerOutEffect();
@@ -63,6 +69,8 @@ private:
     Field<Handle<GroundRipple>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional}, opponentSixBounceEffect{this, "opponentSixBounceEffect", Engine::Optional},
         playerFourRippleEffect{this, "playerFourRippleEffect", Engine::Optional}, opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
         playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional}, opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
+    /// One, two and three runs.
+    Field<std::vector<Handle<GroundRipple>>> restEffects{this, "restEffects", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
     Field<StadiumEffectLEDSetup> defaultLEDEffects{this, "defaultLEDEffects", Engine::Optional};
     Field<Colour> fourEffectColour{this, "fourEffectColour", Colour{0.4f, 0.8f, 1}};

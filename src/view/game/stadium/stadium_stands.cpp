@@ -53,6 +53,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
             beyond += Depth;
             height += Rise;
         }
+        constexpr float Lap = 0.5f; // above the step that he sits on
+        Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
         close(stand, front, beyond, low, height, isLast ? 0 : Storey + Rise);
         if (isLast) {
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
@@ -110,6 +112,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
 /// Held by posts behind the last row.
 void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height) {
     const float top = height + 3.4f;
+    Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + 1.1f, top});
     int piece = 0;
     forEachPiece(stand, [&](float from, float to) {
         const Vector3 edge{0, top + 1.1f, 0}, end{0, top, 0}, thick{0, -0.7f, 0};

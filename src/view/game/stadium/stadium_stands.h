@@ -11,6 +11,8 @@ public:
     /// Steps, roofs and masts; people; lamps, and the light around those.
     Engine::MeshBuilder Solid, Crowd, Lamps, Glow;
 
+    std::vector<Stadium::Slope> Slopes;
+
     /// People in a row, sitting in the left half and cheering in the right.
     static Engine::Ref<Engine::Texture> PictureOfPeople();
     static Engine::Ref<Engine::Texture> PictureOfLamps();
