@@ -1,10 +1,12 @@
 #include "view/ui/dims.h"
 #include "engine/core/clock.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
 
 namespace View {
 
 static const Engine::Components::Known<Dims> knownDims("Dims");
+static const Engine::Components::Known<StepsForward> knownStepsForward("StepsForward");
 
 float Dims::strength() const {
     const float share = std::clamp(static_cast<float>(Engine::Clock::Uptime() - _since) / _seconds, 0.f, 1.f);
@@ -19,5 +21,20 @@ void Dims::SetDimmed(bool dimmed) {
 }
 
 void Dims::OnMove(Engine::Motion& motion) { motion.Alpha *= strength(); }
+
+// ---- forward
+
+float StepsForward::largest() const {
+    const auto canvas = Engine::Canvas::Above(_object);
+    return canvas ? std::clamp(_widest * canvas->ScreenSize().X / Place().Size().X, 1.f, _to.Get()) : 1;
+}
+
+void StepsForward::OnFrame(float seconds) {
+    const float wanted = _isForward ? 1.f : 0.f;
+    if (_share == wanted) return;
+    _share = wanted > _share ? std::min(_share + seconds / _seconds, 1.f) : std::max(_share - seconds / _seconds, 0.f);
+    const float scale = 1 + (largest() - 1) * _share * _share * (3 - 2 * _share);
+    _object.SetLocalScale({scale, scale, 1});
+}
 
 }

@@ -18,4 +18,20 @@ private:
     double _since = -1;
 };
 
+/// The other way round: grows from its pivot while it is what there is to see. Unlike `Dims` it really does, and what follows its place does too.
+class StepsForward final : public Engine::Widget {
+public:
+    void SetForward(bool forward) { _isForward = forward; }
+
+private:
+    void OnFrame(float seconds) override;
+    /// What fits.
+    float largest() const;
+
+    /// `Widest`: of the screen.
+    Engine::Field<float> _to{this, "To", 1.4f}, _widest{this, "Widest", 0.36f}, _seconds{this, "Seconds", 0.3f};
+    bool _isForward = false;
+    float _share = 0;
+};
+
 }

@@ -43,6 +43,8 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
     Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
+    /// On the arrows, which ball each is for: away from the batter, or at him. A left-handed one has it the other way round.
+    Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
     /// Steps back while a ball comes.
     Field<std::vector<Dims>> DimmedWhileBowled{this, "DimmedWhileBowled", Optional};
 };
@@ -108,7 +110,12 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
         MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"}, ReadyForRoundText{this, "ReadyForRoundText"};
 
-    /// Where the other side's match is seen through.
+    /// Where the player's own result stands: under his board after an over, large in the free middle after the last.
+    One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
+
+    /// The other side's match, with all that belongs to it.
+    One<StepsForward> OpponentLive{this, "OpponentLive"};
+    /// Where it is seen through.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
     One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"}, OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
         OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};

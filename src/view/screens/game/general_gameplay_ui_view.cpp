@@ -24,7 +24,10 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
         SetBallOnItsWay(false);
         ShowBallSpeed(delivery);
     });
-    On(view->StartOfRound, [this] { HideBallSpeed(); });
+    On(view->StartOfRound, [this, side = view.get()] {
+        HideBallSpeed();
+        ShowTapSigns(side->SelectedBatter().BattingHand);
+    });
     On(view->BallReleased, [this] { SetBallOnItsWay(true); });
     On(view->BatterSwing, &GeneralGameplayUIView::ShowTap);
     On(view->Batter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { ShowMiss(strike.battingShotResult); });
@@ -67,6 +70,12 @@ void GeneralGameplayUIView::HideBallSpeed() {
 }
 
 void GeneralGameplayUIView::ShowTap(bool isLeft) { (isLeft ? _layout->LeftArrowActivatedAnimation : _layout->RightArrowActivatedAnimation)->BeginAnimation(); }
+
+void GeneralGameplayUIView::ShowTapSigns(Logic::BowlerHand battingHand) {
+    const bool isLeft = battingHand == Logic::BowlerHand::Left;
+    _layout->TapSignsRightHanded->SetActive(!isLeft);
+    _layout->TapSignsLeftHanded->SetActive(isLeft);
+}
 
 void GeneralGameplayUIView::ShowMiss(BattingShotResult result, bool isOpponent) {
     const auto& l = *_layout;

@@ -18,6 +18,7 @@ public:
     void ShowBallSpeed(const Logic::BowlingAction& delivery);
     void HideBallSpeed();
     void ShowTap(bool isLeft);
+    void ShowTapSigns(Logic::BowlerHand battingHand);
     /// Nothing for a ball that was hit, or left alone.
     void ShowMiss(Logic::BattingShotResult result, bool isOpponent = false);
     /// What helps to hit: the arrows and the timing bars.

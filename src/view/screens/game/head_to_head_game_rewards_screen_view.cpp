@@ -93,7 +93,7 @@ void HeadToHeadGameRewardsScreenView::leave() {
 }
 
 void HeadToHeadGameRewardsScreenView::openMatchSummary() {
-    _layout->PotPrize->SetActive(false);
+    _layout->PotPrize->Object().SetActive(false);
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Section->TransitionToScreen(Logic::GameScreenType::MatchSummary);
 }
@@ -171,6 +171,7 @@ void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     _player->DoEndOfGameAnimation(duration);
     _opponent->DoEndOfGameAnimation(duration);
     const auto pot = static_cast<float>(match().Settings->StadiumData->Prize);
+    _layout->PotPrize->SetDimmed(true);
     NewCoroutine(CountUp(duration, [this, pot](float share) { _layout->PotText->SetValue(coins(pot * (1 - share))); }));
 }
 

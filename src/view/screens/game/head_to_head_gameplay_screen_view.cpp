@@ -95,7 +95,14 @@ void HeadToHeadGameplayScreenView::followOpponent() {
     auto& picture = *HumanPlayerView()->SplitScreenSequence;
     On(picture.EndOfOpponentRound, [this](std::uint32_t ball, const Logic::RoundScore& score) { NewCoroutine(showOpponentScore(ball, score)); });
     On(picture.OpponentPacketReceived, [this] { _hud->OpponentHeard(); });
-    On(picture.SplitScreenRoundBegins, [this] { _hud->OpponentHeard(); });
+    On(picture.SplitScreenRoundBegins, [this] {
+        _hud->OpponentHeard();
+        _hud->SetOpponentForward(_isBallOver);
+    });
+    On(HumanPlayerView()->GameCam->BallIsOver, [this] {
+        _isBallOver = true;
+        _hud->SetOpponentForward(HumanPlayerView()->SplitScreenSequence->SequenceIsRunning());
+    });
     On(picture.OnSplitScreenPause, [this] { _hud->PauseOpponent(); });
     On(picture.OnConnectionProblems, [this] { _hud->OpponentSilent(); });
     On(picture.OpponentBatter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
@@ -154,6 +161,8 @@ void HeadToHeadGameplayScreenView::showMatchUps() {
 }
 
 void HeadToHeadGameplayScreenView::startBall() {
+    _isBallOver = false;
+    _hud->SetOpponentForward(false);
     const auto& game = Model->GameRunner->GameModel;
     Logic::OnboardingAnalyticsUtility::LogMatchBall(game.CurrentTurn);
     const int extra = static_cast<int>(game.BallsFacedThisOver) - game.Mode().NumberOfRounds;

@@ -43,6 +43,8 @@ private:
     void showEarlyVictory();
 
     Ref<HeadToHeadHud> _hud;
+    /// Nothing more comes of the player's own, and the other side's is what there is to see.
+    bool _isBallOver = false;
 };
 
 }

@@ -197,6 +197,8 @@ void HeadToHeadHud::setGrey(bool isGrey) {
     for (const auto& image : *_layout->ItemsToGreyscaleForOpponent) image->SetShading(isGrey ? _layout->GreyscaleTintMaterial.Get() : nullptr);
 }
 
+void HeadToHeadHud::SetOpponentForward(bool isForward) { _layout->OpponentLive->SetForward(isForward); }
+
 void HeadToHeadHud::OpponentHeard() {
     const auto& l = *_layout;
     _isOpponentPoor = false;
@@ -244,6 +246,7 @@ void HeadToHeadHud::forgetTroubles() {
 
 void HeadToHeadHud::EndOver() {
     forgetTroubles();
+    SetOpponentForward(false);
     _layout->opponentProtectedViewObject->SetActive(false);
     setGrey(false);
     show(_layout->MatchUpObjects, false);
@@ -263,6 +266,7 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
         else text->SetKey("round_x_winner", {std::to_string(result.NextOver - 1)});
     }
     const bool isLost = result.IsMatchOver && !result.HasWonMatch;
+    l.RoundWinAnimation_Player->SetParent(result.IsMatchOver ? l.MatchResultPlace : l.OverResultPlace, false);
     if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");
     l.RoundWinAnimation_Player->SetActive(result.IsMatchOver || result.HasWonOver);
     l.RoundWinAnimation_Opponent->SetActive(!result.IsMatchOver && !result.HasWonOver);

@@ -32,6 +32,8 @@ public:
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
     // Whether the other side is heard of. After 7.5 s of silence its score counts as provisional.
+    /// Its picture is what there is to see for a while.
+    void SetOpponentForward(bool isForward);
     void OpponentHeard();
     void OpponentSilent();
     /// The player's own ball comes first.

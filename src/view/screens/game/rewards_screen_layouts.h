@@ -6,6 +6,7 @@
 #include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/text.h"
 #include "view/ui/campaign_mark.h"
+#include "view/ui/dims.h"
 #include "view/ui/sprite_lists.h"
 #include "view/ui/ui_animation.h"
 
@@ -55,7 +56,8 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<RewardsScreenPlayerLayout> PlayerPanel{this, "PlayerPanel"}, OpponenetPanel{this, "OpponenetPanel"};
     Field<Button> ContinueButton{this, "ContinueButton"}, MatchSummaryButton{this, "MatchSummaryButton"};
     Field<Text> PotText{this, "PotText"};
-    Field<SceneObject> PotPrize{this, "PotPrize"};
+    /// Fades as it empties.
+    Field<Dims> PotPrize{this, "PotPrize"};
     /// One for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};
     /// The other side has left, or the connection to it.
