@@ -63,6 +63,7 @@ void Robot::Step() {
     _inMenuSince = Engine::Clock::Uptime();
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
+    if (_picks) pick();
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // time for a word on what has happened
@@ -162,6 +163,18 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
         _finished = match.lock();
         _hand.Rest(); // also of a ball that a lost connection has ended: the touch would meet a button of the result
     });
+}
+
+/// The card that lies ready, after a look at the others.
+void Robot::pick() {
+    const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
+    for (const char* name : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"}) {
+        const auto button = screen.Exists() ? screen.Child(name) : Engine::SceneObject();
+        if (!button.Exists() || !button.IsActiveInScene()) continue;
+        if (Engine::Clock::Uptime() > _choosesSince + 2.5) Engine::Ui::Press(button.Path());
+        return;
+    }
+    _choosesSince = Engine::Clock::Uptime();
 }
 
 void Robot::tell(const Logic::ClientGameRunner& runner) {

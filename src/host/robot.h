@@ -14,8 +14,9 @@ namespace Host {
 /// side in 8 of 100 balls. It opens matches itself and closes what pops up. Prints a line for each match.
 class Robot : public Engine::Listener {
 public:
-    /// `playsEvent`: tries at the running event instead of matches.
-    Robot(double milliseconds, int matches, bool playsEvent = false) : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent) {}
+    /// `playsEvent`: tries at the running event instead of matches. `picks`: presses "Pick" after a look, or lets the clock do it.
+    Robot(double milliseconds, int matches, bool playsEvent = false, bool picks = false)
+        : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent), _picks(picks) {}
 
     /// Before each frame.
     void Step();
@@ -28,6 +29,7 @@ private:
     void goToEvent();
     /// True while there is one.
     bool followLesson();
+    void pick();
     void tell(const Logic::ClientGameRunner& runner);
     /// True while there is something to see.
     bool leaveLeague(Logic::FrontEndScreenType screen);
@@ -35,14 +37,14 @@ private:
 
     Hand _hand;
     const int _matches;
-    const bool _playsEvent;
+    const bool _playsEvent, _picks;
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false;
     std::optional<Logic::PopUpScreenType> _told;
     std::string _place; // in the league, as last told
-    double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0;
+    double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
     double _began = 0, _beganReally = 0;
 };
 
