@@ -128,7 +128,7 @@ void HousePanel::OnArrange(Rect& rect) {
         if (size != rect.Size()) rect.SetSize(size);
     }
     if (header) {
-        const float width = std::clamp(plate, 560.f, corner ? inner - 260 : inner);
+        const float width = std::clamp(plate, 560.f, inner - (corner ? 260 : 100));
         Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
     }
     if (corner) {
