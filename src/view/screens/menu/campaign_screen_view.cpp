@@ -29,7 +29,8 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-constexpr float AboveLastLevel = 280; // room for the player's runs
+// Above the last level; first with room for the player's runs.
+constexpr float AboveLastLevel = 250, AboveWhenComplete = 210;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
 static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
@@ -125,7 +126,7 @@ void CampaignScreenView::EnteredScreen() {
     else parts.CampaignNameText->SetValue("");
     if (!_levels.empty()) { // a shorter cup has a shorter map
         auto& content = Engine::Rect::Of(parts.scrollViewRT);
-        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y + AboveLastLevel});
+        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y + (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
     }
     parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
     showTimeLeft();
