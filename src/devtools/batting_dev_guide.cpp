@@ -34,14 +34,14 @@ void BattingDevGuide::OnCreate() {
 
 Engine::Routine BattingDevGuide::open() {
     const auto place = _work->NewCoroutine(OpenPlace(nextSceneToLoadIndex));
-    if (!place->IsDeleted()) co_yield place;
+    co_yield EndOf(place);
     Log::Info("load!");
     _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
     const auto content = _testScope->Load();
-    if (!content->IsDeleted()) co_yield content;
+    co_yield EndOf(content);
     using Key = Generated::_Assets::_Game::BattingActions;
     const auto shots = View::GameGlobals::AssetManager->LoadGroupAsync<Key, View::BattingActionObject>();
-    if (!shots->IsDeleted()) co_yield shots;
+    co_yield EndOf(shots);
     for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
     _gui = ImmediateGui::Create("BattingControls");
     On(_gui->Draw, &BattingDevGuide::draw);
@@ -57,7 +57,7 @@ Engine::Routine BattingDevGuide::swap() {
     co_yield last;
     Log::Info("unload!");
     const auto next = _work->NewCoroutine(LoadPlace(nextSceneToLoadIndex));
-    if (!next->IsDeleted()) co_yield next;
+    co_yield EndOf(next);
     Log::Info("load!");
 }
 

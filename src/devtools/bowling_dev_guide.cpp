@@ -53,7 +53,7 @@ Engine::Routine BowlingDevGuide::open() {
     co_yield OpenPlace(1);
     _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
     const auto content = _testScope->Load();
-    if (!content->IsDeleted()) co_yield content;
+    co_yield EndOf(content);
     UpdateBallBowling();
     _gui = ImmediateGui::Create("BowlingControls");
     On(_gui->Draw, &BowlingDevGuide::draw);

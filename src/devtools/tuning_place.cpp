@@ -12,10 +12,10 @@ static const Components::Known<TuningPlace> knownTuningPlace("TuningPlace");
 
 Routine OpenPlace(int number) {
     const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
-    if (!start->IsDeleted()) co_yield start;
+    co_yield EndOf(start);
     Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
     const auto place = Tech::New<Tech::Coroutine>(LoadPlace(number));
-    if (!place->IsDeleted()) co_yield place;
+    co_yield EndOf(place);
 }
 
 Routine LoadPlace(int number) {

@@ -1,5 +1,4 @@
 #include "host/program.h"
-#include "view/screens/screen_factories.h"
 #include <iostream>
 
 int main(int argc, char** argv) {
@@ -7,10 +6,6 @@ int main(int argc, char** argv) {
         auto options = Host::Options::Read({argv + 1, argv + argc});
         if (options.WantsHelp) {
             std::cout << Host::Options::Help();
-            return 0;
-        }
-        if (options.WantsPlaceholders) {
-            for (const auto& name : View::PlaceholderNames()) std::cout << name << "\n";
             return 0;
         }
         return Host::Program(std::move(options)).Run();

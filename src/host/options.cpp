@@ -89,7 +89,6 @@ const std::vector<Option>& all() {
          }},
         {"--partner", "", "the partner's edition", into(&Options::IsPartner)},
         {"--store", "", "the build that ships", into(&Options::IsStoreBuild)},
-        {"--placeholders", "", "lists the screens and pop-ups that are still to be built", into(&Options::WantsPlaceholders)},
         {"--help", "", "this list", into(&Options::WantsHelp)},
     };
     return options;

@@ -9,7 +9,7 @@ namespace Host {
 
 /// What the command line asks for.
 struct Options {
-    bool WantsHelp = false, WantsPlaceholders = false;
+    bool WantsHelp = false;
     bool IsHeadless = false;
     bool WritesLog = false;
     std::optional<double> Seconds; // of game time, then the program ends

@@ -20,7 +20,7 @@ void collectMissing(const Engine::Template::Node& node, std::set<std::string>& m
     for (const auto& child : node.Children) collectMissing(child, missing);
 }
 
-/// What the pop-up and the bars say, a frame from now. The screens behind them are placeholders.
+/// What the pop-up and the bars say, a frame from now.
 std::string texts() {
     GameTest::Wait(0.1f);
     std::string all;

@@ -18,7 +18,6 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/screens/built_screens.h"
-#include "view/screens/placeholder.h"
 #include <random>
 
 using Engine::Scenes::Find;
@@ -142,11 +141,6 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
     };
 
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
-    auto& screens = View::BuiltScreens<FrontEndScreenType>();
-    const auto builtScreens = screens;
-    for (const auto type : {FrontEndScreenType::LeagueReveal, FrontEndScreenType::LimitedAttemptGachaReward})
-        screens.try_emplace(type, [type](Logic::FrontEndSection& section) { return View::Placeholders::Screen(type, section); });
-
     const struct {
         std::string Shown;
         std::function<void()> MakeDue;
@@ -162,13 +156,13 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         one.MakeDue();
         comeBack();
         EXPECT_EQ(shown(), one.Shown);
+        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign") << "it waits for its screen";
         if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "one thing at a time";
         Wait(1);
     }
     EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
-    screens = builtScreens;
 }
 
 TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {

@@ -18,6 +18,13 @@ namespace {
 
 std::size_t allocated() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks; }
 
+/// How many objects of each name live.
+std::map<std::string, int> names() {
+    std::map<std::string, int> all;
+    for (const auto& one : Tech::Transient::IterateOverTransients<Tech::Transient>()) ++all[one->Name];
+    return all;
+}
+
 /// Walks through all screens and pop-ups, whoever has built them.
 struct Shell : GameTest {
     static OrvaneFramework::IScreenController& screens() { return *Globals::CurrentScreenController(); }
@@ -148,12 +155,13 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     };
     around();
     around();
-    Wait(2); // until what was asked on the way is answered
-    const auto living = Tech::Transient::Count(), objects = Engine::Scenes::ObjectCount();
+    Wait(61); // until what was asked on the way is answered, and the league no longer waits for its first ladder
+    const auto living = names();
+    const auto objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
     for (int i = 0; i < 50; ++i) around();
     Wait(2);
-    EXPECT_LE(Tech::Transient::Count(), living); // what was still under way then may have ended
+    EXPECT_EQ(names(), living);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
     EXPECT_LT(allocated(), memory + memory / 50);
 }

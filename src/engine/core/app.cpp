@@ -173,7 +173,6 @@ const std::string& HomeFolder() {
     if (homeFolder.empty()) homeFolder = findHome();
     return homeFolder;
 }
-void SetHomeFolder(std::string folder) { homeFolder = std::move(folder); }
 
 void Pause(bool on) {
     if (state.Paused == on) return;

@@ -81,7 +81,6 @@ void Use(SystemCalls calls);
 /// The folder that holds `content/` and `config/`: the one named by the environment variable WENDROCK_HOME, else the first that has
 /// both, upwards from the program and then from the working directory.
 const std::string& HomeFolder();
-void SetHomeFolder(std::string folder);
 
 /// Notices of the system. `Paused(true)` ends before the app is suspended; no frame runs while paused.
 extern Event<bool> Paused;

@@ -24,6 +24,10 @@ struct Milliseconds {
     explicit Milliseconds(std::int32_t value) : Value(value) {}
     std::int32_t Value;
 };
+/// Like the wait for a `Ref<Listener>`, but with none the routine runs straight on, in the same frame.
+struct MaybeOver {
+    Ref<Listener> Object;
+};
 
 namespace Detail {
 template <class T> concept IsLambda = requires { &T::operator(); } && !requires { typename T::result_type; }; // not std::function
@@ -119,6 +123,14 @@ struct Routine::promise_type {
     template <std::derived_from<Listener> T> std::suspend_always yield_value(const Ref<T>& object) {
         if (!object) throw std::invalid_argument("A routine can't wait for nothing");
         return waitFor(Ref<Listener>(object));
+    }
+    auto yield_value(const MaybeOver& wait) {
+        struct Suspend : std::suspend_always {
+            bool IsOver;
+            bool await_ready() const noexcept { return IsOver; }
+        };
+        if (wait.Object) waitFor(wait.Object);
+        return Suspend{{}, !wait.Object};
     }
 
     Ref<void> Self;

@@ -1,8 +1,9 @@
 #include "engine/scene/assets.h"
 #include "engine/core/app.h"
 #include "engine/core/console.h"
-#include "engine/scene/layout.h"
+#include "engine/scene/template.h"
 #include <filesystem>
+#include <map>
 #include <set>
 
 namespace Engine::Assets {
@@ -28,19 +29,11 @@ std::string readText(const std::string& file) {
     return Files::Exists(full) ? ToString(Files::Read(full)) : std::string();
 }
 
-/// A file of content/templates, or one that its layout's fields describe.
 Ref<Asset> loadTemplate(const std::string& path) {
     const bool scene = path.starts_with("scenes/");
     const std::string file = Folder() + (scene ? "/" : "/templates/") + path + ".txt";
-    Ref<Template> made;
-    if (const auto text = readText(file); !text.empty()) {
-        made = Template::Read(text, file);
-    } else if (const auto layout = Layouts::ForTemplate(path); layout && Layouts::Draw) {
-        made = std::make_shared<Template>();
-        made->File = path;
-        made->Root = Layouts::Draw(lastPart(path), layout.get());
-    }
-    return made;
+    const auto text = readText(file);
+    return text.empty() ? nullptr : Template::Read(text, file);
 }
 
 void tellMissing(const std::string& path) {

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/scene/assets.h"
 #include "engine/scene/component.h"
+#include <set>
 
 namespace Engine {
 
-/// Through which a view reads its template. Its fields are the contract between code and content: a template that nobody has drawn yet is made
-/// from them.
+/// Through which a view reads its template. Its fields are the contract between code and content.
 class Layout : public Component {
 public:
     /// From code, on an object that carries no layout of its own.
@@ -13,19 +13,13 @@ public:
 };
 
 namespace Layouts {
-using Maker = std::shared_ptr<Layout> (*)();
-/// Which layout a template belongs to; `path` as in the asset maps, without extension.
-void Add(const std::string& path, const std::string& name, Maker maker);
-/// A fresh one to look at; none when no layout belongs there.
-std::shared_ptr<Layout> ForTemplate(const std::string& path);
-std::vector<std::string> Paths();
-/// Makes the template that nobody has drawn, in the house style; the room with the widgets fills it in.
-extern Template::Node (*Draw)(const std::string& name, const Layout* layout);
+/// The templates that have a layout; as in the asset maps, without extension.
+std::set<std::string>& Paths();
 
 /// At the layout's .cpp:  static const Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
 template <class T> struct For {
     explicit For(const std::string& path) {
-        Add(path, ShortClassName(typeid(T)), []() -> std::shared_ptr<Layout> { return std::make_shared<T>(); });
+        Paths().insert(path);
         Components::Known<T> known(ShortClassName(typeid(T)));
     }
 };

@@ -34,7 +34,6 @@ void SceneObject::Destroy() const {
 const std::string& SceneObject::Name() const { return (**this).Name; }
 void SceneObject::SetName(std::string name) const { (**this).Name = std::move(name); }
 const std::string& SceneObject::Tag() const { return (**this).Tag; }
-void SceneObject::SetTag(std::string tag) const { (**this).Tag = std::move(tag); }
 int SceneObject::Layer() const { return (**this).Layer; }
 void SceneObject::SetLayer(int layer) const { (**this).Layer = layer; }
 
@@ -140,7 +139,6 @@ Vector3 SceneObject::Angles() const { return Rotation().ToAngles(); }
 void SceneObject::SetAngles(Vector3 degrees) const { SetRotation(Quaternion::FromAngles(degrees)); }
 Vector3 SceneObject::LocalPosition() const { return (**this).Position; }
 void SceneObject::SetLocalPosition(Vector3 position) const { (**this).Position = position; }
-Quaternion SceneObject::LocalRotation() const { return (**this).Rotation; }
 void SceneObject::SetLocalRotation(Quaternion rotation) const { (**this).Rotation = rotation; }
 Vector3 SceneObject::LocalAngles() const { return (**this).Rotation.ToAngles(); }
 void SceneObject::SetLocalAngles(Vector3 degrees) const { (**this).Rotation = Quaternion::FromAngles(degrees); }

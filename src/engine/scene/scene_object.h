@@ -57,7 +57,6 @@ public:
     const std::string& Name() const;
     void SetName(std::string name) const;
     const std::string& Tag() const;
-    void SetTag(std::string tag) const;
     /// Of this object alone.
     int Layer() const;
     void SetLayer(int layer) const;
@@ -91,7 +90,6 @@ public:
     void SetAngles(Vector3 degrees) const;
     Vector3 LocalPosition() const;
     void SetLocalPosition(Vector3 position) const;
-    Quaternion LocalRotation() const;
     void SetLocalRotation(Quaternion rotation) const;
     Vector3 LocalAngles() const;
     void SetLocalAngles(Vector3 degrees) const;

@@ -7,22 +7,15 @@
 namespace Engine {
 
 static const Components::Known<Pack> knownPack("Pack");
-static const Components::Known<Caption> captionKnown("Caption");
 static const Components::Known<HousePanel> panelKnown("HousePanel");
 
 static bool saysNothing(const Text& text) { return text.Value().empty() || text.Value() == "{0}"; }
-
-void Caption::OnDraw(Rect& rect, Brush& brush) {
-    if (const auto text = _object.Parent().Get<Text>(); text && !saysNothing(*text)) Text::OnDraw(rect, brush);
-}
 
 Vector2 Pack::NeededSize(const SceneObject& object, float width) {
     if (const auto pack = object.Get<Pack>()) return pack->NeededSize(width);
     if (const auto text = object.Get<Text>()) {
         if (saysNothing(*text)) return {};
-        Vector2 size = text->NeededSize(width);
-        for (const auto& child : object.Children())
-            if (const auto caption = child.Get<Caption>()) size = {std::max(size.X, caption->NeededSize().X) + 40, size.Y + caption->NeededSize().Y};
+        const Vector2 size = text->NeededSize(width);
         return {std::min(width, std::ceil(size.X) + 8), std::ceil(size.Y)};
     }
     const Vector2 own = Rect::Of(object).Size();

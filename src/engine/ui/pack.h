@@ -33,12 +33,6 @@ private:
     std::vector<Rect*> _empty;
 };
 
-/// What a text is about, in small letters above it. Shown only while the text says something.
-class Caption : public Text {
-public:
-    void OnDraw(Rect& rect, Brush& brush) override;
-};
-
 /// A screen or a pop-up in the house style: a title on a strip of leather, the content below it, the buttons within reach of the thumbs.
 /// Its children are called Header, Corner, Body and Footer; each may be missing or hidden.
 class HousePanel : public Widget {

@@ -18,7 +18,6 @@ public:
     }
     /// What it sees.
     void SetLayer(int layer, bool seen);
-    bool Sees(int layer) const { return !(_hiddenLayers >> layer & 1); }
 
     CameraDraw Draw() const;
     /// Where a point of the world stands on the screen, in pixels from the lower left; z is its distance, negative behind the camera.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/files.h"
 #include "tech/flow/flow.h"
+#include <optional>
 
 namespace OrvaneFramework {
 
@@ -9,8 +10,11 @@ struct IFriendData {
     virtual ~IFriendData() = default;
     std::string PlayerId, Name, CountryCode;
     std::uint32_t Trophies = 0;
+    /// Where his picture is; may be empty. It comes from him, so nothing is sure about what lies there.
     std::string AvatarURI;
-    Engine::Bytes ProfilePicture; // a PNG; whoever shows the row fetches it
+    /// PNG or JPEG; none before it has been downloaded.
+    std::optional<Engine::Bytes> ProfilePicture;
+    /// He is the one who plays here.
     bool IsPlayer = false;
 };
 

@@ -35,7 +35,7 @@ private:
 
     Routine show() {
         const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
-        if (!start->IsDeleted()) co_yield start;
+        co_yield EndOf(start);
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;
         for (const auto& place : places()) {

@@ -38,11 +38,11 @@ private:
 
     Routine play() {
         const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
-        if (!start->IsDeleted()) co_yield start;
+        co_yield EndOf(start);
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
         const auto players = NewFuture<bool>("Players");
         View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters, [players] { players->SetValue(true); });
-        if (!players->IsDeleted()) co_yield players;
+        co_yield EndOf(players);
         const auto stadium = Scenes::Load("Levels/Level_" + std::to_string(_place));
         co_yield stadium;
         Scenes::SetActive(stadium.Result());

@@ -36,9 +36,9 @@ Tech::Routine RewardedVideo::watch() {
     auto& loader = *Globals::LoadingScreenPresenter;
     if (_plan.DismissesPopUp) popUps.DismissCurrentPopup();
     const auto waiting = popUps.CurrentPopUp ? popUps.ShowInFront(PopUpScreenType::Waiting) : popUps.Show(PopUpScreenType::Waiting);
-    if (!waiting->IsDeleted()) co_yield waiting;
+    co_yield EndOf(waiting);
     const auto load = Globals::AdsManager->LoadRewardedAd(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::RewardedAdvertising));
-    if (!load->IsDeleted()) co_yield load;
+    co_yield EndOf(load);
     if (popUps.IsShowing(PopUpScreenType::Waiting)) popUps.DismissCurrentPopup();
     if (!load->Value) {
         AnalyticsUtility::LogAdRequestNoFill(_plan.Placement);
@@ -54,7 +54,7 @@ Tech::Routine RewardedVideo::watch() {
     On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
     AnalyticsUtility::LogAdRequest(_plan.Placement);
-    if (!closed->IsDeleted()) co_yield closed;
+    co_yield EndOf(closed);
     const auto isLate = NewTimerInSeconds(LatestReward);
     while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
     if (_isRewarded) {
@@ -74,7 +74,7 @@ void RewardedVideo::reward() {
 
 Tech::Routine RewardedVideo::tellThatThereIsNone() {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
-    if (!got->IsDeleted()) co_yield got;
+    co_yield EndOf(got);
     if (!got->Value) co_return;
     got->Value->SetUI("error", "error_ad_not_retrieved", "OK");
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->ShowInFront(got->Value);

@@ -8,7 +8,6 @@
 #include "logic/core/local_notifications.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/core/process_deep_link_manager.h"
-#include "logic/core/purchase_handler.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
@@ -69,7 +68,7 @@ void Globals::Clear() {
     PushNotificationHandler.reset();
     SectionController.reset();
     LocalNotificationHandler.reset();
-    WendrockPurchaseHandler::Instance.reset();
+    PurchaseHandler.reset();
     PurchaseManager.reset();
     ConsumablesManager.reset();
     LeagueManager.reset();

@@ -24,6 +24,7 @@ class LoadingScreenPresenter;
 class PopUps;
 class ScreenModels;
 class WalletDataModel;
+class WendrockPurchaseHandler;
 class WendrockSectionController;
 struct ILeaguesManager;
 struct ILocalNotificationHandler;
@@ -62,6 +63,7 @@ struct Globals {
     static inline Engine::Ref<OrvaneFramework::IPushNotificationHandler> PushNotificationHandler;
     static inline Engine::Ref<ILocalNotificationHandler> LocalNotificationHandler;
     static inline Engine::Ref<IPurchaseManager> PurchaseManager;
+    static inline Engine::Ref<WendrockPurchaseHandler> PurchaseHandler;
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
     static inline Engine::Ref<GachaManager> GachasManager;

@@ -153,7 +153,7 @@ static void makeManagers(const Globals::Settings& settings) {
     if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) Globals::LeagueManager->Initialise();
     begin(0.95f, "PurchaseManager");
     Globals::PurchaseManager = settings.PurchaseManager;
-    WendrockPurchaseHandler::Instance = Tech::New<WendrockPurchaseHandler>();
+    Globals::PurchaseHandler = Tech::New<WendrockPurchaseHandler>();
     Engine::App::Guard([] { Globals::PurchaseManager->InitializePurchasing(); });
     begin(0.95f, "GachasManager");
     Globals::GachasManager = Tech::New<GachaManager>();

@@ -82,7 +82,7 @@ Tech::Routine ProcessDeepLinkManager::hold() {
     co_yield Engine::Milliseconds(TimeToAnswer);
     if (DeepLinkExists && !PlayerID.empty()) {
         const auto check = NewCoroutine(RemoteUserMigration::DeepLinkMigrationCheck(PlayerID));
-        if (!check->IsDeleted()) co_yield check; // one that breaks off must not leave the loading screen up
+        co_yield EndOf(check); // one that breaks off must not leave the loading screen up
     }
     DeepLinkProcessRunning.Raise(false);
 }

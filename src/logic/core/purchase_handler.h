@@ -20,9 +20,6 @@ public:
                                                                    FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
-    /// The run's only one.
-    static inline Engine::Ref<WendrockPurchaseHandler> Instance;
-
     /// `Globals::PurchaseManager` must be there.
     WendrockPurchaseHandler();
 

@@ -32,7 +32,6 @@ public:
     std::int32_t TotalScoreForOver = 0;
     void SetScoreForTurnIndex(std::size_t turnIndex, std::int32_t score);
     std::int32_t LastScore() const;
-    std::int32_t LastTurnIndex() const { return _lastTurnIndex; }
     const std::vector<std::int32_t>& GetScoresForEachTurn() const { return _turnScores; }
 
     Engine::Bytes ToBytes() const;

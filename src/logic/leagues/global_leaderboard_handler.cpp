@@ -8,7 +8,7 @@ namespace Logic {
 
 Tech::Routine GlobalLeaderboardHandler::GetLeaderboardData() {
     const auto reply = GetLeaderboard(SavedHere<LocalPlayerDataModel>()->PlayerID);
-    if (!reply->IsDeleted()) co_yield reply;
+    co_yield EndOf(reply);
     if (reply->Value.Top10.empty()) {
         Tech::Log::Error("GlobalLeaderboardHandler => No leaderboard to be had");
         co_return;
@@ -23,7 +23,7 @@ Tech::Routine GlobalLeaderboardHandler::downloadFaces(Engine::Ref<GlobalLeaderbo
     for (auto& row : data->User) {
         if (row.AvatarURI.empty()) continue;
         const auto picture = DownloadFace(row.AvatarURI);
-        if (!picture->IsDeleted()) co_yield picture;
+        co_yield EndOf(picture);
         if (!picture->Value) continue;
         row.ProfilePicture = *picture->Value;
         ProfilePictureReceived.Raise(row.PlayerId, *picture->Value);

@@ -1,24 +1,13 @@
 #pragma once
 // Whom the ladders list, as the web service sends them.
+#include "framework/services/friend_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/sides/player_card_deck.h"
-#include <optional>
 
 namespace Logic {
 
-/// Somebody in a list.
-struct IFriendData {
-    virtual ~IFriendData() = default;
-    std::string PlayerId, Name, CountryCode;
-    std::uint32_t Trophies = 0;
-    /// Where his picture is; may be empty. It comes from him, so nothing is sure about what lies there.
-    std::string AvatarURI;
-    /// PNG or JPEG; none before it has been downloaded.
-    std::optional<Engine::Bytes> ProfilePicture;
-    /// He is the one who plays here.
-    bool IsPlayer = false;
-};
+using OrvaneFramework::IFriendData;
 
 /// Of the whole world's.
 struct GlobalPlayerData : IFriendData {

@@ -73,7 +73,7 @@ void LeaguesManager::beginFetch() {
 
 Tech::Routine LeaguesManager::fetch() {
     const auto reply = LeagueAPIHandler::GetLeaderboard(device()->PlayerID);
-    if (!reply->IsDeleted()) co_yield reply;
+    co_yield EndOf(reply);
     --_fetches;
     IsGettingNewData = false;
     if (reply->Value.empty()) {
@@ -98,7 +98,7 @@ Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::Leagu
     for (const auto& row : rows) {
         if (row->AvatarURI.empty()) continue;
         const auto picture = DownloadFace(row->AvatarURI);
-        if (!picture->IsDeleted()) co_yield picture;
+        co_yield EndOf(picture);
         if (!picture->Value) continue;
         row->ProfilePicture = *picture->Value;
         ProfilePictureReceived.Raise(row->PlayerId, *picture->Value);

@@ -29,7 +29,7 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
 Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     const auto connected = Rooms->Connect(player->PlayerID);
-    if (!connected->IsDeleted()) co_yield connected;
+    co_yield EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
     result->SetValue(connected->Value);
 }

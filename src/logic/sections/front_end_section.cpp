@@ -21,12 +21,22 @@ Routine FrontEndSection::LoadAsync() {
 
 Routine FrontEndSection::loadCommonScreens() {
     using enum CommonScreenType;
-    static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables, NetworkConnectionIssue};
-    for (const auto type : order) {
-        const auto screen = _commonScreenFactory->CreatePresenter(static_cast<int>(type));
-        _commonScreens[static_cast<std::size_t>(type)] = screen;
-        co_yield screen->LoadAsync();
-    }
+    static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables};
+    for (const auto type : order) co_yield loadCommonScreen(type);
+}
+
+Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {
+    const auto screen = _commonScreenFactory->CreatePresenter(static_cast<int>(type));
+    _commonScreens[static_cast<std::size_t>(type)] = screen;
+    co_yield screen->LoadAsync();
+}
+
+void FrontEndSection::SetNetworkConnectionIssuesDisplayActive(bool active) {
+    constexpr auto notice = CommonScreenType::NetworkConnectionIssue;
+    if (!active || _commonScreens[static_cast<std::size_t>(notice)]) return setActive(notice, active);
+    On(NewCoroutine(loadCommonScreen(notice))->Deleted, [this, notice] {
+        if (!IsDeleted()) setActive(notice, true);
+    });
 }
 
 ScreenFuture FrontEndSection::TransitionToScreen(FrontEndScreenType screenType) {

@@ -26,13 +26,15 @@ public:
     void UpdateBottomNavigationSelected(FrontEndScreenType screenType) { display(CommonScreenType::BottomNavigation, screenType); }
     void SetBottomNavigationBarActive(bool active) { setActive(CommonScreenType::BottomNavigation, active); }
     void SetTopConsumablesBarActive(bool active) { setActive(CommonScreenType::TopConsumables, active); }
-    void SetNetworkConnectionIssuesDisplayActive(bool active) { setActive(CommonScreenType::NetworkConnectionIssue, active); }
+    /// Loads it when it is first shown.
+    void SetNetworkConnectionIssuesDisplayActive(bool active);
     void SetMenuSceneBackground(bool active) { setActive(CommonScreenType::MenuBackground, active); }
 
     bool LazyLoadScreens = true;
 
 private:
     Routine loadCommonScreens();
+    Routine loadCommonScreen(CommonScreenType type);
     void setActive(CommonScreenType common, bool active);
     void display(CommonScreenType bar, FrontEndScreenType screenType);
 

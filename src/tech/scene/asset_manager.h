@@ -67,7 +67,7 @@ private:
         Engine::OrderedMap<TKey, Ref<T>> assets;
         for (std::size_t i = 0; i < keys.size(); ++i) {
             const auto load = loads[i];
-            if (!load->IsDeleted()) co_yield load;
+            co_yield EndOf(load);
             assets.Add(keys[i], load->Value);
         }
         group->SetValue(std::move(assets));

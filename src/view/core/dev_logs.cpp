@@ -52,6 +52,5 @@ std::vector<std::string> BreakStringIntoLines(const std::string& text, float max
 
 const std::string& Text() { return devLogs; }
 const std::string& TimerText() { return timerLog; }
-const Engine::TextStyle& FontStyle() { return fontStyle; }
 
 }

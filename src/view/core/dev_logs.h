@@ -18,7 +18,6 @@ std::vector<std::string> BreakStringIntoLines(const std::string& text, float max
 
 const std::string& Text();
 const std::string& TimerText();
-const Engine::TextStyle& FontStyle();
 inline constexpr Engine::Colour TextColour{0, 1, 1, 1};
 
 }

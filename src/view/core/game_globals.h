@@ -27,6 +27,7 @@ class QuenbarDebug;
 class RemoteMessagingManager;
 class ScreenCanvas;
 class ServerManager;
+class SocialNetworkHandler;
 class VibrationManager;
 
 struct GameGlobals {
@@ -52,6 +53,7 @@ struct GameGlobals {
     static inline Engine::Ref<View::LeagueSpriteManager> LeagueSpriteManager;
     static inline Engine::Ref<View::ContentDownloadManager> ContentDownloadManager;
     static inline Engine::Ref<View::RemoteMessagingManager> RemoteMessagingManager;
+    static inline Engine::Ref<View::SocialNetworkHandler> SocialNetworkHandler;
     static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
     static inline Engine::Ref<View::ServerManager> ServerManager;
     /// None while nobody plays online.

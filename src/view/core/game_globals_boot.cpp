@@ -74,8 +74,8 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::PlayerDataModel::DefaultAvatarSource = defaultAvatar;
     Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
     Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
-    const auto network = Tech::New<SocialNetworkHandler>();
-    network->NewCoroutine(network->Initialise());
+    GameGlobals::SocialNetworkHandler = Tech::New<View::SocialNetworkHandler>();
+    GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise());
     startAttribution();
 }
 
@@ -119,6 +119,7 @@ void GameGlobals::Clear() {
     GameGlobals::LeagueSpriteManager.reset();
     GameGlobals::ContentDownloadManager.reset();
     GameGlobals::RemoteMessagingManager.reset();
+    GameGlobals::SocialNetworkHandler.reset();
     GameGlobals::DeviceCapabilities.reset();
     GameGlobals::ServerManager.reset();
     GameGlobals::RoomConnectionManager.reset();

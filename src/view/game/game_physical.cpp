@@ -8,7 +8,7 @@ Tech::Routine GamePhysical::loadDownloadedTemplate(std::string folder) {
     if (_template) co_return;
     const auto path = AssetManager->PathOf(TemplateKey());
     const auto found = GameGlobals::ContentDownloadManager->GetTemplate(folder + path.substr(path.rfind('/') + 1));
-    if (!found->IsDeleted()) co_yield found;
+    co_yield EndOf(found);
     _template = found->Value;
     if (_template) co_return;
     const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // dressed as the card, he still looks like himself

@@ -96,7 +96,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     const auto& mode = gameSettings->Mode;
     if (!mode.UsesSinglePlayerRules() && asked != ServerType::LocalTutorial) {
         const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
-        if (!status->IsDeleted()) co_yield status;
+        co_yield EndOf(status);
         if (result->IsDeleted()) co_return;
         if (status->Value != Logic::InternetConnectivityStatus::ConnectedToServer) {
             result->SetValue({false, "", ServerError::NoInternet});
@@ -114,7 +114,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
         if (future && !future->HasValueBeenSet && Server == server) cleanUpServer();
     });
     const auto connection = server->Connect();
-    if (!connection->IsDeleted()) co_yield connection;
+    co_yield EndOf(connection);
     if (result->IsDeleted()) co_return;
     Log::Info(std::string("ServerManager.onConnectionResult => result = ") + text(connection->Value));
     if (!connection->Value) {
@@ -128,7 +128,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     }
     Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
     const auto reply = server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
-    if (!reply->IsDeleted()) co_yield reply;
+    co_yield EndOf(reply);
     if (result->IsDeleted()) co_return;
     const auto response = reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
     Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") + (reply->Value ? reply->Value->ToString() : "none"));

@@ -47,7 +47,7 @@ Routine connect(Ref<Logic::GameSettings> settings) {
     Tech::CodeDiagnostic time("Tutorial => AttemptToConnectToServer");
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::LocalTutorial, settings);
-        if (!attempt->IsDeleted()) co_yield attempt;
+        co_yield EndOf(attempt);
         if (attempt->Value.IsConnectedToServer) co_return;
         co_yield askToTryAgain("TutorialServer");
     }
@@ -68,7 +68,7 @@ Routine Tutorial::StartTutorial() {
     screenModel<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
     const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
     const auto game = creator->CreateGame();
-    if (!game->IsDeleted()) co_yield game;
+    co_yield EndOf(game);
 
     screenModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
@@ -106,7 +106,7 @@ Routine Tutorial::loadTutorialScene(std::string transitionID) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");
         const auto end = [load](bool hasLoaded) { return [load, hasLoaded] { load->SetValue(hasLoaded); }; };
         GameGlobals::ContentDownloadManager->LoadSceneAsync(scene, end(true), end(false));
-        if (!load->IsDeleted()) co_yield load;
+        co_yield EndOf(load);
         isLoaded = load->Value;
         if (!isLoaded) co_yield askToTryAgain("TutorialScene");
     }

@@ -105,7 +105,7 @@ const char* AppleUserLogin::ProviderEmailKey() const { return Logic::EnrichedPla
 
 Routine AppleUserLogin::ask(Ref<Answer> answer) {
     const auto signIn = AppleSignIn->SignIn(newNonce());
-    if (!signIn->IsDeleted()) co_yield signIn;
+    co_yield EndOf(signIn);
     const auto& result = signIn->Value;
     if (result.DidAuthenticate) {
         Info("AppleUserLogin.doLogin => Apple Sign In logged in successfully");

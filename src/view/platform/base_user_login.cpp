@@ -51,7 +51,7 @@ void BaseUserLogin::Start() {
 
 Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
-    if (!known->IsDeleted()) co_yield known;
+    co_yield EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + text(known->Value));
     HandleAutoLogIn(known->Value);
 }
@@ -78,7 +78,7 @@ Routine BaseUserLogin::attempt(std::string) {
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
-        if (!preparing->IsDeleted()) co_yield preparing;
+        co_yield EndOf(preparing);
     }
     if (!*isKnown) {
         _isAsking = false;
@@ -104,7 +104,7 @@ Routine BaseUserLogin::attempt(std::string) {
     } else if (answer->Profile) {
         const auto isLinked = std::make_shared<bool>(false);
         const auto handling = NewCoroutine(HandleLogin(*answer->Profile, isLinked));
-        if (!handling->IsDeleted()) co_yield handling;
+        co_yield EndOf(handling);
         _isAsking = false;
         if (!*isLinked) undo();
     }
@@ -134,7 +134,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
-        if (!picture->IsDeleted()) co_yield picture;
+        co_yield EndOf(picture);
         SetupProfilePicture(picture->Value);
     }
     AccountLinked.Raise();
@@ -172,7 +172,7 @@ void BaseUserLogin::UpdateProfile(const std::string& profilePictureURL) { NewCor
 Routine BaseUserLogin::updateProfile(std::string url) {
     localPlayer()->ScheduleNextProfileUpdate();
     const auto picture = download(url);
-    if (!picture->IsDeleted()) co_yield picture;
+    co_yield EndOf(picture);
     if (picture->Value) SetupProfilePicture(picture->Value);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/services.h"
 #include "engine/core/services/sign_in.h"
 #include "logic/core/globals.h"
+#include "view/core/game_globals.h"
 #include "view/platform/social_user_login.h"
 
 namespace View {
@@ -25,7 +26,7 @@ void SocialFriendHandler::Start() {
 
 Routine SocialFriendHandler::begin() {
     while (true) {
-        const auto handler = SocialNetworkHandler::Current.lock();
+        const auto& handler = GameGlobals::SocialNetworkHandler;
         if (handler && handler->HasCompletedInitialisation) break;
         co_yield Tech::NextFrame();
     }

@@ -9,6 +9,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "view/core/game_globals.h"
 
 namespace View {
 
@@ -31,7 +32,6 @@ static Ref<Tech::Future<std::optional<UserProfile>>> askForProfile(const char* n
 void SocialNetworkHandler::Start() {
     Transient::Start();
     FutureInitialisationResult = NewFuture<bool>("Future: FutureInitialisationOnResult");
-    Current = std::static_pointer_cast<SocialNetworkHandler>(shared_from_this());
 }
 
 Routine SocialNetworkHandler::Initialise() {
@@ -45,7 +45,7 @@ Routine SocialNetworkHandler::Initialise() {
     if (isStarted) {
         network().Activate();
         const auto profile = askForProfile("Future: retrieveUserProfile");
-        if (!profile->IsDeleted()) co_yield profile;
+        co_yield EndOf(profile);
         _profile = profile->Value;
     } else {
         Tech::Log::Error("SocialNetworkHandler.Initialise => The social network failed to initialise");
@@ -107,14 +107,14 @@ Routine SocialUserLogin::ask(Ref<Answer> answer) {
     } else {
         Info("SocialUserLogin.handleResult => Success response");
         const auto profile = askForProfile("Future: handleResult");
-        if (!profile->IsDeleted()) co_yield profile;
+        co_yield EndOf(profile);
         _userData = profile->Value.value_or(UserProfile());
         answer->Profile = _userData;
     }
 }
 
 void SocialUserLogin::signedIn(const UserProfile& profile) {
-    if (const auto handler = SocialNetworkHandler::Current.lock()) handler->UpdateProfile(profile);
+    if (const auto& handler = GameGlobals::SocialNetworkHandler) handler->UpdateProfile(profile);
 }
 
 void SocialUserLogin::signOutAtService() { network().SignOut(); }
@@ -137,7 +137,7 @@ Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
 }
 
 Routine SocialUserLogin::refreshAvatar() {
-    const auto handler = SocialNetworkHandler::Current.lock();
+    const auto handler = GameGlobals::SocialNetworkHandler;
     if (!handler) co_return;
     while (!handler->HasCompletedInitialisation) co_yield Tech::NextFrame();
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
@@ -147,7 +147,7 @@ void SocialUserLogin::SetPlayerAvatarURI() { Logic::Saved<Logic::PlayerDataModel
 PictureFuture SocialUserLogin::GetProfilePicture() { return download(pictureOf(_userData.UserID)); }
 
 std::string SocialUserLogin::GetEmail() const {
-    const auto handler = SocialNetworkHandler::Current.lock();
+    const auto& handler = GameGlobals::SocialNetworkHandler;
     return IsLoggedIn() && handler && handler->GetUserProfile() ? handler->GetUserProfile()->Email : "";
 }
 

@@ -10,9 +10,6 @@ namespace View {
 /// Starts the social network, once a run, and keeps the profile of who is signed in there.
 class SocialNetworkHandler final : public Tech::Transient {
 public:
-    /// Made when the view side begins.
-    static inline std::weak_ptr<SocialNetworkHandler> Current;
-
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
     /// Whether it succeeded or not.
     bool HasCompletedInitialisation = false;

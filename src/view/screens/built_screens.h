@@ -1,5 +1,5 @@
 #pragma once
-// Screens and pop-ups that have a presenter and a view of their own register themselves at the view's .cpp; all others get a placeholder:
+// Which presenter and view stand behind each screen and pop-up. They register themselves at the view's .cpp:
 //
 //     static const BuiltScreen shop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 //     static const BuiltPopUp flag(Logic::PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
@@ -32,13 +32,6 @@ template <class TScreenType> std::map<TScreenType, ScreenMaker<TScreenType>>& Bu
 inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     static std::map<Logic::PopUpScreenType, PopUpMaker> all;
     return all;
-}
-
-/// False: a placeholder stands there. A match's screen stands in the tutorial too.
-template <class TScreenType> bool IsBuilt(TScreenType type) { return BuiltScreens<TScreenType>().contains(type); }
-inline bool IsBuilt(Logic::PopUpScreenType type) { return BuiltPopUps().contains(type); }
-inline bool IsBuilt(Logic::TutorialScreenType type) {
-    return BuiltScreens<Logic::TutorialScreenType>().contains(type) || IsBuilt(static_cast<Logic::GameScreenType>(type));
 }
 
 /// The usual maker: the view and then its presenter, both with the section when there is one.

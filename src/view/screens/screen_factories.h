@@ -1,5 +1,5 @@
 #pragma once
-// Which presenter and view stand behind each screen and pop-up. What isn't built yet gets a placeholder.
+// How sections and pop-ups get their screens.
 #include "view/screens/built_screens.h"
 
 namespace View {
@@ -21,8 +21,5 @@ class PopUpFactory final : public OrvaneFramework::IScreenFactory {
 public:
     Engine::Ref<IScreenPresenter> CreatePresenter(int screenID) override;
 };
-
-/// The screens and pop-ups that are still placeholders, as "FrontEnd MainMenu".
-std::vector<std::string> PlaceholderNames();
 
 }

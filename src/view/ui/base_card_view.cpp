@@ -20,14 +20,9 @@ using Logic::Globals;
 using Generated::_Assets::_Menus::Inventory;
 using Generated::_Assets::_Miscellaneous::ShopUI;
 
-static const bool known = [] {
-    for (const char* name : {"CardBowler", "CardBowlerBig", "CardBowlerCompare", "CardSoftCurrency", "CardHardCurrency", "CardKitBag", "UncollectedCardBowler", "UncollectedCardBowlerCompare"})
-        Engine::Layouts::For<BaseCardLayout>(std::string("Menus/Inventory/") + name);
-    for (const char* name : {"BundleCard", "BundleSoftCurrency", "BundleHardCurrency", "BundleKitBag"})
-        Engine::Layouts::For<BaseCardLayout>(std::string("Miscellaneous/ShopUI/") + name);
-    return true;
-}();
+static const Engine::Layouts::For<BaseCardLayout> baseCard("Menus/Inventory/CardBowler");
 
+/// A key without a template of its own gets its folder's `Default`.
 static Tech::AssetKey keyFor(CardType type, bool isCollected, bool isForGacha) {
     switch (type) {
     case CardType::CardCharacter: return isCollected ? Inventory::CardBowler : Inventory::UncollectedCardBowler;

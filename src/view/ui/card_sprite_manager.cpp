@@ -21,9 +21,9 @@ Engine::Routine CardSpriteManager::LoadCardSprites() {
     const auto styles = AssetManager->LoadGroupAsync<Style, CardSpritesObject>();
     co_yield borders;
     CollectedCardBorders = spritesOf<Logic::CardRarity>(borders);
-    if (!gameBorders->IsDeleted()) co_yield gameBorders;
+    co_yield EndOf(gameBorders);
     GameCardBorders = spritesOf<Logic::CardRarity>(gameBorders);
-    if (!styles->IsDeleted()) co_yield styles;
+    co_yield EndOf(styles);
     GameCardStyles = spritesOf<Style>(styles);
 }
 

@@ -76,7 +76,7 @@ Routine ask(Ref<OtherSave> other, bool isFromTutorial, Ref<Choice> choice) {
     const auto take = [choice] { *choice = Choice::Server; };
     while (*choice == Choice::None) {
         const auto got = Globals::PopUps->GetPopup<ProfileSelectPopUpPresenter>();
-        if (!got->IsDeleted()) co_yield got;
+        co_yield EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         const auto player = other->Get<PlayerDataModel>();
@@ -130,8 +130,8 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});
     ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID);
     if (saves) save = Globals::RemotePlayerData->SaveAsync();
-    if (!unlink->IsDeleted()) co_yield unlink;
-    if (!save->IsDeleted()) co_yield save;
+    co_yield EndOf(unlink);
+    co_yield EndOf(save);
 }
 
 /// False in `isTaken`: all is as it was.

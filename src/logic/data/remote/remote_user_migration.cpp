@@ -58,7 +58,7 @@ void dismiss(PopUpScreenType type) {
 
 Routine tellOfFailure() {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
-    if (!got->IsDeleted()) co_yield got;
+    co_yield EndOf(got);
     if (!got->Value) co_return;
     got->Value->SetUI("fb_profile_error", "migration_error_description", "OK");
     Globals::PopUps->ShowInFront(got->Value);
@@ -77,7 +77,7 @@ struct Answer : Engine::Listener {
 Routine ask(Ref<OtherSave> other, Ref<int> answer) {
     while (*answer == Answer::None) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
-        if (!got->IsDeleted()) co_yield got;
+        co_yield EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         const Answer given(*popUp);
@@ -134,7 +134,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     Info(way.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
     if (!way.CombinesBeforeSaves) combine();
-    if (!set->IsDeleted()) co_yield set;
+    co_yield EndOf(set);
     Info(way.Log(set->Value.Result == RemoteDataResult::Success ? "migration/set success" : "migration/set failed"));
     mainMenu().HasMigrationRewardToCollect = true;
 }
@@ -211,7 +211,7 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     const AccountChange::Turn turn;
     Info(way.Log("start"));
     const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
-    if (!got->IsDeleted()) co_yield got;
+    co_yield EndOf(got);
     const auto popUp = got->Value;
     if (!popUp) co_return;
     popUp->SetLoadingState();

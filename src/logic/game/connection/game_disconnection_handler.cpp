@@ -120,7 +120,7 @@ Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future
         answer = _server->IsConnected() && playersInRoom() > 0;
     } else if (_server->ServerType() == ServerType::Local) {
         const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
-        if (!status->IsDeleted()) co_yield status;
+        co_yield EndOf(status);
         answer = status->Value == InternetConnectivityStatus::ConnectedToServer;
     }
     if (!isValid->IsDeleted()) isValid->SetValue(answer);

@@ -226,7 +226,7 @@ void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
 Tech::Routine MatchClocks::watchConnection() {
     while (true) {
         const auto test = AddDependant(handler().CheckIfGameHasValidConnection());
-        if (!test->IsDeleted()) co_yield test;
+        co_yield EndOf(test);
         const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
         if (test->HasValueBeenSet && runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late)
             _side.PlayerConnectivityIssues.Raise(!test->Value);

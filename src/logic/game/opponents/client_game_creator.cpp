@@ -14,7 +14,7 @@ Tech::Routine ClientGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>
     const auto request = ToPacket(ConnectToGameForMatchMaking{matchmakingData(), PlayerData, GameSettings, Server->GameServerID(), _lastSeenBotID, _deviceCapabilityLevel});
     Tech::Log::Info("Send Connect To Game Request: " + request->ToString());
     const auto reply = Server->SendPacketAndWaitForResponse(request, PacketType::ConnectToGameAck, LongestWaitInSeconds);
-    if (!reply->IsDeleted()) co_yield reply;
+    co_yield EndOf(reply);
     if (reply->Value)
         for (const auto& player : Read<ConnectToGameAck>(*reply->Value).PlayersInLobby) AddPlayer(player);
     isConnected->SetValue(reply->Value != nullptr);

@@ -16,9 +16,9 @@ void RoomGameCreator::Delete() {
 Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
-    if (!joined->IsDeleted()) co_yield joined;
+    co_yield EndOf(joined);
     const auto meeting = NewCoroutine(CheckIfHasOpponentAndSendData());
-    if (!meeting->IsDeleted()) co_yield meeting;
+    co_yield EndOf(meeting);
     meeting->ThrowIfBrokenOff();
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }

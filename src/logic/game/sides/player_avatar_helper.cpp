@@ -39,12 +39,12 @@ static Tech::Routine download(std::string link, PictureFuture picture) {
     std::string address = link;
     if (wantsToken(link)) {
         const auto token = GetAccessToken();
-        if (!token->IsDeleted()) co_yield token;
+        co_yield EndOf(token);
         address += "&access_token=" + token->Value;
     }
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Get Avatar with URL: " + link);
     const auto bytes = Tech::Networking::ImageDownloadUtility::DownloadImage(address);
-    if (!bytes->IsDeleted()) co_yield bytes;
+    co_yield EndOf(bytes);
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => finished downloading avatar");
     const bool isThere = bytes->Value && !bytes->Value->empty();
     if (isThere) Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Retrieved player avatar.");
@@ -63,7 +63,7 @@ PictureFuture GetPlayerAvatar(const std::string& link) {
 
 static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "facebook");
-    if (!reply->IsDeleted()) co_yield reply;
+    co_yield EndOf(reply);
     std::string text;
     if (reply->Value.Result == RemoteDataResult::Success) try {
             RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [&text](IDeserialiser& from) {
@@ -105,7 +105,7 @@ const Bytes* find(const PlayerData& player) {
 
 static Tech::Routine fetch(Place place, PlayerAvatarHelper::PictureFuture result) {
     const auto picture = PlayerAvatarHelper::GetPlayerAvatar(place.second);
-    if (!picture->IsDeleted()) co_yield picture;
+    co_yield EndOf(picture);
     avatars.try_emplace(place, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Bytes{} : picture->Value);
     result->SetValue(picture->Value);
 }

@@ -4,7 +4,7 @@ namespace Logic {
 
 Tech::Routine GameplayScreenPresenter::DoGamePreload(Ref<Logic::GameRunner> gameRunner) {
     const auto load = gameRunner->NewCoroutine(View->LoadGameplayScreenView()); // called off with the match
-    if (!load->IsDeleted()) co_yield load;
+    co_yield EndOf(load);
     load->ThrowIfBrokenOff();
     if (!gameRunner->IsDeleted()) EnteredScreen();
 }

@@ -20,7 +20,7 @@ public:
 
     Tech::Routine DoGamePreload() {
         const auto load = NewCoroutine(View->LoadOnBoardingScreenView());
-        if (!load->IsDeleted()) co_yield load;
+        co_yield EndOf(load);
         load->ThrowIfBrokenOff();
         EnteredScreen();
     }

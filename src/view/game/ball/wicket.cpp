@@ -144,7 +144,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     BallMover->PrepareBall();
     if (_isPlayers) StadiumSceneReferences::Instance->AlignTimingLine(*delivery);
     const auto runUp = replayed ? Bowler->DoOpponentRunUp(*delivery) : Bowler->DoRunup(*delivery);
-    if (!runUp->IsDeleted()) co_yield runUp;
+    co_yield EndOf(runUp);
 
     Bowler->BowlerBallReleased();
     _flight = BallMover->BowlBall(*delivery);

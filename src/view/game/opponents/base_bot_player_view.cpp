@@ -59,7 +59,7 @@ Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
         SelectedBowlerLevel = 1;
     } else {
         const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BowlerSelectionTimings, over, 3));
-        if (!thinking->IsDeleted()) co_yield thinking;
+        co_yield EndOf(thinking);
         const auto& order = _selectionData.BowlerSelectionOrderIndicies;
         const auto& batter = *runner().HumanPlayerView;
         const auto slot = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()

@@ -31,7 +31,7 @@ template <class T> static Ref<T> screenModel() { return Globals::ScreenModels->G
 static Routine connect(Ref<Logic::GameSettings> settings) {
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
-        if (!attempt->IsDeleted()) co_yield attempt;
+        co_yield EndOf(attempt);
         if (attempt->Value.IsConnectedToServer) co_return;
         Globals::ScenePopUps->ShowNoInternet("OnBoarding", "", 0);
         co_yield Logic::InternetConnectivityAction::WaitForRetry();
@@ -41,7 +41,7 @@ static Routine connect(Ref<Logic::GameSettings> settings) {
 static Routine waitForPictures(Logic::Players players) {
     for (const auto& player : players) {
         const auto picture = player->GetPlayerAvatarAsync();
-        if (!picture->IsDeleted()) co_yield picture;
+        co_yield EndOf(picture);
     }
 }
 
@@ -50,7 +50,7 @@ static Routine loadCharacters() {
     if (content.CheckIfCharactersLoaded()) co_return;
     const auto loaded = Tech::New<Tech::Future<bool>>("Future: Characters");
     content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [loaded] { loaded->SetValue(true); });
-    if (!loaded->IsDeleted()) co_yield loaded;
+    co_yield EndOf(loaded);
 }
 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
@@ -75,7 +75,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     const auto views = std::make_shared<NetworkedPlayerViewFactory>(player, server, settings);
     const auto creator = Tech::New<Logic::SinglePlayerGameCreator>(server, player, settings, views, Globals::ConsumablesManager->GetTrophiesAmount());
     const auto game = creator->CreateGame();
-    if (!game->IsDeleted()) co_yield game;
+    co_yield EndOf(game);
     co_yield waitForPictures(creator->Players());
     creator->Delete(); // the match isn't its own
     co_yield loadCharacters();
@@ -91,7 +91,7 @@ static Routine tellThatStadiumIsReady() {
     if (!GameGlobals::ContentDownloadManager->IfDownloadTimeIsAboveThreshold()) co_return;
     auto& loader = *Globals::LoadingScreenPresenter;
     const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-    if (!pending->IsDeleted()) co_yield pending;
+    co_yield EndOf(pending);
     const auto popUp = pending->Value;
     if (!popUp) co_return;
     popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
@@ -113,7 +113,7 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));
     const auto preload = Tech::New<Tech::Coroutine>(std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner));
-    if (!preload->IsDeleted()) co_yield preload;
+    co_yield EndOf(preload);
     loader.ForceKeepLoaderOn = false;
     if (preload->HasBrokenOff()) { // nothing is spent yet
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.OnLimitedAttemptSectionLoaded");

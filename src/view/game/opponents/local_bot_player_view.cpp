@@ -111,7 +111,7 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     const auto batter = std::find_if(free.begin(), free.end(), [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
     if (!_currentOverData.CanBePlayed(ballsAnOver()) || batter == free.end())
         _currentOverData = OpponentRunOverData::Invent(deck[free.empty() ? 0 : free.front()], ballsAnOver());
-    if (!thinking->IsDeleted()) co_yield thinking;
+    co_yield EndOf(thinking);
 
     const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(_currentOverData.SelectedBatterID);
     _currentOverData.FitTo(card.BattingHand, Tech::VersionChecker::IsVersionGreaterThan("1.6.1", _currentOverData.AppVersion));

@@ -88,8 +88,8 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     OpponentGameCam->ResetCamera(false);
     const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
     const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
-    if (!bowler->IsDeleted()) co_yield bowler;
-    if (!batter->IsDeleted()) co_yield batter;
+    co_yield EndOf(bowler);
+    co_yield EndOf(batter);
     bowler->ThrowIfBrokenOff();
     batter->ThrowIfBrokenOff();
     _currentOverScores.clear();

@@ -347,14 +347,14 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     const std::vector parts{_bowlerCreation, _batterCreation, _splitScreenPreparation};
     int step = 1;
     for (const auto& part : parts) {
-        if (!part->IsDeleted()) co_yield part;
+        co_yield EndOf(part);
         part->ThrowIfBrokenOff(); // nobody can play without him
         countLoading(++step);
     }
-    if (!atLeast->IsDeleted()) co_yield atLeast;
+    co_yield EndOf(atLeast);
     countLoading(5);
     introduce(over);
-    if (!_intro->IsDeleted()) co_yield _intro;
+    co_yield EndOf(_intro);
     countLoading(6);
 
     PlayerHitTimings.clear();

@@ -110,7 +110,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     const bool isFirst = !Bowler;
     if (isFirst) {
         _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-        if (!_bowlerCreation->IsDeleted()) co_yield _bowlerCreation;
+        co_yield EndOf(_bowlerCreation);
     }
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
@@ -141,7 +141,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     // Every ball lasts as long as a slow one.
     const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
-    if (!pace->IsDeleted()) co_yield pace;
+    co_yield EndOf(pace);
     Log::Info("Wait for score...");
     co_yield Tech::Milliseconds(500);
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) runner().OverIsCompleted = true;

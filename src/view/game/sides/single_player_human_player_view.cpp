@@ -66,13 +66,13 @@ Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
     dismiss(Logic::PopUpScreenType::NetworkWaiting);
     const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    if (!bowler->IsDeleted()) co_yield bowler;
+    co_yield EndOf(bowler);
     bowler->ThrowIfBrokenOff();
     const auto batter = NewCoroutine(createBatter(SelectedBatterID));
-    if (!batter->IsDeleted()) co_yield batter;
+    co_yield EndOf(batter);
     batter->ThrowIfBrokenOff();
     const auto intro = introduce(over);
-    if (!intro->IsDeleted()) co_yield intro;
+    co_yield EndOf(intro);
 }
 
 // ---- the end

@@ -59,9 +59,9 @@ Routine TutorialHumanPlayerView::SelectBatForOver(std::uint32_t) {
 Routine TutorialHumanPlayerView::PrepareForStartOfOver(std::uint32_t) {
     BatSelectionComplete.Raise();
     const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    if (!bowler->IsDeleted()) co_yield bowler;
+    co_yield EndOf(bowler);
     const auto batter = NewCoroutine(createBatter(SelectedBatterID));
-    if (!batter->IsDeleted()) co_yield batter;
+    co_yield EndOf(batter);
     BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     co_yield NextFrame();
 }

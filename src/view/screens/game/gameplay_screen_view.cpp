@@ -52,7 +52,7 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
     const auto players = runner->LoadGame();
-    if (!players->IsDeleted()) co_yield players;
+    co_yield EndOf(players);
     Log::Info("GameplayScreenView.LoadGameplayScreenView 3");
     On(runner->GameStarted, [this] { onGameStart(); });
     On(runner->GameFinished, &GameplayScreenView::gameFinished);

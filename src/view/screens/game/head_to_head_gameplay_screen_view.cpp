@@ -50,7 +50,7 @@ Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
     const auto least = NewTimerInSeconds(4);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");
     co_yield GameplayScreenView::LoadGameplayScreenView();
-    if (!least->IsDeleted()) co_yield least;
+    co_yield EndOf(least);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView 4");
 }
 

@@ -83,16 +83,16 @@ Routine LobbyScreenView::prepare() {
             };
         };
         content.LoadSceneAsync("Levels/Level_" + std::to_string(stadium().ID), tell(scene));
-        if (!scene->IsDeleted()) co_yield scene;
+        co_yield EndOf(scene);
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
             content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players));
-            if (!players->IsDeleted()) co_yield players;
+            co_yield EndOf(players);
         }
     }
     if (content.IfDownloadTimeIsAboveThreshold()) {
         const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-        if (!pending->IsDeleted()) co_yield pending;
+        co_yield EndOf(pending);
         if (const auto popUp = pending->Value) {
             popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
             Globals::LoadingScreenPresenter->SetActive(false);

@@ -75,7 +75,7 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     co_yield LoadBattingActions(_match, AssetManager);
     const auto players = _match->GameRunner->LoadGame();
     _match->GameRunner->TakeOwnershipOfPlayers(*this);
-    if (!players->IsDeleted()) co_yield players;
+    co_yield EndOf(players);
 }
 
 /// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.

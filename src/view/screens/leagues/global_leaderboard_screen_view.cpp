@@ -78,7 +78,7 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
 
 Tech::Routine GlobalLeaderboardScreenView::update() {
     const auto fetch = NewCoroutine(_handler->GetLeaderboardData());
-    if (!fetch->IsDeleted()) co_yield fetch;
+    co_yield EndOf(fetch);
     // Once, while the first answer is waited for; a few a frame, or it would be seen.
     while (_handler->Latest && _rows.size() < MostRows) {
         const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());

@@ -100,9 +100,9 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsShowing(Logic::PopUpScreenType::Waiting); };
-    if (!waiting->IsDeleted()) co_yield waiting;
+    co_yield EndOf(waiting);
     if (!waiting->HasValueBeenSet) co_return; // something else came first
-    if (!record->IsDeleted()) co_yield record;
+    co_yield EndOf(record);
     if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
         const auto face = Logic::DownloadFace(player->AvatarURI);
         const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(longestWaitForFace);
@@ -110,7 +110,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
         if (face->Value) player->ProfilePicture = face->Value;
     }
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
-    if (!popUp->IsDeleted()) co_yield popUp;
+    co_yield EndOf(popUp);
     if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
     Globals::PopUps->DismissCurrentPopup();
     if (!record->Value || !popUp->Value) co_return;

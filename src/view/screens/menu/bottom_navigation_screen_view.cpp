@@ -48,15 +48,12 @@ void BottomNavigationScreenView::SetSelectedButtonForNavigation(FrontEndScreenTy
 
 void BottomNavigationScreenView::HandleInput() {
     const auto& parts = layout<BottomNavigationScreenLayout>();
-    // What nobody has built can't be seen either, so its badge would stay for ever.
-    const bool hasSeenLeague = Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal;
-    parts.SocialButtonIndicator->SetActive(!hasSeenLeague && IsBuilt(FrontEndScreenType::LeagueReveal));
+    parts.SocialButtonIndicator->SetActive(!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal);
 
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     if (shop->ResetTime < Engine::Clock::LocalNow()) shop->Reset();
-    const bool hasNewCards = shop->HasShopReset && IsBuilt(FrontEndScreenType::Shop);
-    parts.StoreNewOfferNotifObject->SetActive(hasNewCards);
-    if (hasNewCards) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
+    parts.StoreNewOfferNotifObject->SetActive(shop->HasShopReset);
+    if (shop->HasShopReset) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
 
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
     parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);

@@ -87,7 +87,7 @@ Tech::AssetKey CampaignScreenView::TemplateKey() const { return CampaignKey::Lan
 
 Routine CampaignScreenView::LoadAllContent() {
     const auto pictures = AssetManager->LoadAsync<CampaignSpriteObject>(Generated::_Assets::Miscellaneous::CampaignSpriteObject);
-    if (!pictures->IsDeleted()) co_yield pictures;
+    co_yield EndOf(pictures);
     Model->CampaignSprites.clear();
     for (const auto& team : *pictures->Value->CampaignOrderedSprites) Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
     co_yield SectionScreenView::LoadAllContent();
@@ -254,7 +254,7 @@ void CampaignScreenView::scrollTo(std::size_t place) {
 // ---- what is touched
 
 void CampaignScreenView::openBreakoutBox(std::size_t place) {
-    if (_reward || place >= _levels.size()) return;
+    if ((_reward && !_reward->IsDeleted()) || place >= _levels.size()) return;
     const auto& level = *_levels[place];
     const auto& box = *layout<CampaignScreenLayout>().breakoutBoxLayout;
     const auto& team = picturesOf(level, "Popup");

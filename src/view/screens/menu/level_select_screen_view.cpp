@@ -58,9 +58,9 @@ Routine LevelSelectScreenView::LoadAllContent() {
     const auto settings = AssetManager->LoadAsync<CarouselSettingObject>(Carousel::LevelCarouselSettings);
     const auto icons = AssetManager->LoadAsync<LevelSelectIconObject>(LevelSelectIcons::LevelSelectIcon);
     const auto backgrounds = AssetManager->LoadAsync<LevelBackgroundsObject>(StadiumBackgrounds::LevelBackgroundObject);
-    if (!settings->IsDeleted()) co_yield settings;
-    if (!icons->IsDeleted()) co_yield icons;
-    if (!backgrounds->IsDeleted()) co_yield backgrounds;
+    co_yield EndOf(settings);
+    co_yield EndOf(icons);
+    co_yield EndOf(backgrounds);
     _settings = settings->Value->Settings;
     Model->LevelTitleSprites = icons->Value->AllLevelSelectIconSprites;
     Model->LimitedAttemptLevelSprite = icons->Value->LimitedAttemptSprite;
@@ -158,7 +158,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     Globals::SectionController->CancelGotoScreenOnLoad();
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
     const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
-    if (popUp && !popUp->IsDeleted()) co_yield popUp;
+    if (popUp) co_yield EndOf(popUp);
     if (!popUp || !popUp->Value) {
         Model->EndStadiumReveal();
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);

@@ -200,7 +200,7 @@ void LimitedAttemptMenuScreenView::play() {
 
 Routine LimitedAttemptMenuScreenView::enterMatch(Ref<Logic::LimitedAttemptData> event) {
     const auto entry = NewCoroutine(LimitedAttemptGameEntry::StartLimitedAttempt(std::move(event)));
-    if (!entry->IsDeleted()) co_yield entry;
+    co_yield EndOf(entry);
     if (!entry->HasBrokenOff()) co_return;
     Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // or he would wait behind it for ever
     Globals::LoadingScreenPresenter->SetActive(false);

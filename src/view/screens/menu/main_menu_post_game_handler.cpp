@@ -37,9 +37,9 @@ using Tech::Ref;
 
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
+/// Waits until the menus are open.
 static bool show(PopUpScreenType popUp) {
-    if (!IsBuilt(popUp)) return false;
-    Globals::PopUps->Show(popUp); // waits until the menus are open
+    Globals::PopUps->Show(popUp);
     return true;
 }
 
@@ -67,7 +67,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // The menu may be the first screen of a section that still opens.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
-    bool isShown = Logic::WendrockPurchaseHandler::Instance->HandleAnyCompletedPurchaseData() || showUrgent();
+    bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false), std::exchange(_model->DidJustUnlockNewStadium, false)};
@@ -89,7 +89,7 @@ bool MainMenuPostGameHandler::showUrgent() {
         });
         return true;
     }
-    if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded() && show(PopUpScreenType::MatchReconciliation)) return true;
+    if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded()) return show(PopUpScreenType::MatchReconciliation);
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() && Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
     return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
@@ -112,13 +112,13 @@ bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
 bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto running = attempts->GetCurrentActiveLimitedAttemptData();
-    const auto next = running && IsBuilt(FrontEndScreenType::LimitedAttempt) ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu;
-    if (IsBuilt(FrontEndScreenType::LimitedAttemptGachaReward) && Logic::LimitedAttemptPrize::Give(next)) {
+    const auto next = running ? FrontEndScreenType::LimitedAttempt : FrontEndScreenType::MainMenu;
+    if (Logic::LimitedAttemptPrize::Give(next)) {
         goTo(FrontEndScreenType::LimitedAttemptGachaReward);
         return true;
     }
     const bool hasPlayedIt = arrival.IsFromMatch && !arrival.WasDisconnected && _model->LastGameMode == Logic::ModeType::Limited_Attempt;
-    if (!hasPlayedIt || !running || !IsBuilt(FrontEndScreenType::LimitedAttempt)) return false;
+    if (!hasPlayedIt || !running) return false;
     goTo(FrontEndScreenType::LimitedAttempt);
     return true;
 }
@@ -131,7 +131,7 @@ bool MainMenuPostGameHandler::showCampaign() {
     }
     if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
     const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial; // somebody looks at something else
-    if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt && show(PopUpScreenType::Campaign)) return true;
+    if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt) return show(PopUpScreenType::Campaign);
     if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
     return false;
 }
@@ -140,10 +140,8 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         const auto device = Logic::SavedHere<Logic::LocalPlayerDataModel>();
         const auto screen = device->HasSeenLeagueReveal ? FrontEndScreenType::LeagueReward : FrontEndScreenType::LeagueReveal;
-        if (IsBuilt(screen)) {
-            goTo(screen);
-            return true;
-        }
+        goTo(screen);
+        return true;
     }
     if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
     On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived, [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
@@ -177,11 +175,11 @@ Tech::Routine MainMenuPostGameHandler::showAd() {
     const auto placement = Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising);
     if (!ads.CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame) || !ads.AdsHandler->HasInterstitalLoaded(placement)) co_return;
     const auto waiting = Globals::PopUps->Show(PopUpScreenType::Waiting);
-    if (!waiting->IsDeleted()) co_yield waiting;
+    co_yield EndOf(waiting);
     const auto seen = NewTransient("Interstitial");
     const auto line = On(ads.InterstitalFinished, [seen] { seen->Delete(); });
     ads.ShowInterstital(placement, true, OrvaneFramework::DisplayAdTypes::FromGame);
-    if (!seen->IsDeleted()) co_yield seen;
+    co_yield EndOf(seen);
     ads.InterstitalFinished.Remove(line);
     if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
 }

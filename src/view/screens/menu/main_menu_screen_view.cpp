@@ -61,7 +61,7 @@ MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : Sectio
 
 Routine MainMenuScreenView::LoadAllContent() {
     const auto bags = AssetManager->LoadAsync<BagUIIconsObject>(Generated::_Assets::_Miscellaneous::GachaSprites::BagUIIconsObject);
-    if (!bags->IsDeleted()) co_yield bags;
+    co_yield EndOf(bags);
     Model->BoxSprites = bags->Value->EnumOrderedBagSprites;
     co_yield SectionScreenView::LoadAllContent();
 }
@@ -115,7 +115,7 @@ void MainMenuScreenView::begin(bool isIdle) {
     const Engine::DateTime never;
     const bool isLeaving = Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
                            Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
-    if (isLeaving && IsBuilt(PopUpScreenType::DeleteInformation)) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+    if (isLeaving) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
     else if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
 }
 

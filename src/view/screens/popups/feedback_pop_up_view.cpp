@@ -65,7 +65,7 @@ Routine FeedbackFormPopUpScreenView::send() {
     }
     const auto waiting = Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto sent = Logic::FeedbackSender::SendFeedback(data);
-    if (!sent->IsDeleted()) co_yield sent;
+    co_yield EndOf(sent);
     const bool isSuccess = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;
     if (isSuccess) Tech::Log::Info("Feedback sent!");
     else Tech::Log::Error("Error sending feedback");

@@ -46,7 +46,7 @@ static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](a
 
 static Tech::Routine showAgain(bool isRewarded) {
     const auto got = Globals::PopUps->GetPopup(PopUpScreenType::FreeRewards);
-    if (!got->IsDeleted()) co_yield got;
+    co_yield EndOf(got);
     if (!got->Value) co_return;
     if (isRewarded) dynamic_cast<Logic::IFreeRewardsPopUpScreenView&>(*got->Value->View).ReturnFromAdReward();
     Globals::PopUps->Show(PopUpScreenType::FreeRewards);

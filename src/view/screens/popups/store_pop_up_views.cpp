@@ -101,7 +101,7 @@ static void goToShop(ShopItemType items) {
 /// The button says where it leads.
 static Routine display(std::string titleKey, std::string messageKey, std::string goKey, std::function<void()> go, bool showOverPopup) {
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
-    if (!got->IsDeleted()) co_yield got;
+    co_yield EndOf(got);
     if (!got->Value) co_return;
     got->Value->SetUI(titleKey, messageKey, go, goKey);
     Globals::PopUps->DismissCurrentPopup();
