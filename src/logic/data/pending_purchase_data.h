@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/names.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -27,6 +27,7 @@ struct PendingPurchaseData {
     BoxTypes KitBagType{};
     bool DoUseKitBag = false;
 
+    PendingPurchaseData() = default;
     PendingPurchaseData(std::string productID, std::uint32_t rewardID, std::string purchaseLocationData)
         : PendingPurchaseData(std::move(productID), rewardID, std::move(purchaseLocationData),
                               UtcNow() + TimeSpan::FromMinutes(DefaultGooglePlayTimeOutTimeInMinutes)) {}
@@ -44,8 +45,7 @@ struct PendingPurchaseData {
     }
     bool DoesHaveRewardData() const { return HardCurrencyAmount > 0 || SoftCurrencyAmount > 0 || CardQuantity != 0 || DoUseKitBag; }
 
-    void Serialise(ISerialiser& serialiser) const;
-    static Ref<PendingPurchaseData> Deserialise(IDeserialiser& deserialiser);
+    void Fields(StoredFields& fields);
     std::string ToString() const;
 };
 

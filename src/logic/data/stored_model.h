@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/ordered_map.h"
 #include "logic/data/model.h"
 
 namespace Logic {
@@ -22,6 +23,11 @@ public:
     StoredFields& operator()(const char* name, bool& value) { return each(name, value, &ISerialiser::WriteBool, &IDeserialiser::ReadBool); }
     StoredFields& operator()(const char* name, std::vector<std::uint32_t>& values) { return each(name, values, &ISerialiser::WriteUIntArray, &IDeserialiser::ReadUIntArray); }
     StoredFields& operator()(const char* name, std::vector<std::int32_t>& values) { return each(name, values, &ISerialiser::WriteIntArray, &IDeserialiser::ReadIntArray); }
+    StoredFields& operator()(const char* name, std::vector<DateTime>& values) {
+        if (_writer && _isStored) _writer->WriteDateTimeArray(values, name);
+        if (_reader && _isStored) values = _reader->ReadDateTimeArray(name);
+        return *this;
+    }
     StoredFields& operator()(const char* name, std::vector<bool>& values) { return each(name, values, &ISerialiser::WriteBoolArray, &IDeserialiser::ReadBoolArray); }
     StoredFields& operator()(const char* name, std::vector<std::string>& values) {
         return each(name, values, &ISerialiser::WriteStringArray, &IDeserialiser::ReadStringArray);
@@ -62,6 +68,31 @@ public:
         _reader->ReadDeserialisableArray(read, name);
         return *this;
     }
+
+    /// Records that name their fields in the same way, by one of them.
+    template <class K, class T> StoredFields& operator()(const char* name, Engine::OrderedMap<K, Ref<T>>& records, K T::*key) {
+        if (_reader && _isStored) records.Clear();
+        const auto write = [](const auto& entry, ISerialiser& writer) {
+            StoredFields fields(writer);
+            entry.second->Fields(fields);
+        };
+        const auto read = [&records, key](IDeserialiser& reader) {
+            const auto record = std::make_shared<T>();
+            StoredFields fields(reader, 0);
+            record->Fields(fields);
+            records.Add((*record).*key, record);
+        };
+        return (*this)(name, records, write, read);
+    }
+    /// Records of any other kind: `write` gets each with its writer, `read` the reader of each that is stored.
+    template <class List, class W, class R> StoredFields& operator()(const char* name, const List& records, W write, R read) {
+        if (_writer && _isStored) WriteRecords(*_writer, records, write, name);
+        if (_reader && _isStored) _reader->ReadDeserialisableArray(read, name);
+        return *this;
+    }
+
+    /// None while they are read.
+    ISerialiser* Writer() const { return _writer; }
 
 private:
     template <class T, class W, class R> StoredFields& each(const char* name, T& value, W write, R read) {

@@ -11,24 +11,10 @@ namespace Logic {
 
 using Tech::WendrockException;
 
-InventoryCardData::InventoryCardData(IDeserialiser& deserialiser) {
-    CardID = deserialiser.ReadUInt("CardID");
-    IsInDeck = deserialiser.ReadBool("IsInDeck");
-    DeckIndex = deserialiser.ReadInt("DeckIndex");
-    CardLevel = std::max(deserialiser.ReadUInt("CardLevel"), MinimumLevel);
-    CardsCollected = deserialiser.ReadUInt("CardsCollected");
-    LevelAnalyticsSent = deserialiser.ReadIntArray("LevelAnalyticsSent");
-    IsNewCard = deserialiser.ReadBool("IsNewCard");
-}
-
-void InventoryCardData::Serialise(ISerialiser& serialiser) const {
-    serialiser.WriteUInt(CardID, "CardID");
-    serialiser.WriteBool(IsInDeck, "IsInDeck");
-    serialiser.WriteInt(DeckIndex, "DeckIndex");
-    serialiser.WriteUInt(CardLevel, "CardLevel");
-    serialiser.WriteUInt(CardsCollected, "CardsCollected");
-    serialiser.WriteIntArray(LevelAnalyticsSent, "LevelAnalyticsSent");
-    serialiser.WriteBool(IsNewCard, "IsNewCard");
+void InventoryCardData::Fields(StoredFields& fields) {
+    fields("CardID", CardID)("IsInDeck", IsInDeck)("DeckIndex", DeckIndex)("CardLevel", CardLevel)("CardsCollected", CardsCollected);
+    fields("LevelAnalyticsSent", LevelAnalyticsSent)("IsNewCard", IsNewCard);
+    CardLevel = std::max(CardLevel, MinimumLevel);
 }
 
 const CardCharacter& InventoryCardData::CardData() const {
@@ -96,23 +82,10 @@ CardsDataModel::CardsDataModel() {
     }
 }
 
-void CardsDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteBool(HasNewCard, "HasNewCard");
-    const auto write = [](const auto& entry, ISerialiser& writer) { entry.second->Serialise(writer); };
-    WriteRecords(serialiser, OwnedCards, write, "OwnedCardIDs");
-}
+void CardsDataModel::Fields(StoredFields& fields) { fields("HasNewCard", HasNewCard)("OwnedCardIDs", OwnedCards, &InventoryCardData::CardID); }
 
 void CardsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    HasNewCard = deserialiser.ReadBool("HasNewCard");
-    OwnedCards.Clear();
-    deserialiser.ReadDeserialisableArray(
-        [this](IDeserialiser& reader) {
-            auto card = std::make_shared<InventoryCardData>(reader);
-            OwnedCards.Add(card->CardID, card);
-        },
-        "OwnedCardIDs");
+    StoredModel::Deserialise(deserialiser);
     runCardDeckValidation();
 }
 

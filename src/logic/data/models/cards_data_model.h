@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/ordered_map.h"
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -25,8 +25,7 @@ struct InventoryCardData {
 
     InventoryCardData() = default;
     explicit InventoryCardData(std::uint32_t cardID) : CardID(cardID) {}
-    explicit InventoryCardData(IDeserialiser& deserialiser);
-    void Serialise(ISerialiser& serialiser) const;
+    void Fields(StoredFields& fields);
 
     const CardCharacter& CardData() const;
     void AddCards(int count);
@@ -45,7 +44,7 @@ private:
 };
 
 /// All cards the player owns, in the order they came, and which eight are the deck.
-class CardsDataModel : public BaseDataModel {
+class CardsDataModel : public StoredModel {
 public:
     static constexpr int DeckSize = 8;
 
@@ -56,7 +55,6 @@ public:
     CardsDataModel();
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "cards"; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     /// Doesn't save.
@@ -77,6 +75,7 @@ public:
     int GetCardUpgradeNumber(const InventoryCardData& card) const;
 
 private:
+    void Fields(StoredFields& fields) override;
     static std::uint32_t starterCard(int slot) { return static_cast<std::uint32_t>(6 * slot + 1); }
     void runCardDeckValidation();
     bool fillSlot(const std::vector<Ref<InventoryCardData>>& deck, int slot);

@@ -16,50 +16,15 @@
 
 namespace Logic {
 
-void LeagueDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteUInt(LeagueID, "LeagueID");
-    serialiser.WriteUInt(LeagueNumber, "LeagueNumber");
-    serialiser.WriteUInt(CurrentWeeklyEarnings, "CurrentWeeklyEarnings");
-    serialiser.WriteUInt(CurrentMatchesPlayed, "CurrentMatchesPlayed");
-    serialiser.WriteUInt(HighestWeeklyEarnings, "HighestWeeklyEarnings");
-    serialiser.WriteUInt(HighestLeagueReached, "HighestLeagueReached");
-    serialiser.WriteUInt(PreviousWeekLeagueID, "PreviousWeekLeagueID");
-    serialiser.WriteUInt(PreviousWeekEarnings, "PreviousWeekEarning");
-    serialiser.WriteUInt(PreviousWeekPlace, "PreviousLeaguePlace");
-    serialiser.WriteBool(MenuFirstTapAnalticFired, "MenuFirstTapAnalytic");
-    serialiser.WriteBool(WelcomeFirstTapAnalyticFired, "WelcomeFirstTapAnalytic");
-    serialiser.WriteBool(WelcomeSecondTapAnalyticFired, "WelcomeSecondTapAnalytic");
-    serialiser.WriteBool(JoinedLeagueAnalyticFired, "JoinedLeagueAnalytic");
-    serialiser.WriteBool(ViewedAllLeaguesAnalyticFired, "ViewAllLeagueAnalytic");
-    serialiser.WriteBool(IsInLeague, "IsInLeague");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(LeagueEndDate), "EndLeagueDate");
-    serialiser.WriteBool(HasCollectedReward, "HasCollectedReward");
-    serialiser.WriteBool(LeagueState, "LeagueState");
-    serialiser.WriteBool(MigratedThisWeek, "MigratedThisWeek");
-}
-
-void LeagueDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    LeagueID = deserialiser.ReadUInt("LeagueID");
-    LeagueNumber = deserialiser.ReadUInt("LeagueNumber");
-    CurrentWeeklyEarnings = deserialiser.ReadUInt("CurrentWeeklyEarnings");
-    CurrentMatchesPlayed = deserialiser.ReadUInt("CurrentMatchesPlayed");
-    HighestWeeklyEarnings = deserialiser.ReadUInt("HighestWeeklyEarnings");
-    HighestLeagueReached = deserialiser.ReadUInt("HighestLeagueReached");
-    PreviousWeekLeagueID = deserialiser.ReadUInt("PreviousWeekLeagueID");
-    PreviousWeekEarnings = deserialiser.ReadUInt("PreviousWeekEarning");
-    PreviousWeekPlace = deserialiser.ReadUInt("PreviousLeaguePlace");
-    MenuFirstTapAnalticFired = deserialiser.ReadBool("MenuFirstTapAnalytic");
-    WelcomeFirstTapAnalyticFired = deserialiser.ReadBool("WelcomeFirstTapAnalytic");
-    WelcomeSecondTapAnalyticFired = deserialiser.ReadBool("WelcomeSecondTapAnalytic");
-    JoinedLeagueAnalyticFired = deserialiser.ReadBool("JoinedLeagueAnalytic");
-    ViewedAllLeaguesAnalyticFired = deserialiser.ReadBool("ViewAllLeagueAnalytic");
-    IsInLeague = deserialiser.ReadBool("IsInLeague");
-    LeagueEndDate = ReadDate(deserialiser, "EndLeagueDate");
-    HasCollectedReward = deserialiser.ReadBool("HasCollectedReward");
-    LeagueState = deserialiser.ReadBool("LeagueState");
-    if (DeserialisedVersion > 1) MigratedThisWeek = deserialiser.ReadBool("MigratedThisWeek");
+void LeagueDataModel::Fields(StoredFields& fields) {
+    fields("LeagueID", LeagueID)("LeagueNumber", LeagueNumber)("CurrentWeeklyEarnings", CurrentWeeklyEarnings)("CurrentMatchesPlayed", CurrentMatchesPlayed);
+    fields("HighestWeeklyEarnings", HighestWeeklyEarnings)("HighestLeagueReached", HighestLeagueReached);
+    fields("PreviousWeekLeagueID", PreviousWeekLeagueID)("PreviousWeekEarning", PreviousWeekEarnings)("PreviousLeaguePlace", PreviousWeekPlace);
+    fields("MenuFirstTapAnalytic", MenuFirstTapAnalticFired)("WelcomeFirstTapAnalytic", WelcomeFirstTapAnalyticFired);
+    fields("WelcomeSecondTapAnalytic", WelcomeSecondTapAnalyticFired)("JoinedLeagueAnalytic", JoinedLeagueAnalyticFired);
+    fields("ViewAllLeagueAnalytic", ViewedAllLeaguesAnalyticFired)("IsInLeague", IsInLeague)("EndLeagueDate", LeagueEndDate);
+    fields("HasCollectedReward", HasCollectedReward)("LeagueState", LeagueState);
+    fields.Since(2)("MigratedThisWeek", MigratedThisWeek);
 }
 
 void LeagueDataModel::AddMatchStats(const StatsTrackingData& match) {
@@ -151,7 +116,7 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
 
 /// Only once the save is safe: else the service would know of a collected prize that the player doesn't have.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
-    if (!save->IsDeleted()) co_yield save;
+    co_yield EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save brings it along, whenever it arrives
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
         writer.WriteString(localPlayerID(), "PlayerId");

@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 
 namespace Logic {
 
@@ -8,7 +8,7 @@ struct LeagueData;
 struct StatsTrackingData;
 
 /// The player's copy of the weekly league. The web service ranks, promotes and relegates; this adds matches and collects the prize.
-class LeagueDataModel : public BaseDataModel {
+class LeagueDataModel : public StoredModel {
 public:
     /// The tier; a higher one is a better league.
     std::uint32_t LeagueID = 1;
@@ -35,8 +35,6 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "leagues"; }
-    void Serialise(ISerialiser& serialiser) override;
-    void Deserialise(IDeserialiser& deserialiser) override;
 
     void AddMatchStats(const StatsTrackingData& match);
     /// Fetches the new week. Does nothing while a fetch runs.
@@ -55,6 +53,7 @@ public:
     void DoLeagueMigration();
 
 private:
+    void Fields(StoredFields& fields) override;
     void grantPrize(const Box& box) const;
     static inline bool _isResetting = false;
 };

@@ -19,60 +19,40 @@ PlayerDataModel::PlayerDataModel() : PlayerSessionID(Engine::Crypto::NewUuid()) 
     PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, Engine::Device().AdvertisingId);
 }
 
-void PlayerDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteString(PlayerName, "PlayerName");
-    serialiser.WriteString(CountryCode, "CountryCode");
-    serialiser.WriteBool(HasLoggedInToSocial, "HasLoggedInToSocial");
-    serialiser.WriteInt(LastSeenBotID, "LastSeenBotId");
-    serialiser.WriteString(_avatarURI, "AvatarURI");
+void PlayerDataModel::Fields(StoredFields& fields) {
+    fields("PlayerName", PlayerName)("CountryCode", CountryCode)("HasLoggedInToSocial", HasLoggedInToSocial)("LastSeenBotId", LastSeenBotID)("AvatarURI", _avatarURI);
 
-    const bool isJson = dynamic_cast<OrvaneFramework::JsonSerialiser*>(&serialiser) != nullptr;
+    const bool isForService = dynamic_cast<OrvaneFramework::JsonSerialiser*>(fields.Writer()) != nullptr;
     const auto write = [](const PlayerID& id, ISerialiser& writer) {
         writer.WriteString(id.first, "Key");
         writer.WriteString(id.second, "Value");
     };
-    WriteRecords(serialiser, isJson ? PlayerIDs.GetAllIDs() : PlayerIDs.StandardIDs.GetAllIDs(), write, "IDs");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(AccountDeleteDate), "AccountDeleteDate");
-    serialiser.WriteUInt(NameChangeCount, "NameChangeCount");
-    serialiser.WriteBool(UseSocialLoginAvatar, "UseSocialLoginAvatar");
-    serialiser.WriteUInt(LevelUnlockRevealID, "LevelUnlockRevealID");
-    serialiser.WriteBool(Migrated, "Migrated");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(PrivacyConsentDateTime), "PrivacyConsentDateTime");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(InstallDate), "InstallDate");
+    const auto read = [this](IDeserialiser& reader) {
+        const auto key = ReadText(reader, "Key");
+        PlayerIDs.StandardIDs.AddID(key, ReadText(reader, "Value"), false);
+    };
+    fields("IDs", isForService ? PlayerIDs.GetAllIDs() : PlayerIDs.StandardIDs.GetAllIDs(), write, read);
+
+    fields("AccountDeleteDate", AccountDeleteDate)("NameChangeCount", NameChangeCount);
+    fields.Since(2)("UseSocialLoginAvatar", UseSocialLoginAvatar)("LevelUnlockRevealID", LevelUnlockRevealID);
+    fields.Since(3)("Migrated", Migrated);
+    fields.Since(4)("PrivacyConsentDateTime", PrivacyConsentDateTime)("InstallDate", InstallDate);
+}
+
+void PlayerDataModel::Serialise(ISerialiser& serialiser) {
+    StoredModel::Serialise(serialiser);
     writeAvatarFile();
 }
 
 void PlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    PlayerName = ReadText(deserialiser, "PlayerName");
-    CountryCode = Engine::ToUpper(ReadText(deserialiser, "CountryCode"));
-    if (CountryCode.empty()) CountryCode = DefaultFlagCode;
-    HasLoggedInToSocial = deserialiser.ReadBool("HasLoggedInToSocial");
-    LastSeenBotID = deserialiser.ReadInt("LastSeenBotId");
-    _avatarURI = ReadText(deserialiser, "AvatarURI");
-    deserialiser.ReadDeserialisableArray(
-        [this](IDeserialiser& reader) {
-            const auto key = ReadText(reader, "Key");
-            PlayerIDs.StandardIDs.AddID(key, ReadText(reader, "Value"), false);
-        },
-        "IDs");
-    AccountDeleteDate = ReadDate(deserialiser, "AccountDeleteDate");
-    NameChangeCount = deserialiser.ReadUInt("NameChangeCount");
-    if (DeserialisedVersion >= 2) {
-        UseSocialLoginAvatar = deserialiser.ReadBool("UseSocialLoginAvatar");
-        LevelUnlockRevealID = deserialiser.ReadUInt("LevelUnlockRevealID");
-    } else {
+    StoredModel::Deserialise(deserialiser);
+    CountryCode = CountryCode.empty() ? DefaultFlagCode : Engine::ToUpper(CountryCode);
+    if (DeserialisedVersion < 2) {
         const auto local = SavedHere<LocalPlayerDataModel>();
         UseSocialLoginAvatar = local->UseSocialLoginAvatar;
         LevelUnlockRevealID = local->LevelUnlockRevealID;
     }
-    if (DeserialisedVersion >= 3) Migrated = deserialiser.ReadBool("Migrated");
-    if (DeserialisedVersion >= 4) {
-        PrivacyConsentDateTime = ReadDate(deserialiser, "PrivacyConsentDateTime");
-        InstallDate = ReadDate(deserialiser, "InstallDate");
-        FlagPrivacyConsentShown();
-    }
+    if (DeserialisedVersion >= 4) FlagPrivacyConsentShown();
     readAvatarFile();
 }
 

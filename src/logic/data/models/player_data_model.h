@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/core/event.h"
 #include "engine/core/files.h"
-#include "logic/data/model.h"
 #include "logic/data/player_ids_data.h"
+#include "logic/data/stored_model.h"
 #include "logic/game/sides/player_data.h"
 
 namespace Logic {
 
 /// The player's profile: name, country, picture, and the ids that services know the player by.
-class PlayerDataModel : public BaseDataModel {
+class PlayerDataModel : public StoredModel {
 public:
     /// Stands for the game's own emblem in the list of flags.
     static constexpr const char* DefaultFlagCode = "WT";
@@ -69,6 +69,7 @@ public:
     static Ref<PlayerDataModel> CreateExampleDataModel(bool setEnrichedData);
 
 private:
+    void Fields(StoredFields& fields) override;
     void readAvatarFile();
     void writeAvatarFile();
 

@@ -27,62 +27,36 @@ static bool has(const std::vector<std::uint32_t>& ids, std::uint32_t id) {
 
 ShopDataModel::ShopDataModel() = default;
 
-void ShopDataModel::Serialise(ISerialiser& serialiser) {
-    BaseDataModel::Serialise(serialiser);
-    serialiser.WriteIntArray(CardPurchaseTallys, "CardPurchaseTallys");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(ResetTime), "ResetTime");
-    serialiser.WriteUIntArray(_currentCardsForSale, "CurrentCardsForSale");
-    serialiser.WriteBool(HasShopReset, "HasShopReset");
-    serialiser.WriteBool(HasMadePurchaseThatDisablesAds, "HasMadePurchaseThatDisablesAds");
+void ShopDataModel::Fields(StoredFields& fields) {
+    fields("CardPurchaseTallys", CardPurchaseTallys)("ResetTime", ResetTime)("CurrentCardsForSale", _currentCardsForSale)("HasShopReset", HasShopReset);
+    fields("HasMadePurchaseThatDisablesAds", HasMadePurchaseThatDisablesAds);
     std::vector<std::uint32_t> offers;
     std::vector<DateTime> ends;
     for (const auto& [id, end] : RewardOffersEndUtcTimes) {
         offers.push_back(id);
         ends.push_back(end);
     }
-    serialiser.WriteUIntArray(offers, "RewardOffersEndUtcTimesIDArray");
-    serialiser.WriteDateTimeArray(ends, "RewardOffersEndUtcTimesDateTimeArray");
-    serialiser.WriteUIntArray(PurchasedBundles, "PurchasedBundles");
-    serialiser.WriteUInt(LastBundleUpsellOrder, "LastBundleUpsellOrder");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(NextUpsellTime), "NextUpsellTime");
-    const auto write = [](const auto& entry, ISerialiser& writer) { entry.second->Serialise(writer); };
-    WriteRecords(serialiser, PendingPurchases, write, "PendingPurchases");
-    serialiser.WriteStringArray(GrantedTransactionIDs, "GrantedTransactionIDs");
+    fields.Since(2)("RewardOffersEndUtcTimesIDArray", offers)("RewardOffersEndUtcTimesDateTimeArray", ends);
+    if (!fields.Writer()) {
+        RewardOffersEndUtcTimes.Clear();
+        for (std::size_t i = 0; i < offers.size(); ++i) RewardOffersEndUtcTimes.Add(offers[i], ends.at(i));
+    }
+    fields("PurchasedBundles", PurchasedBundles)("LastBundleUpsellOrder", LastBundleUpsellOrder)("NextUpsellTime", NextUpsellTime);
+    fields.Since(1)("PendingPurchases", PendingPurchases, &PendingPurchaseData::ProductID);
+    fields.Since(4)("GrantedTransactionIDs", GrantedTransactionIDs);
 }
 
 void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {
-    BaseDataModel::Deserialise(deserialiser);
-    CardPurchaseTallys = deserialiser.ReadIntArray("CardPurchaseTallys");
-    CardPurchaseTallys.resize(std::max(CardPurchaseTallys.size(), LimitedAttemptTally + 1));
-    ResetTime = ReadDate(deserialiser, "ResetTime");
-    _currentCardsForSale = deserialiser.ReadUIntArray("CurrentCardsForSale");
-    HasShopReset = deserialiser.ReadBool("HasShopReset");
-    PendingPurchases.Clear();
-    HasMadePurchaseThatDisablesAds = deserialiser.ReadBool("HasMadePurchaseThatDisablesAds");
-    if (DeserialisedVersion == 1) {
-        const auto local = SavedHere<LocalShopDataModel>();
-        RewardOffersEndUtcTimes = local->RewardOffersEndUtcTimes;
-        PurchasedBundles = local->PurchasedBundles;
-        LastBundleUpsellOrder = local->LastBundleUpsellOrder;
-        NextUpsellTime = local->NextUpsellTime;
-    } else {
-        const auto offers = deserialiser.ReadUIntArray("RewardOffersEndUtcTimesIDArray");
-        const auto ends = deserialiser.ReadDateTimeArray("RewardOffersEndUtcTimesDateTimeArray");
-        RewardOffersEndUtcTimes.Clear();
-        for (std::size_t i = 0; i < offers.size(); ++i) RewardOffersEndUtcTimes.Add(offers[i], ends.at(i));
-        PurchasedBundles = deserialiser.ReadUIntArray("PurchasedBundles");
-        LastBundleUpsellOrder = deserialiser.ReadUInt("LastBundleUpsellOrder");
-        NextUpsellTime = ReadDate(deserialiser, "NextUpsellTime");
-    }
-    deserialiser.ReadDeserialisableArray(
-        [this](IDeserialiser& reader) {
-            auto purchase = PendingPurchaseData::Deserialise(reader);
-            PendingPurchases.Add(purchase->ProductID, purchase);
-        },
-        "PendingPurchases");
     GrantedTransactionIDs.clear();
-    if (DeserialisedVersion >= 4) GrantedTransactionIDs = deserialiser.ReadStringArray("GrantedTransactionIDs");
-    if (DeserialisedVersion == 1 && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
+    StoredModel::Deserialise(deserialiser);
+    CardPurchaseTallys.resize(std::max(CardPurchaseTallys.size(), LimitedAttemptTally + 1));
+    if (DeserialisedVersion != 1) return;
+    const auto local = SavedHere<LocalShopDataModel>();
+    RewardOffersEndUtcTimes = local->RewardOffersEndUtcTimes;
+    PurchasedBundles = local->PurchasedBundles;
+    LastBundleUpsellOrder = local->LastBundleUpsellOrder;
+    NextUpsellTime = local->NextUpsellTime;
+    if (!ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
 }
 
 std::vector<Ref<CardCharacter>> ShopDataModel::GetCardsforSale() {

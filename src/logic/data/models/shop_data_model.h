@@ -12,7 +12,7 @@ struct RewardOfferData;
 struct SpecialOfferData;
 
 /// The shop as the player finds it: today's cards and their prices, offers that run, and purchases that wait for the store.
-class ShopDataModel : public BaseDataModel {
+class ShopDataModel : public StoredModel {
 public:
     /// The tally of the event's card, which no renewal clears.
     static constexpr std::size_t LimitedAttemptTally = 3;
@@ -41,7 +41,6 @@ public:
     ShopDataModel();
     int Version() const override { return 4; }
     std::string DataModelName() const override { return "shop"; }
-    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     /// Today's cards by slot, renewed when they are yesterday's. A slot is empty when its card left the game since.
@@ -83,6 +82,7 @@ public:
     static inline std::function<void(const std::vector<Ref<SpecialOfferData>>&)> SpecialOffersListed;
 
 private:
+    void Fields(StoredFields& fields) override;
     std::uint32_t pickCard(int slot, const std::vector<std::uint32_t>& previous, const std::vector<std::uint32_t>& placed) const;
     bool fitsSlot(const CardCharacter& card, int slot, const std::vector<std::uint32_t>& previous) const;
     static int price(const CardCharacter& card, int tally);
