@@ -249,25 +249,33 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     ++_painted.Triangles;
 }
 
+static std::shared_ptr<const Material> plain(const char* look) {
+    const auto material = std::make_shared<Material>();
+    material->Look = look;
+    return material;
+}
+
+/// The shape of something that is drawn already, at its place.
+const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen) {
+    MeshDraw draw;
+    draw.Shading = as;
+    draw.Bones = seen.Draw->Bones;
+    draw.Place = seen.Draw->Place;
+    const Look& look = lookFor(draw);
+    look.Shaders.Use();
+    Gl::Set(look.ToScreen, toScreen);
+    setPlace(look, draw);
+    return look;
+}
+
 /// Their far sides once more, wider by the line: what stands out from behind them is the outline. `tall`: how much of the screen a metre
 /// takes at a distance of one.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
-    static const auto outline = [] {
-        auto material = std::make_shared<Material>();
-        material->Look = "Outline";
-        return material;
-    }();
+    static const auto outline = plain("Outline");
     glCullFace(GL_FRONT);
     for (const auto& seen : all) {
         if (seen.Draw->Outline <= 0) continue;
-        MeshDraw draw;
-        draw.Shading = outline;
-        draw.Bones = seen.Draw->Bones;
-        draw.Place = seen.Draw->Place;
-        Look& look = lookFor(draw);
-        look.Shaders.Use();
-        Gl::Set(look.ToScreen, toScreen);
-        setPlace(look, draw);
+        const Look& look = useAgain(seen, outline, toScreen);
         const float width = 2 * seen.Draw->Outline;
         Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, pixels.X / pixels.Y, ThickestLine * tall * pixels.Y / width});
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
@@ -280,11 +288,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
 void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
     const Vector3 ray = _light.Direction.Normalised();
     if (ray.Y > -0.05f || _light.Shadow <= 0) return;
-    static const auto shadow = [] {
-        auto material = std::make_shared<Material>();
-        material->Look = "Shadow";
-        return material;
-    }();
+    static const auto shadow = plain("Shadow");
     const float x = ray.X / ray.Y, z = ray.Z / ray.Y, height = _light.ShadowHeight;
     Matrix4 flat;
     flat.M[4] = -x;
@@ -299,14 +303,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
     glDisable(GL_CULL_FACE);
     for (const auto& seen : all) {
         if (!seen.Draw->CastsShadow) continue;
-        MeshDraw draw;
-        draw.Shading = shadow;
-        draw.Bones = seen.Draw->Bones;
-        draw.Place = seen.Draw->Place;
-        Look& look = lookFor(draw);
-        look.Shaders.Use();
-        Gl::Set(look.ToScreen, toScreen * flat);
-        setPlace(look, draw);
+        const Look& look = useAgain(seen, shadow, toScreen * flat);
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
         drawShape(*seen.Shape);
     }

@@ -40,6 +40,7 @@ private:
     void drawShape(const Uploads::Shape& shape);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;
+    const Look& useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen);
 
     Uploads& _uploads;
     std::vector<CameraDraw> _cameras;

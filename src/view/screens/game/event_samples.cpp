@@ -12,26 +12,19 @@ namespace {
 
 using Screen = LimitedAttemptGameplayScreenView;
 
-/// The screen is made after its sample has run.
-Routine showWhenOpen(std::function<void(Screen&)> state) {
-    Ref<Screen> screen;
-    while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
-        co_yield Tech::NextFrame();
-        const auto screens = Tech::Transient::IterateOverTransients<Screen>();
-        screen = screens.empty() ? nullptr : screens.back();
-    }
-    screen->MakeHud(1);
-    screen->ShowStart("Meera", Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default"), 15);
-    screen->ShowCards(42, 5, 30, 5);
-    screen->StartOver();
-    state(*screen);
+void show(Screen& screen, const std::function<void(Screen&)>& state) {
+    screen.MakeHud(1);
+    screen.ShowStart("Meera", Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default"), 15);
+    screen.ShowCards(42, 5, 30, 5);
+    screen.StartOver();
+    state(screen);
 }
 
 struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
         : Sample(GameScreenType::Gameplay, name, [state] {
               SampleMatch::ChooseEvent();
-              Tech::New<Tech::Coroutine>(showWhenOpen(state));
+              Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) { show(*screen, state); }));
           }) {}
 };
 

@@ -8,6 +8,7 @@
 #include "view/game/cricketers/bowler_physical.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
+#include "view/screens/game/sample_match.h"
 
 namespace View {
 
@@ -26,7 +27,7 @@ constexpr std::uint32_t OwnBat = 1, OtherBat = 13, OwnBowler = 31, OtherBowler =
 Routine makeGround(Ref<Screen> screen) {
     const auto scene = screen->NewFuture<bool>("Stadium");
     GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_1", [scene] { scene->SetValue(true); });
-    if (!scene->IsDeleted()) co_yield scene;
+    co_yield EndOf(scene);
     auto& scope = *screen->SectionScope;
     const auto& cards = GameGlobals::MetaData->CardCharacterData;
     for (const bool isOwn : {true, false}) {
@@ -90,21 +91,14 @@ void strike(Screen& screen, BattingShotResult result, float secondsOff) {
     screen.OpponentTimingBar()->ShowStrike(ball, moment - secondsOff);
 }
 
-/// The screen is made after its sample has run.
-Routine showWhenOpen(std::function<void(Screen&)> state) {
-    Ref<Screen> screen;
-    while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
-        co_yield Tech::NextFrame();
-        const auto screens = Tech::Transient::IterateOverTransients<Screen>();
-        screen = screens.empty() ? nullptr : screens.back();
-    }
-    state(*screen);
-    if (Engine::Render::Current()) screen->NewCoroutine(makeGround(screen));
-}
-
 struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
-        : Sample(Logic::GameScreenType::Gameplay, name, [state] { Tech::New<Tech::Coroutine>(showWhenOpen(state)); }) {}
+        : Sample(Logic::GameScreenType::Gameplay, name, [state] {
+              Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
+                  state(*screen);
+                  if (Engine::Render::Current()) screen->NewCoroutine(makeGround(screen));
+              }));
+          }) {}
 };
 
 const Moment wait("", [](Screen& s) { play(s, 2, 3, 0); });

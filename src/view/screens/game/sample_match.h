@@ -3,6 +3,17 @@
 
 namespace View {
 
+/// For a match's screen, which is made after its sample has run.
+template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::Ref<TScreen>&)> show) {
+    Tech::Ref<TScreen> screen;
+    while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
+        co_yield Tech::NextFrame();
+        const auto screens = Tech::Transient::IterateOverTransients<TScreen>();
+        screen = screens.empty() ? nullptr : screens.back();
+    }
+    show(screen);
+}
+
 /// A match that has been played, so that the screens after one have something to tell; see `Sample`.
 struct SampleMatch {
     /// Runs of each ball, from the first over on; -1 is a wicket.

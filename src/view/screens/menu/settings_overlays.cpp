@@ -15,18 +15,9 @@ static const Engine::Layouts::For<DisclaimerScreenLayout> disclaimer("Menus/Disc
 Tech::AssetKey CreditsScreenView::TemplateKey() const { return Generated::_Assets::Menus::CreditsScreen; }
 Tech::AssetKey DisclaimerScreenView::TemplateKey() const { return Generated::_Assets::Menus::DisclaimerScreen; }
 
-void CreditsScreenView::PostInstantiate() {
+void SettingsOverlayView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
-    On(LayoutOf<CreditsScreenLayout>(SceneObject).BackButton->Clicked, [this] {
-        AudioManager::PlayInSection(AudioKey::ui_button_back_01);
-        SetActive(false);
-        BackButtonPressed.Raise();
-    });
-}
-
-void DisclaimerScreenView::PostInstantiate() {
-    WendrockPhysical::PostInstantiate();
-    On(LayoutOf<DisclaimerScreenLayout>(SceneObject).BackButton->Clicked, [this] {
+    On(LayoutOf<SettingsOverlayLayout>(SceneObject).BackButton->Clicked, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
         SetActive(false);
         BackButtonPressed.Raise();

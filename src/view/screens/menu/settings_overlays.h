@@ -6,32 +6,36 @@
 
 namespace View {
 
-struct CreditsScreenLayout final : Engine::Layout {
+struct SettingsOverlayLayout : Engine::Layout {
     Engine::Field<Engine::Button> BackButton{this, "BackButton"};
 };
-struct DisclaimerScreenLayout final : Engine::Layout {
-    Engine::Field<Engine::Button> BackButton{this, "BackButton"};
-};
+struct CreditsScreenLayout final : SettingsOverlayLayout {};
+struct DisclaimerScreenLayout final : SettingsOverlayLayout {};
 
-class CreditsScreenView final : public WendrockPhysical {
+class SettingsOverlayView : public WendrockPhysical {
 public:
     using WendrockPhysical::WendrockPhysical;
     /// It is gone already.
     Engine::Event<> BackButtonPressed;
 
 private:
-    Tech::AssetKey TemplateKey() const override;
     void PostInstantiate() override;
 };
 
-class DisclaimerScreenView final : public WendrockPhysical {
+class CreditsScreenView final : public SettingsOverlayView {
 public:
-    using WendrockPhysical::WendrockPhysical;
-    Engine::Event<> BackButtonPressed;
+    using SettingsOverlayView::SettingsOverlayView;
 
 private:
     Tech::AssetKey TemplateKey() const override;
-    void PostInstantiate() override;
+};
+
+class DisclaimerScreenView final : public SettingsOverlayView {
+public:
+    using SettingsOverlayView::SettingsOverlayView;
+
+private:
+    Tech::AssetKey TemplateKey() const override;
 };
 
 /// The phone's back key leaves the settings while these show.
