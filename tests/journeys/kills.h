@@ -3,6 +3,7 @@
 #include "tests/journeys/game_fixture.h"
 #include <fstream>
 #include <functional>
+#include <iostream>
 #include <sys/wait.h>
 
 /// What an app leaves behind that ends at some moment, with the save of the web service that lies beside the player's.
@@ -49,6 +50,7 @@ private:
 inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look, const std::string& faults) {
     const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));
     std::map<pid_t, int> running; // to the frame after which the app was killed
+    int total = 0;
     const auto collect = [&] {
         int status = 0;
         const auto child = ::wait(&status);
@@ -69,6 +71,8 @@ inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kill
             ::_exit(look(moments[i]));
         }
         running[child] = moments[i].Frame;
+        ++total;
     }
     while (!running.empty()) collect();
+    std::cout << total << " kills\n";
 }
