@@ -74,7 +74,7 @@ def content_at(kind, order):
     more = 1 + balance.CARD_GROWTH * (order - 1)
     coins = growth(order, balance.COIN_GROWTH)
     if order > 1:
-        low, high = nice(low * coins), nice(high * coins)
+        low, high = nice(low * coins * balance.COIN_BONUS), nice(high * coins * balance.COIN_BONUS)
     return (low, high), gems, round(total * more), round(rare * more), int(epic * more)
 
 
@@ -90,6 +90,11 @@ def boxes():
         for order in LEVELS:
             rows.append(bag(kind, order, content_at(kind, order), both(*words.BOXES[kind]), ID=2000 + (kind - 10) * 13 + order - 1))
     return rows
+
+
+def live_boxes():
+    for row in boxes():
+        yield {**row, "UnlockMinutes": float(balance.LIVE_UNLOCK.get(row["BoxType"], row["UnlockMinutes"]))}
 
 
 def campaign_boxes(partner):
@@ -363,6 +368,11 @@ def constants(partner):
     return [{"Name": name, "Data": data, "ID": i} for i, (name, data) in enumerate(values, 1)]
 
 
+def live_constants(partner):
+    for row in constants(partner):
+        yield {**row, "Data": str(balance.LIVE_UPSELL)} if row["Name"] == "minutes_for_upsell_popup" else row
+
+
 def day(text):
     return datetime.date.fromisoformat(text)
 
@@ -439,6 +449,8 @@ def remote(first):
         write(target, "campaignLevels", levels)
         write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=TARGETS))
         write(target, "stadiums", live_stadiums())
+        write(target, "constants", live_constants(bool(host)))
+        write(target, "boxes", live_boxes())
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 

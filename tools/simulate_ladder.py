@@ -3,8 +3,8 @@
 
     tools/simulate_ladder.py [DAYS] [PLAYERS]
 
-Prints the middle of many players who win 40, 50 and 60 % of their matches. They come three times a day, buy nothing and watch a few videos;
-no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
+Prints the middle of many players who win 40, 50 and 60 % of their matches. They come three times a day, pay with coins and gems only and watch a
+few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
 """
 import json
 import pathlib
@@ -12,16 +12,18 @@ import random
 import statistics
 import sys
 
-TABLES = pathlib.Path(__file__).resolve().parent.parent / "content/tables/standard"
+CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
 MATCHES_A_VISIT = 5
 VIDEOS_A_VISIT = 1                   # each the next of the free rewards
-FEES_KEPT = 3                        # nobody stakes their last coins
+FEES_KEPT = 2                        # nobody stakes their last coins on a card
 STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
 
 
 def table(name):
-    return json.loads((TABLES / f"{name}.json").read_text())
+    """As the live game has it."""
+    served = CONTENT / f"remote/standard/{name}.json"
+    return json.loads((served if served.exists() else CONTENT / f"tables/standard/{name}.json").read_text())
 
 
 STADIUMS = [row for row in table("stadiums") if row["StadiumActive"]]
@@ -30,6 +32,7 @@ CARDS = {row["ID"]: row for row in table("cardCharacters") if row["ID"] < 90}
 UPGRADES = {row["ID"]: row["Entries"] for row in table("cardCharacterUpgrades")}
 SKILL = {row["ID"]: [sum(entry[key] for key in ("BattingPower", "BattingTiming", "BowlingSkill", "BowlingAccuracy")) / 4 for entry in row["Entries"]]
          for row in table("cardCharacterStatsData")}
+BAG_PRICES = {row["StadiumLevelOrder"]: row["Cost"] for row in table("boxCurrency") if row["Currency"] == 0}
 CYCLE = [row["BoxType"] for row in table("boxCycles")]
 FREE = table("freeRewardsMetaData")
 CONSTANTS = {row["Name"]: row["Data"] for row in table("constants")}
@@ -47,6 +50,7 @@ class Player:
         self.rounds, self.crowns, self.free, self.next_free, self.video = 0, 0, 0, 15, 0
         self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
         self.at[0]["day"] = 0
+        self.played, self.upgraded_at, self.gap, self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0, 0, 0, 0
 
     # ---- bags
 
@@ -113,13 +117,41 @@ class Player:
         if self.slots and all(ready is None for _, ready in self.slots):
             longest = max(self.slots, key=lambda slot: slot[0]["UnlockMinutes"])
             longest[1] = self.now + longest[0]["UnlockMinutes"]
-        if len(self.slots) == 4:  # gems make room for the next bag
-            waiting = min((slot for slot in self.slots if slot[1] is None), key=lambda slot: slot[0]["UnlockMinutes"])
-            price = max(1, int(waiting[0]["UnlockMinutes"] / waiting[0]["UnlockMinutesPerUnitCost"]))
+        unlocking = next((slot for slot in self.slots if slot[1] is not None), None)
+        if len(self.slots) == 4 and unlocking:  # gems make room for the next bag
+            price = max(1, int((unlocking[1] - self.now) / unlocking[0]["UnlockMinutesPerUnitCost"]))
             if self.gems >= price:
                 self.gems -= price
-                self.slots.remove(waiting)
-                self.open(waiting[0])
+                self.slots.remove(unlocking)
+                self.open(unlocking[0])
+                self.look_after_slots()
+
+    def watch_video(self):
+        row, self.video = FREE[self.highest - 1], self.video % 4 + 1
+        kind, value = row[f"Stack{self.video}Type"], row[f"Stack{self.video}Value"]
+        if kind == "KitBag":
+            self.open(self.bag(int(value.removeprefix("bag")) - 1))
+        elif kind == "SoftCurrency":
+            self.coins += int(value)
+        else:
+            self.gems += int(value)
+
+    def buy_cards(self):
+        """A copy of today's common card costs a gem more each time."""
+        owned = [card for card in self.level if CARDS[card]["CardRarity"] == COMMON]
+        price = 1
+        while owned and 4 * price <= self.gems:
+            self.gems, price = self.gems - price, price + 1
+            self.copies[self.chance.choice(owned)] += 1
+
+    def buy_bags(self):
+        """For coins, once there is nothing to upgrade."""
+        price = BAG_PRICES.get(self.highest)
+        while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
+            self.coins -= price
+            self.bought += 1
+            self.open(self.bag(1))
+            self.upgrade()
 
     def take_gifts(self):
         while self.free < 2 and self.next_free <= self.now:
@@ -128,14 +160,8 @@ class Player:
             self.open(self.bag(0))
         self.free, self.next_free = 0, max(self.next_free, self.now + 1)
         for _ in range(VIDEOS_A_VISIT):
-            row, self.video = FREE[self.highest - 1], self.video % 4 + 1
-            kind, value = row[f"Stack{self.video}Type"], row[f"Stack{self.video}Value"]
-            if kind == "KitBag":
-                self.open(self.bag(int(value.removeprefix("bag")) - 1))
-            elif kind == "SoftCurrency":
-                self.coins += int(value)
-            else:
-                self.gems += int(value)
+            self.watch_video()
+        self.coins += FREE[self.highest - 1]["FreeRewardValue"]
         price = STADIUMS[self.highest - 1]["CrownBag"]
         while self.rounds >= price and self.crowns < CROWN_BAGS_A_DAY:
             self.rounds, self.crowns = self.rounds - price, self.crowns + 1
@@ -163,6 +189,7 @@ class Player:
                 self.coins -= step["CardUpgradeCost"]
                 self.level[card] += 1
                 self.at[self.highest - 1]["upgrades"] += 1
+                self.upgraded_at = self.played
 
     def waiting_upgrades(self):
         return sum(CARDS[card]["CardRarity"] != STARTER and level < len(UPGRADES[card]) and self.copies[card] >= UPGRADES[card][level]["CardUpgrade"]
@@ -171,15 +198,17 @@ class Player:
     # ---- matches
 
     def stadium(self):
-        """The highest that is affordable, and still has trophies to win if there is one."""
-        open_ones = [s for s in STADIUMS[:self.highest] if s["EntryFee"] * FEES_KEPT <= self.coins] or STADIUMS[:1]
-        return max(open_ones, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"], s["Order"]))
+        """Where the game lands: the highest that is affordable and has trophies left, else the highest that is affordable."""
+        can_pay = [s for s in STADIUMS[:self.highest] if s["EntryFee"] <= self.coins] or STADIUMS[:1]
+        return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"] and s["EntryFee"] < self.coins, s["Order"]))
 
     def play(self):
         stadium = self.stadium()
         order = stadium["Order"] - 1
-        if self.coins < stadium["EntryFee"]:
-            self.coins += stadium["RewardedPrize"]  # a video
+        while self.coins < stadium["EntryFee"]:
+            self.broke += 1
+            self.watch_video()
+        self.played += 1
         before = self.earned[order]
         stake = 0 if before >= stadium["MaxTrophies"] else min(before, stadium["TrophiesLoss"])
         self.coins -= stadium["EntryFee"]
@@ -194,6 +223,10 @@ class Player:
             self.rounds += most
         else:
             self.rounds += self.chance.randrange(most)
+        self.full += len(self.slots) == 4
+        self.idle += self.coins > 3 * stadium["EntryFee"] and self.highest not in BAG_PRICES and not self.waiting_upgrades()
+        if self.played <= 200:
+            self.gap = max(self.gap, self.played - self.upgraded_at)
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
         self.trophies = sum(self.earned)
         while self.highest < len(STADIUMS) and self.trophies >= STADIUMS[self.highest]["TrophyUnlock"]:
@@ -210,9 +243,11 @@ class Player:
             for visit in VISITS:
                 self.now = max(self.now, day * 1440 + visit - VISITS[0])
                 self.take_gifts()
+                self.buy_cards()
                 for _ in range(MATCHES_A_VISIT):
                     self.look_after_slots()
                     self.upgrade()
+                    self.buy_bags()
                     self.play()
                     self.now += 4
         return self
@@ -244,6 +279,10 @@ def main():
               f"{statistics.median(len(p.level) for p in players):.0f} cards, deck level "
               f"{statistics.median(statistics.mean(p.level[card] for _, card in p.deck()) for p in players):.1f}, "
               f"{statistics.median(p.waiting_upgrades() for p in players):.0f} upgrades wait for coins")
+        matches = days * len(VISITS) * MATCHES_A_VISIT
+        print(f"    at most {statistics.median(p.gap for p in players):.0f} of the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
+              f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "
+              f"{statistics.median(p.bought for p in players):.0f} bags for coins")
 
 
 if __name__ == "__main__":

@@ -28,7 +28,7 @@ struct Bags : GameTest {
     void SetUp() override {
         StartInMenu();
         for (const auto& slot : slots()) slot->SlotState = GachaSlotState::Empty;
-        slots()[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
+        slots()[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
         Wait(0.5f);
     }
     static const std::vector<Engine::Ref<Logic::GachaSlotData>>& slots() { return Globals::GachasManager->GachaSlotManager->Slots(); }
@@ -86,7 +86,7 @@ TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
     showBag("UnlockingState/FastTrackBoxButton");
     pressTwice("FastTrackButton");
     EXPECT_TRUE(isRewarded());
-    const auto& holds = *Logic::GachaUtility::GetBox(Logic::BoxTypes::Bag3, 1);
+    const auto& holds = *Logic::GachaUtility::GetBox(Logic::BoxTypes::Bag4, 1);
     EXPECT_GE(gems(), cost + 5 + holds.MinHardCurrency);
     EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
 }
@@ -145,7 +145,7 @@ TEST_F(Bags, WhatIsReadyIsNotForSale) {
 
 TEST_F(Bags, TheNextOneMayStartWhenTheOtherIsReady) {
     start();
-    slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
+    slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
     Wait(0.1f);
     ASSERT_TRUE(Press(Find("Slot2").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton"));
     Wait(0.5f);

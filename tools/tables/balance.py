@@ -19,9 +19,12 @@ BAGS = {
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
-COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power
-CARD_GROWTH = 0.09   # more cards a stadium
+COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power,
+COIN_BONUS = 3       # and from the second stadium on so many times more
+CARD_GROWTH = 0.6    # more cards a stadium
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
+# The live game: who comes three times a day finds room for what he wins.
+LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
@@ -50,8 +53,11 @@ CATEGORIES = [
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
+# Minutes between two offers that pop up in the menu of the live game: one a day, at the first visit.
+LIVE_UPSELL = 1200
+
 # Seconds that a search for an opponent may take in the live game: at the first three stadiums, and from the fourth on.
-LIVE_SEARCH = ((4, 8), (8, 12))
+LIVE_SEARCH = ((3, 6), (5, 8))
 
 # Deliveries of each kind of bowler in the order in which they open; "type length line approach", approach S: from the bowler's usual side.
 # Each kind bowls a full ball on middle among its first three, the only one that bowls somebody out.
