@@ -45,6 +45,15 @@ void Grid::OnArrange(Rect& rect) {
         if (_flow != GridFlow::Row) own.Y = used.Y + margin.Y + margin.W;
         if (own != whole) rect.SetSize(own);
     }
+    if (_fills && _flow == GridFlow::Wrapped) { // nobody is left alone beside a gap
+        const auto last = std::ranges::find_if(_cells, [&](const Cell& one) { return one.At.Y == _cells.back().At.Y; });
+        const auto count = static_cast<float>(_cells.end() - last);
+        const float wide = (used.X + gap.X) / std::max(1.f, count) - gap.X;
+        for (auto one = last; one != _cells.end(); ++one) {
+            one->At.X = static_cast<float>(one - last) * (wide + gap.X);
+            one->Size.X = wide;
+        }
+    }
     const Vector2 free{own.X - margin.X - margin.Z - used.X, own.Y - margin.Y - margin.W - used.Y};
     const Vector2 first{margin.X + free.X * _align->X, margin.Y + free.Y * (1 - _align->Y)};
     for (const auto& [one, at, size] : _cells) one->PutAt({first.X + at.X, -first.Y - at.Y}, size);

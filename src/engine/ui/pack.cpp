@@ -47,7 +47,7 @@ Vector2 Pack::pack(float width) {
         if (!child->Active) continue;
         const SceneObject object = child->Self();
         Vector2 size = NeededSize(object, room);
-        if (_abreast > 0) size.X = std::min(size.X, std::floor((room + _gap) / static_cast<float>(*_abreast) - _gap));
+        if (_abreast > 0 && size.X > 0) size.X = std::floor((room + _gap) / static_cast<float>(*_abreast) - _gap);
         if (size.X <= 0 || size.Y <= 0) {
             if (object.Get<Pack>()) _empty.push_back(&Rect::Of(object));
             continue;

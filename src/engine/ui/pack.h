@@ -25,7 +25,7 @@ private:
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<float> _gap{this, "Gap", 24.f};
     Field<float> _widest{this, "Widest", 0.f};            // no row gets longer; 0: as long as there is room
-    Field<int> _abreast{this, "Abreast", 0};              // things get narrower until so many fit into a row
+    Field<int> _abreast{this, "Abreast", 0};              // so many share a row in equal parts, however wide the screen becomes
     Field<bool> _isColumn{this, "IsColumn", false};       // each thing has a row to itself
     Field<bool> _fitsContent{this, "FitsContent", false}; // its own height follows
     Field<bool> _fillsParent{this, "FillsParent", false}; // and is never less than the parent's

@@ -30,7 +30,7 @@ using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
 // Above the last level; first with room for the player's runs.
-constexpr float AboveLastLevel = 250, AboveWhenComplete = 210;
+constexpr float AboveLastLevel = 250, AboveWhenComplete = 150;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
 static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");

@@ -107,7 +107,7 @@ Routine InventoryScreenView::showNewCard() {
         co_return;
     }
     co_yield Tech::NextFrame(); // the rows have no place before
-    constexpr float Tabs = 230; // cover the list's lower end
+    constexpr float Tabs = 230, Level = 16; // cover the list's lower end; stands out above a card
     const auto row = card->second->SceneObject.Parent();
     const float seen = list->Place().Size().Y, all = Engine::Rect::Of(*list->Content()).Size().Y;
     const float end = Tabs - row.LocalPosition().Y - Engine::Rect::Of(row).Corners().Min.Y;
@@ -117,7 +117,7 @@ Routine InventoryScreenView::showNewCard() {
         const float top = -other.LocalPosition().Y - Engine::Rect::Of(other).Corners().Max.Y;
         if (other.Active() && top >= end - seen) start = std::min(start, top);
     }
-    list->SetScrollPosition({0, 1 - std::clamp(start / (all - seen), 0.f, 1.f)});
+    list->SetScrollPosition({0, 1 - std::clamp((start - Level) / (all - seen), 0.f, 1.f)});
 }
 
 void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
