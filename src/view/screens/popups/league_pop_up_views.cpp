@@ -37,6 +37,11 @@ static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
     who->Trophies = 1864;
     record->OtherData = std::move(who);
     record->StatsData = Logic::StatsDataModel::CreateExampleDataModel();
+    record->StatsData->TotalRuns = 12840;
+    record->StatsData->TotalBallsFaced = 6120;
+    record->StatsData->TotalMatches = 318;
+    record->StatsData->TotalWins = 168;
+    record->StatsData->WinLossResults = {true, false, true, false, true, true, true, false, true, true};
     record->LeaguesModel = std::make_shared<Logic::LeagueDataModel>();
     record->LeaguesModel->LeagueID = 5;
     record->LeaguesModel->HighestLeagueReached = 7;
