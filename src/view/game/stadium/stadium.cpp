@@ -185,6 +185,15 @@ void Stadium::around() {
         built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : White;
         built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.4f, 0});
         built.Shining.Box({12, 4.8f, 0.4f});
+        // A frame and joints, or it looks like a hole in the picture.
+        built.Shining.Tint = _description->IsNight ? Colour{0.1f, 0.11f, 0.16f} : Colour{0.84f, 0.85f, 0.84f};
+        for (const float across : {-3.f, 0.f, 3.f}) {
+            built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{across, 2.4f, 0});
+            built.Shining.Box({0.12f, 4.8f, 0.44f});
+        }
+        built.Lit.Tint = Colour{0.2f, 0.27f, 0.33f};
+        built.Lit.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.5f, 0});
+        built.Lit.Box({12.6f, 5.2f, 0.3f});
     }
     add("Around", built.Lit, "Lit");
     add("Lights", built.Shining, "Unlit");

@@ -17,7 +17,7 @@ static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("St
 
 // ---- waves on the grass
 
-static constexpr float SignSpringSeconds = 0.2f;
+static constexpr float SignSpringSeconds = 0.2f, SignLeavesSeconds = 0.4f;
 
 void GroundRipple::OnCreate() {
     Engine::MeshBuilder b;
@@ -59,7 +59,8 @@ void GroundRipple::OnFrame(float seconds) {
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     if (!_signObject.Exists()) return;
     if (_time > _signSeconds) _signObject.SetActive(false);
-    const float in = std::min(_time / SignSpringSeconds, 1.f), size = in * (2.4f - 1.4f * in); // a little beyond, and back
+    const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
+    const float size = spring * std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
     _signObject.SetLocalScale({size, size, size});
 }
 

@@ -35,7 +35,7 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
 
 void GeneralGameplayUIView::ShowRound(std::uint32_t over, std::uint32_t overs) {
     _layout->_BallspeedpanelObject->SetActive(false);
-    _layout->_CurrentovertextText->Object().SetActive(overs > 1 || over > overs); // a match of one round has no last one
+    if (overs == 1) _layout->_CurrentoverpanelObject->SetActive(over > overs); // a match of one round has none to count
     if (over < overs) _layout->_CurrentovertextText->SetKey("round_x_of_y", {std::to_string(over), std::to_string(overs)});
     else _layout->_CurrentovertextText->SetKey(over == overs ? "last_round_of_match" : "super_ball");
 }
