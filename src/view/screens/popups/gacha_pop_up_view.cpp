@@ -28,10 +28,10 @@ static const BuiltPopUp builtGacha(Logic::PopUpScreenType::Gacha, Pair<Logic::Ga
 
 static Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
 
-/// One of four bags, the first of them in that state.
+/// One of four bags that take longer than a video saves, the first of them in that state.
 static void sample(Logic::GachaPopUpPresenter& popUp, GachaSlotState state, int shown = 0) {
     for (const auto& slot : slots().Slots()) {
-        slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 3, "");
+        slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 3, "");
         slot->SlotState = GachaSlotState::HasBoxNotUnlocking;
     }
     if (state == GachaSlotState::UnlockingGacha) slots().StartUnlockingGacha(0);
