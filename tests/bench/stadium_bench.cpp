@@ -7,6 +7,7 @@
 #include "engine/render/painter.h"
 #include "host/shows/show.h"
 #include "host/start.h"
+#include "view/game/stadium/stadium_references.h"
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -33,7 +34,16 @@ int main() {
             const auto painted = Render::Current()->Painted();
             most = {std::max(most.Draws, painted.Draws), std::max(most.Triangles, painted.Triangles)};
         }
-        std::printf("stadium %d: %d draws, %d triangles\n", level, most.Draws, most.Triangles);
+        View::StadiumSceneReferences::Instance->SetStadiumForQuality(0);
+        App::Step(1 / 60.f);
+        Render::Current()->Capture();
+        const auto weak = Render::Current()->Painted();
+        View::StadiumSceneReferences::Instance->SetStadiumForQuality(1);
+        App::Step(1 / 60.f);
+        Render::Current()->Capture();
+        const auto strong = Render::Current()->Painted();
+        std::printf("stadium %d: %d draws, %d triangles; a weak phone draws %d instead of %d of these, in %d draws instead of %d\n", level, most.Draws, most.Triangles,
+                    weak.Triangles, strong.Triangles, weak.Draws, strong.Draws);
         isLight &= most.Draws <= MostDraws && most.Triangles <= MostTriangles;
         Host::EndGame();
         Render::Use(nullptr);

@@ -31,8 +31,15 @@ Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshB
     return renderer;
 }
 
+Engine::Handle<Engine::MeshRenderer> Stadium::addMore(const std::string& name, MeshBuilder& builder, const std::string& look) {
+    const auto renderer = add(name, builder, look);
+    renderer->Object().SetParent(Object().Child("HighQuality"), false);
+    return renderer;
+}
+
 void Stadium::OnCreate() {
     _object.SetPosition({0, 0, Middle});
+    Engine::Scenes::Create("HighQuality", Object());
     light();
     ground();
     stumps();
@@ -145,13 +152,14 @@ void Stadium::stands() {
     StadiumStands built(*this);
     add("Stands", built.Solid, "Lit");
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
+    addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // they cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
     if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
     for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights == 0) return;
     add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
-    add("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+    addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
 }
 
 void Stadium::boards() {
@@ -196,6 +204,7 @@ void Stadium::around() {
         built.Lit.Box({12.6f, 5.2f, 0.3f});
     }
     add("Around", built.Lit, "Lit");
+    addMore("MoreAround", built.More, "Lit");
     add("Lights", built.Shining, "Unlit");
 }
 

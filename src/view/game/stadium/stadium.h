@@ -67,6 +67,8 @@ public:
 private:
     void OnCreate() override;
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
+    /// What a weak phone does without.
+    Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     void field(Engine::MeshBuilder& b) const;
     void pitch(Engine::MeshBuilder& b) const;

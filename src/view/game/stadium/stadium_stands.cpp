@@ -49,7 +49,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
         const bool isLast = tier + 1 == stand.Tiers, isCovered = !isLast || stand.Roof.IsSet;
         for (int row = 0; row < stand.Rows; ++row) {
             const float below = row > 0 ? height - Rise : tier > 0 ? height - 1.2f : 0, back = static_cast<float>(row) / static_cast<float>(stand.Rows);
-            forEachPiece(stand, [&](float from, float to) { buildRow(stand, {from, to}, beyond, height, below, 1 - (isCovered ? 0.55f : 0.2f) * back); });
+            const float light = 1 - (isCovered ? 0.55f : 0.2f) * back;
+            forEachPiece(stand, [&](float from, float to) { buildRow(stand, {from, to}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd); });
             beyond += Depth;
             height += Rise;
         }
@@ -65,7 +66,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
     }
 }
 
-void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light) {
+void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light, MeshBuilder& people) {
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
     const bool isFront = height - below > Rise + 0.01f;
     Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 0.75f) : Shade(stand.Seats, isFront ? 1.1f : 0.62f * light);
@@ -73,11 +74,11 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     Solid.Tint = Shade(stand.Seats, 0.85f * light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
     const Vector3 deep = a.Normalised() * (Depth * 0.45f);
-    seat(stand, a + deep + up, z - a, light);
+    seat(stand, a + deep + up, z - a, light, people);
 }
 
 /// Three on a sheet, fewer where seats are free.
-void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light) {
+void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_people++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
     const Vector3 place = along / static_cast<float>(threes * 3);
@@ -87,8 +88,8 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, V
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        Crowd.Tint = Shade(Colour::Mix({}, stand.Seats, 0.12f), 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
-        Crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
+        crowd.Tint = Shade(Colour::Mix({}, stand.Seats, 0.12f), 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
+        crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
                     {static_cast<float>(first + people) / People, 1});
     }
 }

@@ -8,8 +8,8 @@ class StadiumStands {
 public:
     explicit StadiumStands(const Stadium& stadium);
 
-    /// Steps, roofs and masts; people; lamps, and the light around those.
-    Engine::MeshBuilder Solid, Crowd, Lamps, Glow;
+    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps, and the light around those.
+    Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow;
 
     std::vector<Stadium::Slope> Slopes;
 
@@ -28,8 +28,8 @@ private:
         float From, To;
     };
     void build(const StadiumDescription::Stand& stand);
-    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light);
-    void seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light);
+    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light, Engine::MeshBuilder& people);
+    void seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
     void buildMasts();

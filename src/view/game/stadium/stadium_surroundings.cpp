@@ -141,7 +141,8 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium) {
             const float angle = scatter->From + (scatter->To - scatter->From) * (static_cast<float>(i) + chance(0.15f, 0.85f)) / static_cast<float>(scatter->Count);
             const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
             const float turn = std::atan2(-place.X, -place.Z) / Radians + (what == "wall" ? 0 : chance(-18, 18)), size = scatter->Size * chance(0.85f, 1.2f);
-            maker->second(what == "lantern" ? Shining : Lit, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
+            const bool isMore = i % 2 && what != "hill" && what != "wall"; // those close the view
+            maker->second(what == "lantern" ? Shining : isMore ? More : Lit, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
         }
     }
 }

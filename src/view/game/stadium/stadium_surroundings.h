@@ -7,7 +7,8 @@ namespace View {
 struct StadiumSurroundings {
     explicit StadiumSurroundings(const Stadium& stadium);
 
-    Engine::MeshBuilder Lit, Shining;
+    /// Every second thing lies in `More`, which a weak phone does without.
+    Engine::MeshBuilder Lit, More, Shining;
 };
 
 }
