@@ -134,7 +134,7 @@ if(NOT FUZZ)
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
         set(parts 1)
         if(id STREQUAL journeys)
-            set(parts 4) # long ones, side by side
+            set(parts 12) # long ones, side by side
         endif()
         foreach(part RANGE 1 ${parts})
             set(name ${id})
@@ -143,7 +143,7 @@ if(NOT FUZZ)
             endif()
             math(EXPR index "${part} - 1")
             add_test(NAME ${name} COMMAND test_${id} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-            set_tests_properties(${name} PROPERTIES TIMEOUT 900
+            set_tests_properties(${name} PROPERTIES TIMEOUT 900 COST ${parts} # those in parts begin first
                 ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=2;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt:print_suppressions=0")
         endforeach()
     endforeach()

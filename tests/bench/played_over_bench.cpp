@@ -11,17 +11,14 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "tests/bench/seconds.h"
 #include <cstdio>
-#include <ctime>
 #include <filesystem>
 #include <unistd.h>
 
 using namespace Engine;
 
 namespace {
-
-/// Of the processor's time, since others may want it too.
-double spentSeconds() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
 
 /// The best of all: a shared machine has bad moments.
 struct Overs : Listener {

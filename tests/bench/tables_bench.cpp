@@ -1,12 +1,12 @@
 // room: logic
 // Loading all tables of an edition against merely parsing their texts.
 #include "engine/core/app.h"
+#include "engine/core/json.h"
 #include "generated/meta/built_in_tables.h"
 #include "logic/meta/meta_data.h"
 #include "tests/bench/seconds.h"
 #include <algorithm>
 #include <cstdio>
-#include <nlohmann/json.hpp>
 
 using Logic::MetaData;
 
@@ -25,7 +25,7 @@ int main() {
         for (int run = 0; run < 60; ++run) { // in turn, so that a busy machine slows both
             floor = std::min(floor, secondsOf([&] {
                 for (const auto* key : keys)
-                    if (nlohmann::json::parse(Generated::Meta::BuiltInTable(key, partner)).empty()) std::abort();
+                    if (Engine::Json::Parse(Generated::Meta::BuiltInTable(key, partner)).Type == Engine::Json::Kind::Null) std::abort();
             }));
             load = std::min(load, secondsOf([] {
                 MetaData::Clear();

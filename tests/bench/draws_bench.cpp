@@ -1,0 +1,116 @@
+// room: host
+// What a phone has to draw for each screen and pop-up in each of its states, and for a match at each stadium. Fails above 60 draws.
+//     draws_bench [PART OF A NAME]
+#include "engine/core/app.h"
+#include "engine/core/clock.h"
+#include "engine/core/console.h"
+#include "engine/core/device.h"
+#include "engine/core/dice.h"
+#include "engine/core/files.h"
+#include "engine/core/settings.h"
+#include "engine/render/painter.h"
+#include "engine/ui/ui.h"
+#include "host/open_screen.h"
+#include "host/robot.h"
+#include "host/start.h"
+#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "tech/flow/flow.h"
+#include "tests/bench/processes.h"
+#include <algorithm>
+#include <filesystem>
+#include <string>
+
+using namespace Engine;
+
+namespace {
+
+constexpr int MostDraws = 60;
+constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
+
+/// The whole game on a phone of this size, from an empty folder.
+struct Game {
+    Game(Vector2 size, const std::string& name) : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
+        std::filesystem::create_directories(Folder);
+        Files::SetDataFolder(Folder.string());
+        Console::ShowFrom({});
+        Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+        Config::Set("debug.DisableTutorial", "true");
+        Display().Size = size;
+        Render::Use(Render::NewPainter("bench", size, true));
+        Host::StartServices();
+        Host::StartGame();
+    }
+    ~Game() {
+        Host::EndGame();
+        Render::Use(nullptr);
+        std::filesystem::remove_all(Folder);
+    }
+    static int Draws() {
+        App::Step(1 / 60.f);
+        Render::Current()->Capture();
+        return Render::Current()->Painted().Draws;
+    }
+    const std::filesystem::path Folder;
+};
+
+bool tell(const std::string& what, int draws) {
+    if (draws > MostDraws) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, MostDraws);
+    return draws <= MostDraws;
+}
+
+bool screens(Vector2 size, const std::string& wanted) {
+    const Game game(size, std::to_string(static_cast<int>(size.X)));
+    bool isLight = true;
+    int most = 0, count = 0;
+    for (const auto& name : Host::ScreensToOpen()) {
+        if (name.find(wanted) == name.npos) continue;
+        const auto opened = Host::OpenScreen(name);
+        if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
+        Ui::StepUntil([] { return false; }, 1); // what slides in has come
+        const int draws = Game::Draws();
+        most = std::max(most, draws);
+        ++count;
+        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws);
+    }
+    std::printf("%d screens at %.0f x %.0f: at most %d draws\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
+    return isLight;
+}
+
+/// Each second of it.
+bool match(int level) {
+    const Game game(Sizes[0], "match" + std::to_string(level));
+    int most = 0, frame = 0;
+    Host::Robot robot(40, 1);
+    const auto isInMatch = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game; };
+    bool wasThere = false;
+    while (!robot.IsOver() && !(wasThere && !isInMatch())) {
+        robot.Step();
+        App::Step(1 / 60.f);
+        if (!isInMatch()) {
+            if (!Logic::Globals::RemotePlayerData || !Logic::Globals::ConsumablesManager || Logic::CurrentSectionType() != Logic::SectionType::FrontEnd) continue;
+            Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = level;
+            if (Logic::Globals::ConsumablesManager->GetSoftCurrencyAmount() < 1'000'000)
+                Logic::Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
+            continue;
+        }
+        wasThere = true;
+        if (++frame % 60 == 0) most = std::max(most, Game::Draws());
+    }
+    std::printf("a match at stadium %d: at most %d draws\n", level, most);
+    return tell("a match at stadium " + std::to_string(level), most);
+}
+
+}
+
+int main(int argc, char** argv) {
+    const std::string wanted = argc > 1 ? argv[1] : "";
+    bool isLight = inProcesses(2, [&](int size) { return screens(Sizes[size], wanted); });
+    if (wanted.empty())
+        for (int first = 1; first <= 10; first += 5) isLight &= inProcesses(5, [&](int part) { return match(first + part); });
+    return isLight ? 0 : 1;
+}
