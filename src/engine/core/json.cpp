@@ -1,6 +1,8 @@
 #include "engine/core/json.h"
 #include "engine/core/text.h"
-#include <nlohmann/json.hpp>
+#include <algorithm>
+#include <charconv>
+#include <cmath>
 
 namespace Engine {
 
@@ -9,49 +11,151 @@ namespace {
 constexpr std::size_t LongestJson = 64 << 20;
 constexpr int MostDepth = 200;
 
-/// Passes the library's events on to `Target`, which has a method for each kind of token.
-template <class Target> struct Sax final : nlohmann::json_sax<nlohmann::json> {
-    explicit Sax(Target& target) : To(target) {}
+/// Reads strictly: what another reader may take for something else is refused. `Target` hears of each token.
+template <class Target> class Reader {
+public:
+    Reader(std::string_view text, Target& target) : _text(text), _to(target) {}
 
-    bool null() override { return To.Put(JsonKind::Null, "null"); }
-    bool boolean(bool value) override { return To.Put(JsonKind::Boolean, value ? "true" : "false"); }
-    bool number_integer(number_integer_t value) override { return To.Put(JsonKind::Integer, std::to_string(value)); }
-    bool number_unsigned(number_unsigned_t value) override { return To.Put(JsonKind::Integer, std::to_string(value)); }
-    bool number_float(number_float_t, const string_t& text) override {
-        const bool whole = text.find_first_of(".eE") == text.npos; // an integer too long for the library
-        return To.Put(whole ? JsonKind::Integer : JsonKind::Float, text);
+    void Read() {
+        if (_text.size() > LongestJson) throw JsonError("JSON is too long");
+        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // a mark that some editors begin with
+        value(0);
+        if (next() || _at < _text.size()) fail();
     }
-    bool string(string_t& value) override { return To.Put(JsonKind::String, std::move(value)); }
-    bool binary(binary_t&) override { return false; }
-    bool start_object(std::size_t) override { return deeper() && To.Put(JsonKind::StartObject, ""); }
-    bool key(string_t& value) override { return To.Put(JsonKind::PropertyName, std::move(value)); }
-    bool end_object() override { return --_depth, To.Put(JsonKind::EndObject, ""); }
-    bool start_array(std::size_t) override { return deeper() && To.Put(JsonKind::StartArray, ""); }
-    bool end_array() override { return --_depth, To.Put(JsonKind::EndArray, ""); }
-    bool parse_error(std::size_t, const std::string&, const nlohmann::detail::exception& error) override { throw JsonError(error.what()); }
-
-    Target& To;
 
 private:
-    bool deeper() {
-        if (++_depth > MostDepth) throw JsonError("JSON is nested too deeply");
-        return true;
+    [[noreturn]] void fail() const {
+        const auto before = _text.substr(0, _at);
+        const auto line = std::count(before.begin(), before.end(), '\n') + 1;
+        throw JsonError("No JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1)); // none found: -1
     }
-    int _depth = 0;
-};
+    char now() const { return _at < _text.size() ? _text[_at] : '\0'; }
+    /// The next that is no white space.
+    char next() {
+        while (now() == ' ' || now() == '\n' || now() == '\r' || now() == '\t') ++_at;
+        return now();
+    }
+    bool skip(char wanted) { return now() == wanted && ++_at; }
+    void need(char wanted) {
+        if (next() != wanted) fail();
+        ++_at;
+    }
 
-template <class Target> void parse(std::string_view text, Target& target) {
-    if (text.size() > LongestJson) throw JsonError("JSON is too long");
-    Sax<Target> sax(target);
-    nlohmann::json::sax_parse(text.begin(), text.end(), &sax);
-}
+    void value(int depth) {
+        switch (next()) {
+        case '{':
+            return list(depth, JsonKind::StartObject, JsonKind::EndObject, '}', [&] {
+                if (next() != '"') fail();
+                _to.Put(JsonKind::PropertyName, text());
+                need(':');
+                value(depth + 1);
+            });
+        case '[': return list(depth, JsonKind::StartArray, JsonKind::EndArray, ']', [&] { value(depth + 1); });
+        case '"': return _to.Put(JsonKind::String, text());
+        case 't': return word("true", JsonKind::Boolean);
+        case 'f': return word("false", JsonKind::Boolean);
+        case 'n': return word("null", JsonKind::Null);
+        default: number();
+        }
+    }
+
+    void list(int depth, JsonKind begin, JsonKind end, char close, auto&& item) {
+        if (depth >= MostDepth) throw JsonError("JSON is nested too deeply");
+        _to.Put(begin, {});
+        ++_at;
+        if (next() != close) {
+            item();
+            while (next() == ',') {
+                ++_at;
+                item();
+            }
+        }
+        need(close);
+        _to.Put(end, {});
+    }
+
+    void word(std::string_view wanted, JsonKind kind) {
+        if (_text.substr(_at, wanted.size()) != wanted) fail();
+        _at += wanted.size();
+        _to.Put(kind, std::string(wanted));
+    }
+
+    void digits() {
+        if (!IsDigit(now())) fail();
+        while (IsDigit(now())) ++_at;
+    }
+    static bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+    void number() {
+        const auto start = _at;
+        skip('-');
+        if (!skip('0')) digits();
+        const auto whole = _at;
+        if (skip('.')) digits();
+        const bool isScaled = skip('e') || skip('E');
+        if (isScaled) {
+            if (!skip('+')) skip('-');
+            digits();
+        }
+        std::string text(_text.substr(start, _at - start));
+        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // more than any number holds
+        _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, std::move(text));
+    }
+
+    std::string text() {
+        std::string text;
+        const auto start = _at++;
+        bool isPlain = true;
+        for (;;) {
+            const auto from = _at;
+            for (; _at < _text.size() && _text[_at] != '"' && _text[_at] != '\\' && static_cast<unsigned char>(_text[_at]) >= 0x20; ++_at)
+                isPlain &= static_cast<unsigned char>(_text[_at]) < 0x80;
+            text += _text.substr(from, _at - from);
+            if (skip('"')) break;
+            if (!skip('\\')) fail();
+            text += escaped();
+        }
+        if (!isPlain && ValidUtf8(text) != text) {
+            _at = start;
+            fail();
+        }
+        return text;
+    }
+
+    std::string escaped() {
+        static constexpr std::string_view names = "\"\\/bfnrt", meant = "\"\\/\b\f\n\r\t";
+        if (skip('u')) {
+            char32_t point = unit();
+            if (point >= 0xD800 && point < 0xDC00 && skip('\\') && skip('u')) {
+                const char32_t low = unit();
+                if (low < 0xDC00 || low >= 0xE000) fail();
+                point = 0x10000 + ((point - 0xD800) << 10) + (low - 0xDC00);
+            }
+            if (point >= 0xD800 && point < 0xE000) fail(); // half of a pair
+            return FromCodePoint(point);
+        }
+        const auto place = now() ? names.find(now()) : names.npos;
+        if (place == names.npos) fail();
+        ++_at;
+        return {meant[place]};
+    }
+
+    char32_t unit() {
+        std::uint32_t value = 0;
+        const auto part = _text.substr(_at, 4);
+        if (part.size() < 4 || std::from_chars(part.data(), part.data() + 4, value, 16).ptr != part.data() + 4) fail();
+        _at += 4;
+        return value;
+    }
+
+    const std::string_view _text;
+    Target& _to;
+    std::size_t _at = 0;
+};
 
 struct TokenList {
     std::vector<JsonToken> Tokens;
-    bool Put(JsonKind kind, std::string text) {
-        Tokens.push_back({kind, std::move(text)});
-        return true;
-    }
+    void Put(JsonKind kind, std::string text) { Tokens.push_back({kind, std::move(text)}); }
 };
 
 struct Tree {
@@ -65,7 +169,7 @@ struct Tree {
         if (parent.Type == Json::Kind::Array) return parent.Items.emplace_back(std::move(value));
         return parent.Members.emplace_back(std::move(Name), std::move(value)).second;
     }
-    bool Put(JsonKind kind, std::string text) {
+    void Put(JsonKind kind, std::string text) {
         switch (kind) {
         case JsonKind::PropertyName: Name = std::move(text); break;
         case JsonKind::StartObject: Open.push_back(&place(Json::Object())); break;
@@ -83,7 +187,6 @@ struct Tree {
             place(std::move(value));
         }
         }
-        return true;
     }
 };
 
@@ -121,7 +224,7 @@ Json::Json(double value) : Type(Kind::Float), Text(ToText(value)) {
 
 Json Json::Parse(std::string_view text) {
     Tree tree;
-    parse(text, tree);
+    Reader(text, tree).Read();
     return std::move(tree.Root);
 }
 
@@ -163,7 +266,7 @@ bool Json::ToBool() const {
 
 std::vector<JsonToken> ReadJsonTokens(std::string_view text) {
     TokenList list;
-    parse(text, list);
+    Reader(text, list).Read();
     return std::move(list.Tokens);
 }
 

@@ -72,13 +72,10 @@ Matrix4 Matrix4::Perspective(float fieldOfViewDegrees, float aspect, float neare
 }
 
 Matrix4 Matrix4::operator*(const Matrix4& o) const {
-    Matrix4 result;
+    Matrix4 result{{}};
     for (int column = 0; column < 4; ++column)
-        for (int row = 0; row < 4; ++row) {
-            float sum = 0;
-            for (int i = 0; i < 4; ++i) sum += M[i * 4 + row] * o.M[column * 4 + i];
-            result.M[column * 4 + row] = sum;
-        }
+        for (int i = 0; i < 4; ++i)
+            for (int row = 0; row < 4; ++row) result.M[column * 4 + row] += M[i * 4 + row] * o.M[column * 4 + i]; // four at a time
     return result;
 }
 

@@ -20,6 +20,9 @@ public:
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
     Component* Rect = nullptr; // kept here for the room with the canvases, which asks often
+    Vector2 Size;              // of that rect, as of the last change of any rect that it may hang on
+    std::uint64_t Measured = 0;
+    static inline std::uint64_t SizeChanges = 1;
 
     Matrix4 ToWorld() const;
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }

@@ -125,7 +125,10 @@ std::string SceneObject::Path() const {
     return path;
 }
 
-Vector3 SceneObject::Position() const { return (**this).ToWorld().Point({}); }
+Vector3 SceneObject::Position() const {
+    const Node& node = **this;
+    return node.Parent ? node.Parent->ToWorld().Point(node.Position) : node.Position;
+}
 void SceneObject::SetPosition(Vector3 position) const {
     Node& node = **this;
     node.Position = node.Parent ? node.Parent->ToWorld().Inverse().Point(position) : position;

@@ -78,6 +78,7 @@ void Stage::show(const std::vector<Placed>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
+            if (one.get() != at->Rect) _stepping.push_back(one.get()); // there are as many rects as all others together
             App::Guard([&one = one] { one->OnCreate(); });
             one->_ready = true;
         }
@@ -125,8 +126,8 @@ void Stage::step(Component& one, float seconds) {
 
 void Stage::frame(float seconds) {
     Component* main = nullptr;
-    for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
-        Component& one = *_live[i];
+    for (std::size_t i = 0, end = _stepping.size(); i < end; ++i) {
+        Component& one = *_stepping[i];
         if (!one._shown || !one._enabled) continue;
         if (one.IsMain())
             main = &one;
@@ -138,8 +139,8 @@ void Stage::frame(float seconds) {
 }
 
 void Stage::late() {
-    for (std::size_t i = 0, end = _live.size(); i < end; ++i) {
-        Component& one = *_live[i];
+    for (std::size_t i = 0, end = _stepping.size(); i < end; ++i) {
+        Component& one = *_stepping[i];
         if (one._shown && one._enabled) App::Guard([&] { one.OnLateFrame(); });
     }
 }
@@ -207,6 +208,7 @@ void Stage::stepRoutines(float seconds, bool atEnd) {
 
 void Stage::free() {
     if (_dead.empty()) return;
+    std::erase_if(_stepping, [](const auto* one) { return one->_destroyed; });
     std::erase_if(_live, [](const auto& one) { return one->_destroyed; });
     std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
     const auto dead = std::exchange(_dead, {});

@@ -64,6 +64,7 @@ private:
     void gather(Node& node, std::vector<Placed>& found);
 
     std::vector<std::shared_ptr<Component>> _live; // all that were created, in that order; none leaves before the frame has ended
+    std::vector<Component*> _stepping; // those of them that may have something to do in each frame
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
     int _making = 0;

@@ -23,6 +23,7 @@ void Canvas::SetOrder(int order) { _order = order; }
 
 void Canvas::SetMatch(float match) {
     _match = match;
+    ++Node::SizeChanges;
     Fit();
 }
 
@@ -55,6 +56,7 @@ void Canvas::Fit() {
 void Canvas::Arrange() { Surface::Current().Arrange(*_object); }
 
 void Canvas::OnShow() {
+    ++Node::SizeChanges;
     Place();
     Surface::Current().Add(*this);
     if (!Place().Parent()) Arrange();

@@ -1,4 +1,5 @@
 #include "engine/ui/rect.h"
+#include "engine/core/device.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/canvas.h"
 
@@ -8,6 +9,14 @@ namespace {
 
 const Components::Known<Rect> knownRect("Rect");
 
+void sizesChange() { ++Node::SizeChanges; }
+
+template <class T> void change(Field<T>& field, T value) {
+    if (field.Get() == value) return;
+    field = value;
+    sizesChange();
+}
+
 void giveRects(Node& node) {
     Rect::Of(node).Settle();
     for (const auto& child : node.Children) giveRects(*child);
@@ -15,6 +24,7 @@ void giveRects(Node& node) {
 
 /// Everything that comes to lie on a canvas gets its rect at once, so that sizes hold right after it was made.
 void placed(const SceneObject& object) {
+    sizesChange();
     Node& node = *object;
     const bool isCanvas = std::any_of(node.Components.begin(), node.Components.end(), [](const auto& one) { return dynamic_cast<Canvas*>(one.get()); });
     if (isCanvas || (node.Parent && node.Parent->Rect)) return giveRects(node);
@@ -29,6 +39,7 @@ Rect& Rect::Of(Node& node) {
     if (!node.Rect) {
         for (const auto& one : node.Components)
             if (auto* rect = dynamic_cast<Rect*>(one.get())) node.Rect = rect;
+        sizesChange(); // of what lies below
         if (!node.Rect) {
             const auto made = std::make_shared<Rect>();
             node.Rect = made.get();
@@ -59,16 +70,22 @@ const std::vector<Widget*>& Rect::widgets() {
 
 void Rect::OnCopied(const Component& from) { _placed = static_cast<const Rect&>(from)._placed; }
 
-// ---- sizes are asked upwards each time: a few steps, and never out of date
+// ---- sizes are asked upwards, and kept until any of them changes: never out of date
 
 Vector2 Rect::Size() const {
-    const Rect* parent = Parent();
-    if (!parent) {
-        const_cast<Rect*>(this)->widgets();
-        return _canvas ? _canvas->ScreenSize() : *_extra;
+    static Vector2 screen;
+    if (const Vector2 now = Display().Size; now != screen) {
+        screen = now;
+        sizesChange();
     }
-    const Vector2 share = AnchorMax() - AnchorMin();
-    return share == Vector2{} ? *_extra : parent->Size() * share + _extra;
+    Node& own = node();
+    if (std::exchange(own.Measured, Node::SizeChanges) == Node::SizeChanges) return own.Size;
+    if (const Rect* parent = Parent()) {
+        const Vector2 share = AnchorMax() - AnchorMin();
+        return own.Size = share == Vector2{} ? *_extra : parent->Size() * share + _extra;
+    }
+    const_cast<Rect*>(this)->widgets();
+    return own.Size = _canvas ? _canvas->ScreenSize() : *_extra;
 }
 
 Vector2 Rect::origin() const {
@@ -95,7 +112,10 @@ void Rect::unfold() {
 }
 
 void Rect::Settle() {
-    if (_hang.IsSet || _inset.IsSet) unfold();
+    if (_hang.IsSet || _inset.IsSet) {
+        unfold();
+        sizesChange();
+    }
     if (Parent()) {
         follow();
         return place();
@@ -122,12 +142,12 @@ void Rect::SetAnchoredPosition(Vector2 position) {
 
 void Rect::SetAnchorMin(Vector2 anchor) {
     follow();
-    _anchorMin = anchor;
+    change(_anchorMin, anchor);
     place();
 }
 void Rect::SetAnchorMax(Vector2 anchor) {
     follow();
-    _anchorMax = anchor;
+    change(_anchorMax, anchor);
     place();
 }
 void Rect::SetPivot(Vector2 pivot) {
@@ -140,34 +160,34 @@ Vector2 Rect::OffsetMin() const { return AnchoredPosition() - *_extra * Pivot();
 Vector2 Rect::OffsetMax() const { return OffsetMin() + _extra; }
 void Rect::SetOffsetMin(Vector2 offset) {
     const Vector2 high = OffsetMax();
-    _extra = high - offset;
+    change(_extra, high - offset);
     SetAnchoredPosition(offset + *_extra * Pivot());
 }
 void Rect::SetOffsetMax(Vector2 offset) {
     const Vector2 low = OffsetMin();
-    _extra = offset - low;
+    change(_extra, offset - low);
     SetAnchoredPosition(low + *_extra * Pivot());
 }
 
 void Rect::SetSize(Vector2 size) {
     follow();
     const Rect* parent = Parent();
-    _extra = parent ? size - parent->Size() * (AnchorMax() - AnchorMin()) : size;
+    change(_extra, parent ? size - parent->Size() * (AnchorMax() - AnchorMin()) : size);
     place();
 }
 
 void Rect::Fill() {
-    _anchorMin = Vector2{};
-    _anchorMax = Vector2{1, 1};
+    change(_anchorMin, {});
+    change(_anchorMax, {1, 1});
     _pivot = Vector2{0.5f, 0.5f};
-    _extra = Vector2{};
+    change(_extra, {});
     SetAnchoredPosition({});
 }
 
 void Rect::PutAt(Vector2 corner, Vector2 size) {
-    _anchorMin = Vector2{0, 1};
-    _anchorMax = Vector2{0, 1};
-    _extra = size;
+    change(_anchorMin, {0, 1});
+    change(_anchorMax, {0, 1});
+    change(_extra, size);
     SetAnchoredPosition({corner.X + size.X * Pivot().X, corner.Y - size.Y * (1 - Pivot().Y)});
 }
 

@@ -34,6 +34,7 @@ void Animator::enter(const AnimatorController::State& state, float time) {
     _state = &state;
     _time = time;
     _isStopped = false;
+    _hasNews = true;
 }
 
 void Animator::Play(const std::string& state, int, float at) {
@@ -66,6 +67,7 @@ const AnimatorController::State* Animator::triggered(const AnimatorController::S
 
 /// Several triggers of one frame are used one after the other, and only the last state is seen: "ready" and "bowl" begin to bowl at once.
 void Animator::change() {
+    if (!std::exchange(_hasNews, false) && _triggers.empty()) return;
     if (const auto* next = held()) {
         if (next != _state) enter(*next, 0);
         _isHeld = true;

@@ -36,14 +36,21 @@ class Animator final : public Component {
 public:
     using Value = std::variant<int, float, bool>;
 
-    void Set(const std::string& name, Value value) { _values[name] = value; }
+    void Set(const std::string& name, Value value) {
+        auto& now = _values[name];
+        _hasNews |= now != value;
+        now = value;
+    }
     template <class T> T Get(const std::string& name, T absent = {}) const {
         const auto place = _values.find(name);
         const T* value = place == _values.end() ? nullptr : std::get_if<T>(&place->second);
         return value ? *value : absent;
     }
     /// Stays set until a state uses it, or it is reset.
-    void SetTrigger(const std::string& name) { _triggers.insert(name); }
+    void SetTrigger(const std::string& name) {
+        _triggers.insert(name);
+        _hasNews = true;
+    }
     void ResetTrigger(const std::string& name) { _triggers.erase(name); }
     bool IsSet(const std::string& trigger) const { return _triggers.contains(trigger); }
 
@@ -88,6 +95,7 @@ private:
     float _time = 0, _previousTime = 0;
     std::string _previous;
     bool _isStopped = false, _isHeld = false;
+    bool _hasNews = true; // that may lead to another state
 };
 
 }

@@ -62,7 +62,11 @@ void RigidBody::SetGravity(bool on) {
 }
 void RigidBody::SetKinematic(bool on) {
     _kinematic = on;
-    if (_id) World::Current().Physics.SetKinematic(_id, on);
+    if (!_id) return;
+    auto& physics = World::Current().Physics;
+    physics.SetKinematic(_id, on);
+    _from = physics.Position(_id);
+    _turnedFrom = physics.Rotation(_id);
 }
 void RigidBody::AddForce(Vector3 force, ForceMode mode) {
     if (!_id) return;

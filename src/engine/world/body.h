@@ -58,6 +58,12 @@ private:
     Vector3 _from; // where its last step began
     Quaternion _turnedFrom;
     int _layer = 0;
+    struct Placing {
+        const Node* Of;
+        Vector3 Position, Scale;
+        Quaternion Rotation;
+    };
+    std::vector<Placing> _placings; // its own and those above it, as `World::Follow` has found them
     friend class World;
 };
 

@@ -85,6 +85,7 @@ struct Body {
     bool Active = true;
     bool Moved = false; // by hand since the last step
     Vector3 Last;
+    int SeenVolumes = 0; // at which change of them it was looked up while it stood still
 };
 
 struct Volume {
@@ -106,11 +107,23 @@ struct PhysicsWorld::State {
     std::map<Id, Volume> Volumes;
     std::set<std::pair<Id, Id>> Inside, Colliding;
     Id Next = 1;
+    int VolumeChanges = 1;
+    int Quiet = 0; // steps since something moved or was changed
 
     Body& At(Id id) { return Bodies.at(id); }
-    /// Between two strokes nothing falls or rolls.
-    bool AnythingMoves() const {
-        return std::any_of(Bodies.begin(), Bodies.end(), [](const auto& one) { return one.second.Active && one.second.About.Mass > 0 && !one.second.About.Kinematic; });
+    Body& Wake(Id id) {
+        Quiet = 0;
+        return At(id);
+    }
+    /// A ball that has rolled out lies there until the next stroke.
+    static constexpr int StepsToRest = 10;
+    void SeeIfQuiet() {
+        const auto lies = [](const auto& one) {
+            const auto& [id, body] = one;
+            const bool isLoose = body.Active && body.About.Mass > 0 && !body.About.Kinematic;
+            return !isLoose || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
+        };
+        Quiet = std::all_of(Bodies.begin(), Bodies.end(), lies) ? Quiet + 1 : 0;
     }
     void Forget(Id id) {
         std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
@@ -133,6 +146,7 @@ struct PhysicsWorld::State {
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
     _state->World.setGravity({0, -9.81f, 0});
     _state->World.setApplySpeculativeContactRestitution(true);
+    _state->World.setForceUpdateAllAabbs(false); // what stands is looked up when it is placed
     // Two hits in one step may not be sorted by where things lie in memory.
     _state->World.getSolverInfo().m_solverMode &= ~SOLVER_RANDMIZE_ORDER;
 }
@@ -159,6 +173,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
         body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
         body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
     }
+    _state->Quiet = 0;
     const Id id = _state->Next++;
     Body& kept = _state->Bodies.emplace(id, std::move(body)).first->second;
     kept.Rigid->setUserIndex(static_cast<int>(id));
@@ -168,13 +183,15 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
 }
 
 PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation) {
+    ++_state->VolumeChanges;
     _state->Volumes[_state->Next] = {shape, position, rotation, true};
     return _state->Next++;
 }
 
 void PhysicsWorld::Remove(Id id) {
     _state->Forget(id);
-    _state->Volumes.erase(id);
+    _state->Quiet = 0;
+    _state->VolumeChanges += static_cast<int>(_state->Volumes.erase(id));
     const auto place = _state->Bodies.find(id);
     if (place == _state->Bodies.end()) return;
     if (place->second.Active) _state->World.removeRigidBody(place->second.Rigid.get());
@@ -184,10 +201,11 @@ void PhysicsWorld::Remove(Id id) {
 void PhysicsWorld::SetActive(Id id, bool active) {
     if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
         volume->second.Active = active;
+        ++_state->VolumeChanges;
         if (!active) _state->Forget(id);
         return;
     }
-    Body& body = _state->At(id);
+    Body& body = _state->Wake(id);
     if (std::exchange(body.Active, active) == active) return;
     if (active) {
         _state->Enter(body);
@@ -205,28 +223,30 @@ void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
     if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
         volume->second.Position = position;
         volume->second.Rotation = rotation;
+        ++_state->VolumeChanges;
         return _state->Forget(id);
     }
-    Body& body = _state->At(id);
+    Body& body = _state->Wake(id);
     const btTransform place(to(rotation), to(position));
     body.Rigid->setWorldTransform(place);
     body.Rigid->setInterpolationWorldTransform(place);
+    if (body.Active) _state->World.updateSingleAabb(body.Rigid.get());
     body.Moved = true;
     _state->Forget(id);
 }
 
 Vector3 PhysicsWorld::Velocity(Id id) const { return from(_state->At(id).Rigid->getLinearVelocity()); }
-void PhysicsWorld::SetVelocity(Id id, Vector3 velocity) { _state->At(id).Rigid->setLinearVelocity(to(velocity)); }
+void PhysicsWorld::SetVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid->setLinearVelocity(to(velocity)); }
 Vector3 PhysicsWorld::AngularVelocity(Id id) const { return from(_state->At(id).Rigid->getAngularVelocity()); }
-void PhysicsWorld::SetAngularVelocity(Id id, Vector3 velocity) { _state->At(id).Rigid->setAngularVelocity(to(velocity)); }
+void PhysicsWorld::SetAngularVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid->setAngularVelocity(to(velocity)); }
 
 void PhysicsWorld::SetGravity(Id id, bool on) {
-    _state->At(id).About.Gravity = on;
+    _state->Wake(id).About.Gravity = on;
     _state->ApplyGravity(_state->At(id));
 }
 
 void PhysicsWorld::SetKinematic(Id id, bool on) {
-    Body& body = _state->At(id);
+    Body& body = _state->Wake(id);
     body.About.Kinematic = on;
     // Held in place by having no weight to move: it keeps its shape in the world, and nothing pushes it.
     btVector3 inertia(0, 0, 0);
@@ -239,14 +259,14 @@ void PhysicsWorld::SetKinematic(Id id, bool on) {
     _state->ApplyGravity(body);
 }
 
-void PhysicsWorld::Push(Id id, Vector3 impulse) { _state->At(id).Rigid->applyCentralImpulse(to(impulse)); }
+void PhysicsWorld::Push(Id id, Vector3 impulse) { _state->Wake(id).Rigid->applyCentralImpulse(to(impulse)); }
 
 void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
     const Vector3 away = Position(id) - from;
     const float distance = away.Length();
     if (distance >= radius) return;
     const Vector3 direction = distance > 1e-4f ? away / distance : Vector3{0, 1, 0};
-    const Body& body = _state->At(id);
+    const Body& body = _state->Wake(id);
     const float low = -0.15f * body.About.Shape.Size.Y; // below its middle, so that it tumbles
     body.Rigid->applyImpulse(to(direction * (force * (1 - distance / radius))), {0, low, 0});
 }
@@ -257,6 +277,9 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
         // Moved by hand, it only is where it is now; it did not travel there.
         const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
+        const bool isStill = last == now && now == body.Last;
+        if (isStill && !body.Moved && body.SeenVolumes == VolumeChanges) continue; // all is as it was
+        body.SeenVolumes = isStill ? VolumeChanges : 0;
         for (const auto& [volumeId, volume] : Volumes) {
             if (!volume.Active) continue;
             const Quaternion back = volume.Rotation.Inverse();
@@ -301,14 +324,18 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
     constexpr int parts = 4;
     std::map<std::pair<Id, Id>, float> touching; // after each part: a ball that bounces is in the air again by the end of the step
-    const bool moves = _state->AnythingMoves();
-    for (int i = 1; moves && i <= parts; ++i) {
-        _state->World.stepSimulation(seconds / parts, 0);
-        _state->FindTouching(static_cast<float>(i) / parts, touching);
+    if (_state->Quiet < State::StepsToRest) {
+        for (int i = 1; i <= parts; ++i) {
+            _state->World.stepSimulation(seconds / parts, 0);
+            _state->FindTouching(static_cast<float>(i) / parts, touching);
+        }
     }
     std::vector<std::pair<float, Notice>> found;
     _state->FindVolumes(found);
-    _state->FindCollisions(touching, found);
+    if (_state->Quiet < State::StepsToRest) {
+        _state->FindCollisions(touching, found);
+        _state->SeeIfQuiet();
+    }
     std::stable_sort(found.begin(), found.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     std::vector<Notice> notices;
     notices.reserve(found.size());

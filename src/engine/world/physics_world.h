@@ -71,7 +71,7 @@ public:
     /// Throws away from a point, less with distance.
     void Explode(Id id, float force, Vector3 from, float radius);
 
-    /// Moves everything on and tells what touched what, in the order in which it happened.
+    /// Moves everything on and tells what touched what, in the order in which it happened. That something stays is told while it moves.
     std::vector<Notice> Step(float seconds);
 
 private:

@@ -52,7 +52,25 @@ void World::Remove(PhysicsWorld::Id id) {
     _entries.erase(id);
 }
 
+/// Most bodies are stumps. Where they stand in the world takes a while to tell, whether anything has moved them doesn't.
+bool World::standsStill(RigidBody& body) {
+    auto& known = body._placings;
+    std::size_t count = 0;
+    bool isSame = true;
+    for (const Node* node = &*body._object; node; node = node->Parent, ++count) {
+        if (count == known.size()) known.push_back({});
+        auto& one = known[count];
+        if (one.Of == node && one.Position == node->Position && one.Rotation == node->Rotation && one.Scale == node->Scale) continue;
+        one = {node, node->Position, node->Scale, node->Rotation};
+        isSame = false;
+    }
+    isSame &= count == known.size();
+    known.resize(count);
+    return isSame && (*body._object).Layer == body._layer;
+}
+
 void World::Follow(RigidBody& body) {
+    if (standsStill(body)) return;
     const auto place = body.Object().Position();
     const auto turn = body.Object().Rotation();
     const int layer = body.Object().Layer();
@@ -70,6 +88,7 @@ void World::step(float seconds) {
         for (const auto& [id, entry] : _entries) {
             if (!entry.Body) continue;
             Follow(*entry.Body);
+            if (entry.Body->_kinematic) continue;
             entry.Body->_from = Physics.Position(id);
             entry.Body->_turnedFrom = Physics.Rotation(id);
         }

@@ -21,6 +21,7 @@ private:
     void step(float seconds);
     void show(float part);
     void tell(const PhysicsWorld::Notice& notice);
+    static bool standsStill(RigidBody& body);
 
     struct Entry {
         Collider* Shape = nullptr;

@@ -77,6 +77,20 @@ TEST(Physics, EveryBounceIsTold) {
     }
 }
 
+TEST(Physics, ABallThatHasRolledOutLiesThereUntilItIsStruck) {
+    Field field;
+    const auto ball = field.AddBall({0, 1, 0});
+    field.World.SetVelocity(ball, {3, 0, 0});
+    field.Run(20);
+    const auto lies = field.World.Position(ball);
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "it still lies on the ground, which is no news";
+    }
+    EXPECT_EQ(field.World.Position(ball), lies);
+    field.World.Push(ball, {9, 3, 0});
+    EXPECT_EQ(field.Run(3), "012");
+}
+
 TEST(Physics, HidingOrMovingRaisesNoExit) {
     Field field;
     const auto ball = field.AddBall({0, 1, 0});

@@ -21,6 +21,7 @@ Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
     mixed.Speed = b.Speed;
     mixed.HoldsBall = b.HoldsBall;
     const float apart = std::min(a.HandsApart(), b.HandsApart());
+    if (apart == 0) return mixed;
     for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
         const Vector3 from = a.Parts[hand] - a.Shoulder(side), to = b.Parts[hand] - b.Shoulder(side);
         const Vector3 round = mixed.Shoulder(side) + mix(from.Normalised(), to.Normalised()).Normalised() * mix(from.Length(), to.Length());
