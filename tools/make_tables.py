@@ -290,6 +290,14 @@ def box_currency():
     return [{"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 2, "IsActive": True, "ID": i} for i, (kind, order, cost) in enumerate(rows, 1)]
 
 
+def live_box_currency():
+    """Beside the bags for gems one for coins, which comes first."""
+    kind, least, fees = balance.LIVE_COIN_BAG
+    for order in range(1, balance.ACTIVE_STADIUMS + 1):
+        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": max(least, int(balance.LADDER[order - 1][3] * fees)), "Currency": 0, "IsActive": True, "ID": 30 + order}
+    yield from box_currency()
+
+
 def soft_currency():
     for i, (cost, quantity, discount) in enumerate([(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)], 1):
         yield {"Cost": cost, "Quantity": quantity, "Label": f"Soft {i}", "Discount": discount, "ID": i}
@@ -451,6 +459,7 @@ def remote(first):
         write(target, "stadiums", live_stadiums())
         write(target, "constants", live_constants(bool(host)))
         write(target, "boxes", live_boxes())
+        write(target, "boxCurrency", live_box_currency())
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 

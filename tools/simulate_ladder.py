@@ -4,7 +4,8 @@
     tools/simulate_ladder.py [DAYS] [PLAYERS]
 
 Prints the middle of many players who win 40, 50 and 60 % of their matches. They come three times a day, pay with coins and gems only and watch a
-few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
+few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again. `tools/careers` then plays the real thing,
+which takes a hundred times as long.
 """
 import json
 import pathlib

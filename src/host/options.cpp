@@ -57,6 +57,7 @@ const std::vector<Option>& all() {
              return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
          }},
         {"--event", "", "the robot plays the running event instead of matches, with a new ticket for each try", into(&Options::PlaysEvent)},
+        {"--chores", "", "between its matches the robot also looks after bags, cards, shop and events; ends with how it stands", into(&Options::DoesChores)},
         {"--matches", "N", "the robot ends after so many",
          [](Options& o, const std::string& text) {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));

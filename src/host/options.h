@@ -21,7 +21,7 @@ struct Options {
     std::string Show, Open;
     std::string Do;
     std::optional<double> Robot; // milliseconds
-    bool PlaysEvent = false;
+    bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
     int Matches = 0; // 0: as many as there is time for
     std::optional<Engine::DateTime> Clock;

@@ -15,6 +15,7 @@
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -46,7 +47,10 @@ void Robot::Step() {
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     if (followLesson()) return;
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
+    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
+        std::cout << "can't pay, and gets 1000" << std::endl;
+        Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);
+    }
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (std::exchange(_told, popUp->Type()) != popUp->Type()) std::cout << "told " << Engine::NameOf(popUp->Type()) << std::endl;
         Globals::PopUps->DismissCurrentPopup();
@@ -56,7 +60,11 @@ void Robot::Step() {
     const auto section = Logic::CurrentSectionType();
     if (section == SectionType::FrontEnd) {
         tellLeague();
-        if (_matches == 0 || _played < _matches) return goToMatch();
+        const bool isDone = _matches > 0 && _played >= _matches;
+        if ((!isDone || _chores) && leaveScreens()) return;
+        if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
+        if (!isDone) return goToMatch();
+        if (_chores && !_isOver) std::cout << _chores->Report() << std::endl;
         _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
         return;
     }
@@ -88,22 +96,33 @@ bool Robot::followLesson() {
     return isThere;
 }
 
+static bool isOn(Logic::FrontEndScreenType type) { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(type); }
+
+/// Through what has to be seen before anything else.
+bool Robot::leaveScreens() {
+    using enum Logic::FrontEndScreenType;
+    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
+    if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return true;
+    for (const auto& [type, bag] : {std::pair(GachaReward, "GachaRewardsScreen"), {CampaignGachaReward, "GachaRewardsScreen_Campaign"}, {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
+        if (!isOn(type)) continue;
+        _inMenuSince = Engine::Clock::Uptime();
+        Engine::Ui::Press(Engine::Scenes::Find(bag).Child("NextButton").Path());
+        return true;
+    }
+    return leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()));
+}
+
 /// As a player does: "Play", and "Play" once more at the stadium in the middle.
 void Robot::goToMatch() {
-    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
-    if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return;
-    const auto is = [&](Logic::FrontEndScreenType type) { return screen->ScreenID() == static_cast<int>(type); };
-    if (is(Logic::FrontEndScreenType::GachaReward) || is(Logic::FrontEndScreenType::CampaignGachaReward) || is(Logic::FrontEndScreenType::LimitedAttemptGachaReward)) {
-        _inMenuSince = Engine::Clock::Uptime();
-        Engine::Ui::Press("NextButton");
-        return;
-    }
-    if (leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()))) return;
-    if (_playsEvent) return goToEvent();
-    if (!is(Logic::FrontEndScreenType::LevelSelect)) {
+    if (_playsEvent || (_chores && Chores::HasTicket())) return goToEvent();
+    if (!isOn(Logic::FrontEndScreenType::LevelSelect)) {
         // The menu lies hidden behind the cup's map, with a button of the same name.
         const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
-        Engine::Ui::Press(is(Logic::FrontEndScreenType::Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
+        Engine::Ui::Press(isOn(Logic::FrontEndScreenType::Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
+        return;
+    }
+    if (std::exchange(_isTooDear, false)) { // a new stadium is in the middle only once
+        Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children()) // those at the side are covered
@@ -115,7 +134,7 @@ void Robot::goToEvent() {
     if (Engine::Clock::Uptime() < _inMenuSince + 1) return;
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     if (!attempts->GetCurrentActiveLimitedAttemptData()) throw std::runtime_error("No event runs today: choose another day with --clock");
-    attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
+    if (_playsEvent) attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
     constexpr auto Menu = Logic::FrontEndScreenType::LimitedAttempt;
     if (Globals::CurrentScreenController()->ActiveScreen()->ScreenID() != static_cast<int>(Menu)) Logic::GotoFrontEndScreen(Menu);
     else Engine::Ui::Press(Engine::Scenes::Find("AttemptsRemainingPanel").Child("PlayButton").Path());
@@ -182,6 +201,8 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     const auto score = [&](const Logic::PlayerData& player) { return scores.GetScoreForPlayer(player); };
     const auto &own = *runner.HumanPlayerView->PlayerData, &other = *runner.GetTarvelOpponent()->PlayerData;
     const auto bags = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect;
+    const bool isEvent = runner.GameModel.Mode().Type == Logic::ModeType::Limited_Attempt;
+    if (_chores) _chores->BeginAnew();
     const bool hasWon = Logic::PlayerStandingsUtility::GetPositionForPlayer(*scores.GameStandings(), own) == 1;
     std::string overs;
     const int count = score(own)->LastOverHasScoreFor() + 1;
@@ -191,7 +212,7 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     }
     std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
-                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, _playsEvent ? fmt::format("{} bags", bags) : hasWon ? "won" : "lost against " + other.PlayerName,
+                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, isEvent ? fmt::format("{} bags", bags) : hasWon ? "won" : "lost against " + other.PlayerName,
                              wallet(),
                              Engine::Clock::Uptime() - _began, WallSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
               << std::endl;

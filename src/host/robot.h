@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/event.h"
+#include "host/chores.h"
 #include "host/hand.h"
 #include "logic/screens/popups/pop_up_screen_type.h"
 #include "logic/screens/screen_types.h"
@@ -18,6 +19,9 @@ public:
     Robot(double milliseconds, int matches, bool playsEvent = false, bool picks = false)
         : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent), _picks(picks) {}
 
+    /// Between its matches it looks after bags, cards and shop, and uses the event's tickets.
+    void DoChores() { _chores.emplace(); }
+
     /// Before each frame.
     void Step();
     /// Home again after the last match.
@@ -25,6 +29,8 @@ public:
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
+    /// True while there is one.
+    bool leaveScreens();
     void goToMatch();
     void goToEvent();
     /// True while there is one.
@@ -38,10 +44,11 @@ private:
     Hand _hand;
     const int _matches;
     const bool _playsEvent, _picks;
+    std::optional<Chores> _chores;
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
-    bool _hasBegun = false, _isOver = false;
+    bool _hasBegun = false, _isOver = false, _isTooDear = false;
     std::optional<Logic::PopUpScreenType> _told;
     std::string _place; // in the league, as last told
     double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;

@@ -6,6 +6,8 @@
 #include "host/robot.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -86,6 +88,29 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
     ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "bats in the next match";
     EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
+}
+
+/// On which `tools/careers` relies.
+TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = 200;
+    const auto bags = [] { return Globals::GachasManager->GachaSlotManager; };
+    for (const auto& slot : bags()->Slots()) {
+        slot->SlotState = Logic::GachaSlotState::Empty;
+        slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
+    }
+    bags()->Slots()[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
+    Host::Robot robot(0, 0);
+    robot.DoChores();
+    testing::internal::CaptureStdout();
+    const bool plays = Ui::StepUntil([&] { robot.Step(); return Logic::CurrentSectionType() == Logic::SectionType::Game; }, 600);
+    const auto told = testing::internal::GetCapturedStdout();
+    EXPECT_TRUE(plays) << told << Ui::Read();
+    EXPECT_EQ(told.find("can't"), told.npos) << told;
+    EXPECT_FALSE(bags()->ReadyToOpen());
+    EXPECT_TRUE(bags()->IsUnlocking());
+    EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(), [](const auto& one) { return one->CardData().CardRarity != Logic::CardRarity::Starter; }));
+    EXPECT_GT(card().CardLevel, 1u);
+    EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "there is always something to buy";
 }
 
 TEST_F(Collection, ANewCardIsInSightFarBelowTheTeam) {

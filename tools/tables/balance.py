@@ -23,8 +23,9 @@ COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this pow
 COIN_BONUS = 3       # and from the second stadium on so many times more
 CARD_GROWTH = 0.6    # more cards a stadium
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
-# The live game: who comes three times a day finds room for what he wins.
+# The live game: who comes three times a day finds room for what he wins, and coins always buy something.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
+LIVE_COIN_BAG = (1, 600, 1.0)           # this bag is sold for coins: the least, and how many entry fees
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 

@@ -63,7 +63,7 @@ void GachaPopUpPresenter::openAtOnce() {
     DismissPopUp();
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
     if (canPay) Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
-    else _view->DisplayGoToStorePopUp();
+    else _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency);
 }
 
 // ---- sooner, for a video
@@ -100,7 +100,7 @@ void GachaPopUpPresenter::purchase() {
     if (!IsActive() || !_data) return;
     const int cost = static_cast<int>(_data->Cost);
     const auto rewards = GachaFactory::GetRewards(_gacha.Box(), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>());
-    if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp();
+    if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp(_data->Currency);
     const auto name = "Store_" + Engine::NameOf(_data->Type);
     GachaRewardsData::GiveRewards(rewards, name, true, "");
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);

@@ -7,6 +7,7 @@ namespace Logic {
 class GachaSlotData;
 struct BoxCurrencyData;
 enum class BoxTypes : std::int32_t;
+enum class ConsumableType : std::int32_t;
 
 struct IGachaPopUpView : virtual IPopUpScreenView {
     Event<> StartUnlock, FastTrack, WatchAd, Purchase;
@@ -19,7 +20,7 @@ struct IGachaPopUpView : virtual IPopUpScreenView {
     virtual void ShowTimeSaved(Engine::TimeSpan saved) = 0;
     /// Sold in the shop; without the purchase it only tells what is inside.
     virtual void ShowForSale(const Box& box, const BoxCurrencyData& row, bool showPurchaseOption) = 0;
-    virtual void DisplayGoToStorePopUp() = 0;
+    virtual void DisplayGoToStorePopUp(ConsumableType missing) = 0;
 };
 
 /// One kit bag, what it holds, and how to get at it.

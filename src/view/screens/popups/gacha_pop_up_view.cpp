@@ -87,7 +87,7 @@ void GachaPopUpView::showBox(const Logic::Box& box) {
 }
 
 static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType currency) {
-    text.SetValue(std::to_string(cost));
+    text.SetValue(PriceIn(currency, cost));
     text.SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
 }
 
@@ -148,6 +148,9 @@ void GachaPopUpView::ShowForSale(const Logic::Box& box, const Logic::BoxCurrency
     showPrice(*parts.PurchaseText, static_cast<int>(row.Cost), row.Currency);
 }
 
-void GachaPopUpView::DisplayGoToStorePopUp() { GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(true); }
+void GachaPopUpView::DisplayGoToStorePopUp(Logic::ConsumableType missing) {
+    if (missing == Logic::ConsumableType::SoftCurrency) GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(true);
+    else GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(true);
+}
 
 }

@@ -42,7 +42,7 @@ public:
     void UpdateText(const Logic::GachaSlotData& slot) override;
     void ShowTimeSaved(Engine::TimeSpan saved) override;
     void ShowForSale(const Logic::Box& box, const Logic::BoxCurrencyData& row, bool showPurchaseOption) override;
-    void DisplayGoToStorePopUp() override;
+    void DisplayGoToStorePopUp(Logic::ConsumableType missing) override;
 
 private:
     void PostLoad() override;

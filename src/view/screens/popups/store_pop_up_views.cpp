@@ -39,6 +39,11 @@ void GoPopUpScreenView::PostLoad() {
     On(parts.GoButton->Clicked, [this] { GoPressed.Raise(); });
 }
 
+std::string PriceIn(Logic::ConsumableType currency, int cost) {
+    const bool isCoins = currency == Logic::ConsumableType::SoftCurrency;
+    return (isCoins ? Tech::RichTextIconUtility::GetSoftCurrencyIcon() : Tech::RichTextIconUtility::GetHardCurrencyIcon()) + " " + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost);
+}
+
 void GoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) {
     const auto& parts = layout<GoPopUpScreenLayout>();
     parts.TitleTextKey->SetKey(titleKey);

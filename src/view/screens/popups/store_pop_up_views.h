@@ -70,6 +70,9 @@ private:
     void PostLoad() override;
 };
 
+/// With the icon of what is paid.
+std::string PriceIn(Logic::ConsumableType currency, int cost);
+
 /// Who can't pay is asked whether he wants to get more. Over another pop-up when that shall stay as it is.
 namespace GoToStorePopUpHelper {
 void DisplayGoToStoreForCoinsPopUp(bool showOverPopup);

@@ -135,6 +135,7 @@ void GachaItemPresenter::SetupUI() {
     parts.NameText->SetValue(box->BoxName());
     parts.BagSprite->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
     showPrice(static_cast<int>(_row->Cost), _row->Currency);
+    parts.PriceText->SetValue(PriceIn(_row->Currency, static_cast<int>(_row->Cost)));
 }
 
 void GachaItemPresenter::attemptToPurchase() {

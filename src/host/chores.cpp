@@ -1,0 +1,293 @@
+#include "host/chores.h"
+#include "engine/core/clock.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/scroll_area.h"
+#include "engine/ui/text.h"
+#include "engine/ui/ui.h"
+#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
+#include "logic/data/card_upgrade.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/shop_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
+#include "logic/gacha/gacha_manager.h"
+#include "logic/meta/meta_data.h"
+#include "logic/screens/menu/stadium_choice.h"
+#include "logic/screens/popups/pop_ups.h"
+#include <fmt/format.h>
+#include <iostream>
+#include <set>
+
+namespace Host {
+
+using Engine::SceneObject;
+using Engine::Scenes::Find;
+using Logic::FrontEndScreenType;
+using Logic::GachaSlotState;
+using Logic::Globals;
+using Logic::InventoryCardData;
+using Logic::PopUpScreenType;
+namespace Ui = Engine::Ui;
+
+namespace {
+
+constexpr float Reads = 0.5f; // seconds, before each touch
+
+std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
+std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
+
+/// Coins that he can do without: whoever spends his last ones can't play.
+std::int64_t spareCoins() { return coins() - 2 * static_cast<std::int64_t>(Logic::StadiumChoice::Best()->EntryFee); }
+
+// ---- touches
+
+std::string press(const SceneObject& object) {
+    Ui::StepUntil([] { return false; }, Reads);
+    return object.Exists() ? Ui::Press(object.Path()).InTheWay : "it isn't there";
+}
+
+std::string pressIn(const char* screen, const std::string& part) {
+    const auto button = Find(screen).Exists() ? Find(screen).Child(part) : SceneObject();
+    const auto fault = press(button);
+    return fault.empty() ? fault : std::string(screen) + "/" + part + ": " + fault;
+}
+
+/// Leafs through the page until it can be touched.
+std::string pressOn(const SceneObject& page, const SceneObject& object) {
+    auto fault = press(object);
+    for (float place = 1; !fault.empty() && place > -0.01f; place -= 0.05f) {
+        page.Get<Engine::ScrollArea>()->SetScrollPosition({0, place});
+        Ui::StepUntil([] { return false; }, 0.05f);
+        fault = Ui::Press(object.Path()).InTheWay;
+    }
+    return fault;
+}
+
+bool isAt(FrontEndScreenType type) {
+    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
+    return screen && screen->ScreenID() == static_cast<int>(type) && !Globals::SectionController->IsTransitioning();
+}
+
+std::string goTo(FrontEndScreenType type, const char* tab) {
+    const auto fault = pressIn("BottomNavigationButtons", tab);
+    if (!fault.empty()) return fault;
+    return Ui::StepUntil([type] { return isAt(type); }) ? "" : std::string(tab) + " leads nowhere";
+}
+
+/// From the shop or the cards, whose pages may be open.
+std::string goHome() {
+    for (const auto& [screen, close] : {std::pair("ShopScreen", "CardDetail/CloseButton"), {"CardsScreen", "Detail/BackButton"}})
+        if (const auto page = Find(screen); page.Exists() && page.Child(close).IsActiveInScene()) pressIn(screen, close);
+    return goTo(FrontEndScreenType::MainMenu, "HomeButton");
+}
+
+/// Goes on only while nothing is in the way.
+template <class... Steps> std::string inTurn(const Steps&... steps) {
+    std::string fault;
+    (void)((fault = steps()).empty() && ...);
+    return fault;
+}
+
+std::string waitFor(PopUpScreenType popUp) {
+    return Ui::StepUntil([popUp] { return Globals::PopUps->IsShowing(popUp); }, 5) ? "" : Engine::NameOf(popUp) + " doesn't come";
+}
+
+// ---- kit bags
+
+const Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
+
+/// From 1; 0 when there is none. Of several the longest.
+int slotIn(GachaSlotState state) {
+    int best = 0;
+    float longest = -1;
+    for (int i = 0; i < Logic::GachaSlotManager::TotalSlots; ++i) {
+        const auto& slot = *slots().Slots()[static_cast<std::size_t>(i)];
+        if (!slot.GachaData || slot.SlotState != state || slot.GachaData->Box().UnlockMinutes <= longest) continue;
+        longest = slot.GachaData->Box().UnlockMinutes;
+        best = i + 1;
+    }
+    return best;
+}
+
+std::string pressSlot(GachaSlotState state, const std::string& button) { return pressIn("GachaParent", fmt::format("Slot{}/{}", slotIn(state), button)); }
+
+std::string useBag(GachaSlotState state, const std::string& onSlot, const std::string& onPopUp) {
+    return inTurn([&] { return pressSlot(state, onSlot); }, [] { return waitFor(PopUpScreenType::Gacha); }, [&] { return pressIn("KitBagContentsPopUp", onPopUp); });
+}
+
+bool canHurry() {
+    const int slot = slotIn(GachaSlotState::UnlockingGacha);
+    return slot > 0 && !slots().CanAddGacha() && gems() >= slots().Slots()[static_cast<std::size_t>(slot - 1)]->GetFastTrackCost();
+}
+
+// ---- cards
+
+const Logic::CardsDataModel& cards() { return *Logic::Saved<Logic::CardsDataModel>(); }
+
+bool canUpgrade(const InventoryCardData& card) { return card.CanCardLevelUp() && spareCoins() >= Logic::CardUpgrade::Next(card).CardUpgradeCost; }
+
+float skill(const InventoryCardData& card) {
+    const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
+    return now.BattingEffectiveness + now.BowlingEffectiveness;
+}
+
+using Choice = std::function<bool(const InventoryCardData&)>;
+
+/// The best one.
+const InventoryCardData* find(const Choice& fits) {
+    const InventoryCardData* best = nullptr;
+    for (const auto& [id, card] : cards().OwnedCards)
+        if (fits(*card) && (!best || skill(*card) > skill(*best))) best = card.get();
+    return best;
+}
+
+/// Better than the one of its kind that is in the team.
+bool isMissing(const InventoryCardData& card) {
+    return !card.IsInDeck && std::ranges::any_of(cards().GetCharacterCardDeck(), [&](const auto& rival) {
+        return rival->CardData().CardCategory == card.CardData().CardCategory && skill(*rival) < skill(card);
+    });
+}
+
+SceneObject tileOf(const InventoryCardData& card) {
+    if (card.IsInDeck) return Find("Team" + std::to_string(card.DeckIndex + 1)).Child("Card");
+    for (int place = 11; place <= 86; ++place) {
+        const auto tile = Find("Card" + std::to_string(place));
+        if (tile.Exists() && tile.Child("Card/Name/Text").Get<Engine::Text>()->Value() == card.CardData().CardName()) return tile.Child("Card");
+    }
+    return {};
+}
+
+/// `button` of the card's page; a card outside the team lies beside the one that is in it.
+std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
+    const auto& card = *find(which);
+    return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); }, [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(card)); },
+                  [&] { return pressIn("CardsScreen", "Detail/" + button(card)); });
+}
+
+// ---- the shop
+
+/// On today's shelf, from 0: one that costs at most a quarter of the gems; -1 when there is none.
+int cardForSale() {
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
+    const auto onSale = shop->GetCardsforSale();
+    for (int i = 0; std::cmp_less(i, onSale.size()); ++i) {
+        const auto& card = onSale[static_cast<std::size_t>(i)];
+        if (card && shop->CardPurchaseTallys[static_cast<std::size_t>(i)] < card->CardStoreLimit && 4 * shop->GetPriceForIndex(i) <= gems()) return i;
+    }
+    return -1;
+}
+
+std::string buyCard() {
+    const auto shelf = [] { return Find("ShopScreen").Child("Page/Content/CardsPanel/Shelf/Content").Children().at(static_cast<std::size_t>(cardForSale())); };
+    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); }, [&] { return pressOn(Find("ShopScreen").Child("Page"), shelf().Child("PurchaseButton")); },
+                  [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
+}
+
+/// On the shelf, from 0: the last one that he can pay; -1 when there is none.
+int bagForSale() {
+    std::set<Logic::BoxTypes> shelf;
+    int best = -1;
+    for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency) {
+        if (row->IsActive) shelf.insert(row->Type);
+        const auto has = row->Currency == Logic::ConsumableType::SoftCurrency ? spareCoins() : gems();
+        if (row->IsActive && std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has)) best = static_cast<int>(shelf.size()) - 1;
+    }
+    return best;
+}
+
+std::string buyBag() {
+    const auto place = static_cast<std::size_t>(bagForSale());
+    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
+                  [&] { return pressOn(Find("ShopScreen").Child("Page"), Find("ShopScreen").Child("Page/Content/BagsPanel/Shelf/Content").Children().at(place).Child("PurchaseButton")); },
+                  [] { return waitFor(PopUpScreenType::Gacha); }, [] { return pressIn("KitBagContentsPopUp", "Panel/Footer/PurchaseButton"); },
+                  [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::GachaReward); }) ? "" : "the bag doesn't open"; });
+}
+
+// ---- what is free
+
+const Logic::DailyRewardsDataModel& gifts() { return *Logic::Saved<Logic::DailyRewardsDataModel>(); }
+
+std::string takeGift(const std::string& button) {
+    return inTurn([] { return pressIn("MainMenu", "FreeRewardsButton"); }, [] { return waitFor(PopUpScreenType::FreeRewards); },
+                  [&] { return pressIn("FreeRewardsStackPopUp", "Panel/Body/Content/" + button); });
+}
+
+std::string watchVideo() {
+    const auto before = gifts().CurrentRewardStackNumber;
+    const auto fault = takeGift(fmt::format("Stack/Item{}/VideoWatchButton", before + 1));
+    if (!fault.empty()) return fault;
+    return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video brings nothing";
+}
+
+}
+
+/// Lessons lie over the menu before.
+static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
+
+Chores::Chores() {
+    const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) { _all.push_back({name, std::move(isDue), std::move(act)}); };
+    const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < 4; };
+    add("bags", [] { return slots().ReadyToOpen(); }, [] { return pressSlot(GachaSlotState::BoxReadyToOpen, "UnlockedState/OpenBoxButton"); });
+    add("free", [] { return Globals::GachasManager->FreeGachaManager->CanCollect(); }, [] { return pressIn("GachaParent", "Free/DailyFreeReadyPanel/DailyFreeCollectionButton"); });
+    add("crown",
+        [] { return Globals::GachasManager->RoundsGachaManager->CanCollectAnotherGacha() && Globals::GachasManager->RoundsGachaManager->HasEnoughRoundsToCollect(); },
+        [] { return pressIn("GachaParent", "Rounds/CollectRoundsButton"); });
+    add("started", [] { return !slots().IsUnlocking() && slotIn(GachaSlotState::HasBoxNotUnlocking) > 0; },
+        [] { return useBag(GachaSlotState::HasBoxNotUnlocking, "HasBoxNotUnlockingState/StartUnlockingButton", "Panel/Footer/UnlockButton"); });
+    add("hurried", canHurry, [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
+    add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
+    add("videos", [this, hasVideo] { return hasVideo() && (_all[6].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee); }, watchVideo);
+    add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
+    add("upgrades", [] { return find(canUpgrade) != nullptr; }, [] {
+        return useCard(canUpgrade, [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });
+    });
+    add("bought_bags", [] { return bagForSale() >= 0; }, buyBag);
+    add("bought_cards", [] { return cardForSale() >= 0; }, buyCard);
+}
+
+bool Chores::HasTicket() {
+    const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    return isOnboarded() && event->GetCurrentActiveLimitedAttemptData() && event->AttemptsRemaining > 0;
+}
+
+bool Chores::DoNext() {
+    if (!isOnboarded()) return false;
+    if (isAt(FrontEndScreenType::CardInventory) || isAt(FrontEndScreenType::Shop) || (isAt(FrontEndScreenType::LimitedAttempt) && !HasTicket())) {
+        constexpr int Patience = 100; // a bag may be about to open
+        const auto fault = goHome();
+        if (fault.empty()) _waysHomeTried = 0;
+        else if (++_waysHomeTried == Patience) throw std::runtime_error("There is no way home: " + fault);
+        return true;
+    }
+    if (!isAt(FrontEndScreenType::MainMenu)) return false;
+    for (auto& chore : _all) {
+        constexpr int Patience = 3; // something may have popped up
+        if (chore.Failed == Patience || !chore.IsDue()) continue;
+        const auto fault = chore.Do();
+        if (fault.empty()) ++chore.Done;
+        else if (++chore.Failed == Patience) std::cout << "can't do " << chore.Name << ": " << fault << std::endl;
+        return true;
+    }
+    return false;
+}
+
+void Chores::BeginAnew() {
+    for (auto& chore : _all) chore.Failed = 0;
+    _matchesWithFullSlots += !slots().CanAddGacha();
+}
+
+std::string Chores::Report() const {
+    const auto isReady = [](const auto& card) { return card.second->CanCardLevelUp(); };
+    const auto waiting = std::ranges::count_if(slots().Slots(), [](const auto& slot) { return slot->GachaData.has_value(); });
+    auto text = fmt::format("leaves with coins {} gems {} trophies {} stadium {} fee {} waiting {} full {} ready {}", coins(), gems(), Globals::ConsumablesManager->GetTrophiesAmount(),
+                            Logic::StadiumsDataModel::PlayerLevel(), Logic::StadiumChoice::Best()->EntryFee, waiting, _matchesWithFullSlots,
+                            std::ranges::count_if(cards().OwnedCards, isReady));
+    for (const auto& chore : _all) text += fmt::format(" {} {}", chore.Name, chore.Done);
+    return text;
+}
+
+}
