@@ -22,6 +22,7 @@ Purse purse() {
 
 struct ShelfWare {
     const char *Name, *Tab, *Shelf, *Where, *Button;
+    std::size_t Place = 0; // something that costs gems
 };
 
 struct Buying : GameTest, testing::WithParamInterface<ShelfWare> {};
@@ -43,7 +44,7 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     const auto before = purse();
     Moments moments;
     const std::string shelf = std::string("Page/Content/") + GetParam().Shelf + "/Shelf/Content/";
-    press("ShopScreen", shelf + Scenes::Find("ShopScreen").Child(shelf.substr(0, shelf.size() - 1)).Children().at(0).Name() + "/PurchaseButton");
+    press("ShopScreen", shelf + Scenes::Find("ShopScreen").Child(shelf.substr(0, shelf.size() - 1)).Children().at(GetParam().Place).Name() + "/PurchaseButton");
     press(GetParam().Where, GetParam().Button);
     Wait(3);
     const auto after = purse();
@@ -61,7 +62,7 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
                          testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen", "Panel/Footer/PurchaseButton"},
                                          ShelfWare{"Card", "CardsButton", "CardsPanel", "ShopScreen", "CardDetail/BuyObject/PurchaseButton"},
-                                         ShelfWare{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton"}),
+                                         ShelfWare{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton", 1}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
 }
