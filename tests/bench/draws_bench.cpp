@@ -1,6 +1,5 @@
 // room: host
-// What a phone has to draw for each screen and pop-up in each of its states, and for a match at each stadium. Fails above 60 draws;
-// a match has a second camera, for the other side's picture, and fails above 75.
+// What a phone has to draw for each screen and pop-up in each of its states, and for a match at each stadium. Fails above 60 draws.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -30,7 +29,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr int MostDraws = 60, MostInMatch = 75;
+constexpr int MostDraws = 60;
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// The whole game on a phone of this size, from an empty folder.
@@ -59,9 +58,9 @@ struct Game {
     const std::filesystem::path Folder;
 };
 
-bool tell(const std::string& what, int draws, int allowed = MostDraws) {
-    if (draws > allowed) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, allowed);
-    return draws <= allowed;
+bool tell(const std::string& what, int draws) {
+    if (draws > MostDraws) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, MostDraws);
+    return draws <= MostDraws;
 }
 
 bool screens(Vector2 size, const std::string& wanted) {
@@ -103,7 +102,7 @@ bool match(int level) {
         if (++frame % 60 == 0) most = std::max(most, Game::Draws());
     }
     std::printf("a match at stadium %d: at most %d draws\n", level, most);
-    return tell("a match at stadium " + std::to_string(level), most, MostInMatch);
+    return tell("a match at stadium " + std::to_string(level), most);
 }
 
 }

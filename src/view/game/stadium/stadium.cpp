@@ -43,9 +43,8 @@ void Stadium::OnCreate() {
     light();
     ground();
     stumps();
-    stands();
+    around(stands());
     boards();
-    around();
     volumes();
     walls();
     match();
@@ -148,18 +147,19 @@ void Stadium::stumps() {
     add("Stumps", b, "Lit")->CastsShadow = true;
 }
 
-void Stadium::stands() {
+MeshBuilder Stadium::stands() {
     StadiumStands built(*this);
-    add("Stands", built.Solid, "Lit");
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
     addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // they cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
     if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
     for (const Slope& slope : built.Slopes) land(slope);
-    if (_description->Floodlights == 0) return;
-    add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
-    addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+    if (_description->Floodlights > 0) {
+        add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
+        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+    }
+    return std::move(built.Solid);
 }
 
 void Stadium::boards() {
@@ -186,8 +186,8 @@ void Stadium::water(MeshBuilder& b) const {
     for (float angle = side.X; angle < side.Y; angle += Step) b.Face(at(angle, Shore), at(angle, Far), at(angle + Step, Far), at(angle + Step, Shore));
 }
 
-void Stadium::around() {
-    StadiumSurroundings built(*this);
+void Stadium::around(MeshBuilder stands) {
+    StadiumSurroundings built(*this, std::move(stands));
     // Screens before the boards at both ends, so that the ball is seen against them from the hand on.
     for (const float angle : {0.f, 180.f}) {
         built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : White;
@@ -216,16 +216,19 @@ void Stadium::volumes() {
                                    "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n" + more;
         Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
+    MeshBuilder rings;
+    rings.Tint = Colour{1, 1, 1, 0.18f};
     const auto area = [&](const std::string& tag, float share, const std::string& tint, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
             more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint +
                     "\n      Sign = Miscellaneous/" + sign + "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignSeconds = 0.9\n";
-        more += "  + Ring\n    position 0 0.03 0\n    GroundMark\n      Radius = " + Engine::ToText(_description->Boundary * share) + "\n      Ring = 0.22\n      Tint = #FFFFFF2E\n";
         volume(tag, "Cylinder", share, more);
+        rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
     };
     area("Two Detection", 0.40f, "#FFFFFF", "Two");
     area("Three Detection", 0.68f, "#7CE08A", "Three");
+    add("Rings", rings, "Soft");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
 }

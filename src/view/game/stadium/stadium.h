@@ -74,9 +74,10 @@ private:
     void pitch(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b) const;
     void stumps();
-    void stands();
+    /// What of them is lit like all that stands around, and is drawn with it.
+    Engine::MeshBuilder stands();
+    void around(Engine::MeshBuilder stands);
     void boards();
-    void around();
     void volumes();
     /// Stops a struck ball: a box, at an angle round the field. `out`: metres from the middle to its own.
     void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);

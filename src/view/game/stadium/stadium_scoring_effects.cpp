@@ -57,6 +57,7 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
 void GroundRipple::OnFrame(float seconds) {
     _time += seconds;
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
+    _renderer->SetEnabled(_time < _seconds); // the sign may stay longer
     if (!_signObject.Exists()) return;
     if (_time > _signSeconds) _signObject.SetActive(false);
     const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back

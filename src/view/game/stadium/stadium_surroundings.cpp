@@ -127,7 +127,7 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
 
 }
 
-StadiumSurroundings::StadiumSurroundings(const Stadium& stadium) {
+StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
     using Maker = void (*)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
     static const std::map<std::string, Maker> makers{{"tree", tree}, {"palm", palm}, {"pine", pine}, {"house", house}, {"tower", tower}, {"dome", dome},
                                                      {"wall", wall}, {"hill", hill}, {"boat", boat}, {"lantern", lantern}};

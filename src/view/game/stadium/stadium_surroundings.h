@@ -5,7 +5,8 @@ namespace View {
 
 /// What lies around a ground, and what of it shines by itself.
 struct StadiumSurroundings {
-    explicit StadiumSurroundings(const Stadium& stadium);
+    /// `lit`: goes into the same mesh.
+    StadiumSurroundings(const Stadium& stadium, Engine::MeshBuilder lit);
 
     /// Every second thing lies in `More`, which a weak phone does without.
     Engine::MeshBuilder Lit, More, Shining;

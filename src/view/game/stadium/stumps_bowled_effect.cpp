@@ -19,16 +19,10 @@ void StumpsBowledEffect::OnCreate() {
 void StumpsBowledEffect::add(const std::string& name, Vector3 place, Vector3 half, Engine::Colour tint) {
     const auto size = Engine::ToText(half.X) + " " + Engine::ToText(half.Y) + " " + Engine::ToText(half.Z);
     const auto piece = Engine::Scenes::Create(
-        Engine::Template::Read(name + "\n  Collider\n    Size = " + size + "\n  RigidBody\n    Group = Loose\n    Mass = 0.4\n    Kinematic = yes\n  MeshRenderer\n", "stumps"), _object);
+        Engine::Template::Read(name + "\n  Collider\n    Size = " + size + "\n  RigidBody\n    Group = Loose\n    Mass = 0.4\n    Kinematic = yes\n", "stumps"), _object);
     piece.SetLayer(_object.Layer());
     piece.SetLocalPosition(place);
-    Engine::MeshBuilder b;
-    b.Tint = tint;
-    b.Box(half * 2);
-    const auto renderer = piece.Get<Engine::MeshRenderer>();
-    renderer->Shape = b.Take();
-    renderer->CastsShadow = true;
-    _pieces.push_back({piece.Get<Engine::RigidBody>(), renderer, place});
+    _pieces.push_back({piece.Get<Engine::RigidBody>(), place, half, tint});
 }
 
 void StumpsBowledEffect::ResetStumps() {
@@ -39,8 +33,9 @@ void StumpsBowledEffect::ResetStumps() {
         piece.Body->SetGravity(false);
         piece.Body->Object().SetLocalPosition(piece.Place);
         piece.Body->Object().SetLocalRotation({});
-        piece.Renderer->Shading()->Set("_Zing", 0);
     }
+    _shading->Set("_Zing", 0);
+    _hasFallen = _isDrawn = false;
 }
 
 void StumpsBowledEffect::BowlStumps() {
@@ -48,8 +43,29 @@ void StumpsBowledEffect::BowlStumps() {
         piece.Body->SetKinematic(false);
         piece.Body->SetGravity(true);
         piece.Body->Explode(stumpsBowlForce, _object.ToWorld().Point(forceFromLocalPosition), stumpsBowlRadius);
-        piece.Renderer->Shading()->Set("_Zing", 1); // they light up
     }
+    _shading->Set("_Zing", 1); // they light up
+    _hasFallen = true;
+}
+
+Engine::MeshDraw StumpsBowledEffect::Draw() const {
+    if (_hasFallen || !std::exchange(_isDrawn, true)) {
+        Engine::MeshBuilder b;
+        for (const auto& piece : _pieces) {
+            b.Place = piece.Body->Object().ToWorld();
+            b.Tint = piece.Tint;
+            b.Box(piece.HalfSize * 2);
+        }
+        const auto changes = _mesh->Change;
+        *_mesh = std::move(*b.Take());
+        _mesh->Change = changes + 1;
+    }
+    Engine::MeshDraw draw;
+    draw.Shape = _mesh;
+    draw.Shading = _shading;
+    draw.Layer = _object.Layer();
+    draw.CastsShadow = true;
+    return draw;
 }
 
 }

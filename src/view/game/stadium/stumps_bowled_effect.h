@@ -1,17 +1,19 @@
 #pragma once
 #include "engine/world/body.h"
-#include "engine/world/camera.h"
+#include "engine/world/effects.h"
 
 namespace View {
 
 using Engine::Field;
 using Engine::Vector3;
 
-/// One side's stumps at the batter's end. They stand where its object is, and fly when a ball has met them.
-class StumpsBowledEffect final : public Engine::Component {
+/// One side's stumps at the batter's end. They stand where its object is, and fly when a ball has met them. Each piece falls by itself, but
+/// all of them are drawn at once.
+class StumpsBowledEffect final : public Engine::Effect {
 public:
     void ResetStumps();
     void BowlStumps();
+    Engine::MeshDraw Draw() const override;
 
 private:
     void OnCreate() override;
@@ -19,13 +21,17 @@ private:
 
     struct Piece {
         Engine::Handle<Engine::RigidBody> Body;
-        Engine::Handle<Engine::MeshRenderer> Renderer;
-        Vector3 Place;
+        Vector3 Place, HalfSize;
+        Engine::Colour Tint;
     };
     Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.0f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
     /// Where the ball comes from, seen from the stumps.
     Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.03f, 0.07f, -0.15f}};
     std::vector<Piece> _pieces;
+    const Engine::Ref<Engine::Material> _shading = std::make_shared<Engine::Material>();
+    const Engine::Ref<Engine::Mesh> _mesh = std::make_shared<Engine::Mesh>();
+    bool _hasFallen = false;
+    mutable bool _isDrawn = false; // where they stand
 };
 
 }
