@@ -5,6 +5,7 @@
 #include "logic/core/purchase_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/offers.h"
@@ -131,6 +132,9 @@ TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name);
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton").Path());
     EXPECT_EQ(till->Asked, std::vector<std::string>{offers.at(1)->ProductID + " FromStore"});
+    Wait(0.5f);
+    touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
+    EXPECT_EQ(till->Asked.size(), 2u) << "all of the tile buys";
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
@@ -205,6 +209,27 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key is the shop's again";
 }
 
+TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
+    startWith(5000);
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
+    const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
+    open();
+    press("ShopScreen/Tabs/CardsButton");
+    Wait(0.5f);
+    press(item("LimitedAttemptPanel", 0) + "/PurchaseButton");
+    Wait(0.5f);
+    const auto detail = Find("ShopScreen").Child("CardDetail");
+    press(detail.Child("BuyObject/PurchaseButton").Path());
+    EXPECT_EQ(gems(), 5000 - price);
+    EXPECT_TRUE(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(card->ID));
+    Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() + 1);
+    Wait(0.5f);
+    EXPECT_FALSE(panel("LimitedAttemptPanel").Active());
+    EXPECT_FALSE(detail.Active());
+}
+
 TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
     startWith(500);
     auto& all = Logic::MetaData::Instance->AllSpecialOffers;
@@ -230,6 +255,26 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
     shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
     Wait(1.1f);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+}
+
+TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
+    startWith(5000);
+    auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
+    reward.CardID = 1;
+    reward.CardQuantity = 2;
+    reward.CardIndex = 4;
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
+    open();
+    press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part4/InfoButton").Path());
+    Wait(0.5f);
+    const auto detail = Find("ShopScreen").Child("CardDetail");
+    EXPECT_TRUE(detail.Active());
+    EXPECT_FALSE(detail.Child("BuyObject").Active());
+    PressBack();
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); })) << "the back key stays the shop's";
+    Wait(0.5f);
+    open();
+    EXPECT_FALSE(detail.Active());
 }
 
 /// What a phone draws of the canvas.

@@ -8,6 +8,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -30,39 +31,40 @@ void BowlerCardBuyView::Start() {
     _layout = parts.Self(&parts);
     _view = AddDependant(Tech::New<BaseCardView>(*Scope, parts.CardObject.Get()));
     On(parts.PurchaseButton->Clicked, &BowlerCardBuyView::purchase);
-    On(parts.CloseButton->Clicked, [this] {
+    const auto close = [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
         CloseView();
-    });
-    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (!IsOpen()) return;
+    };
+    On(parts.CloseButton->Clicked, close);
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this, close] {
+        if (!isForSale()) return;
         if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::PopUps->DismissCurrentPopup();
-        else CloseView();
+        else close();
     });
     On(Logic::ConsumableManager::ConsumablesChanged, [this] {
-        if (IsOpen()) showPrice();
+        if (isForSale()) showPrice();
     });
     On(Deleted, [this] {
-        if (IsOpen()) Globals::BackButtonHandler->SetEventOnly(false);
+        if (isForSale()) Globals::BackButtonHandler->SetEventOnly(false);
     });
     SetActive(false);
 }
 
 void BowlerCardBuyView::SetupCardPopUp(Ref<Logic::CardCharacter> card, int index) {
-    if (!IsOpen()) Globals::BackButtonHandler->SetEventOnly(true);
     _card = std::move(card);
     _index = index;
+    if (isForSale()) Globals::BackButtonHandler->SetEventOnly(true);
     _layout->StarburstAnimation->SetActive(false);
     _layout->BuyObject->SetActive(index != ForInformation);
     showCard();
-    showPrice();
+    if (isForSale()) showPrice();
     AudioManager::PlayInSection(AudioKey::ui_popup_open);
     SetActive(true);
 }
 
 void BowlerCardBuyView::CloseView() {
+    if (isForSale()) Globals::BackButtonHandler->SetEventOnly(false);
     if (!std::exchange(_card, nullptr)) return;
-    Globals::BackButtonHandler->SetEventOnly(false);
     SetActive(false);
     OnCloseButtonPressed.Raise();
 }
@@ -94,7 +96,6 @@ int BowlerCardBuyView::price() const {
 }
 
 void BowlerCardBuyView::showPrice() const {
-    if (_index == ForInformation) return;
     const int left = _card->CardStoreLimit - Logic::Saved<Logic::ShopDataModel>()->CardPurchaseTallys.at(static_cast<std::size_t>(_index));
     const bool isOwned = Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
     _layout->PurchaseButton->SetInteractable(!isOwned || left > 0);
@@ -111,9 +112,12 @@ void BowlerCardBuyView::showPrice() const {
 
 // ---- buying
 
-/// False after midnight, when another card has taken its place.
+/// False after midnight, when another card has taken its place, and after the event.
 bool BowlerCardBuyView::isStillOnSale() const {
-    if (isOfEvent()) return true;
+    if (isOfEvent()) {
+        const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+        return event && event->BowlerID == _card->ID;
+    }
     const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
     const auto place = static_cast<std::size_t>(_index);
     return place < cards.size() && cards[place] && cards[place]->ID == _card->ID;
@@ -121,7 +125,7 @@ bool BowlerCardBuyView::isStillOnSale() const {
 
 /// Paid and given in one save.
 void BowlerCardBuyView::purchase() {
-    if (_justBought || !IsOpen() || _index == ForInformation) return; // a second touch
+    if (_justBought || !isForSale()) return; // a second touch
     if (!isStillOnSale()) return CloseView();
     const int cost = price();
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);

@@ -34,12 +34,14 @@ public:
     void CloseView();
     /// Closes when what it sells is no longer on sale.
     void CheckSale() {
-        if (IsOpen() && _index != ForInformation && !isStillOnSale()) CloseView();
+        if (isForSale() && !isStillOnSale()) CloseView();
     }
 
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
+    /// Only then it has the back key.
+    bool isForSale() const { return IsOpen() && _index != ForInformation; }
     bool isOfEvent() const;
     bool isStillOnSale() const;
     int price() const;

@@ -47,12 +47,7 @@ BundleItemView::BundleItemView(Tech::Scope& scope, BundleShopItemLayout& layout)
 void BundleItemView::Start() {
     Service::Start();
     auto& parts = *_layout;
-    On(parts.PurchaseButton->Clicked, [this] {
-        if (_offers.empty()) return;
-        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-        const auto offer = Current(); // may be gone when the store has been asked
-        OnPurchaseButtonPressed.Raise(*offer);
-    });
+    On(parts.PurchaseButton->Clicked, &BundleItemView::AttemptToPurchase);
     On(parts.prevButton->Clicked, [this] { changeID(-1); });
     On(parts.nextButton->Clicked, [this] { changeID(1); });
     for (std::size_t i = 0; i < parts.BundleItems->size(); ++i) {
@@ -87,6 +82,13 @@ void BundleItemView::Start() {
         const float across = _dragged.X / Engine::Canvas::Above(_layout->Offer)->Scale();
         if (std::abs(across) > SwipeThreshold && std::abs(_dragged.X) > std::abs(_dragged.Y)) changeID(across < 0 ? 1 : -1);
     });
+}
+
+void BundleItemView::AttemptToPurchase() {
+    if (_offers.empty()) return;
+    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    const auto offer = Current(); // may be gone when the store has been asked
+    OnPurchaseButtonPressed.Raise(*offer);
 }
 
 // ---- which one

@@ -60,6 +60,8 @@ public:
     const std::vector<Ref<Logic::BundleData>>& Offers() const { return _offers; }
     const Ref<Logic::BundleData>& Current() const { return _offers.at(_index); }
     void UpdatePrices();
+    /// The same as its button.
+    void AttemptToPurchase();
     void Update() override;
 
 private:

@@ -11,7 +11,6 @@
 #include "logic/data/offers.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/gacha_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"
@@ -36,6 +35,21 @@ static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataMod
 
 // ---- all of them
 
+static double touchedAt = -1;
+
+bool IsMeantToBuy(const Engine::SceneObject& touched) {
+    bool wasGliding = false;
+    for (auto at = touched; at; at = at.Parent())
+        if (const auto area = at.Get<Engine::ScrollArea>(); area && area->IsMoving()) {
+            area->StopMovement();
+            wasGliding = true;
+        }
+    const double now = Engine::Clock::Uptime();
+    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || std::abs(now - touchedAt) < 0.25) return false;
+    touchedAt = now;
+    return true;
+}
+
 ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf) : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
     _view->SetParent(shelf, false);
     _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size())); // so that each can be named
@@ -43,22 +57,13 @@ ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneOb
 
 void ShopItemPresenter::Start() {
     Service::Start();
-    _pressedAt = -1; // of an earlier shop
+    touchedAt = -1; // of an earlier shop
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }
 
-/// Who stops the gliding page with a touch buys nothing, and a second finger doesn't buy a second thing.
 void ShopItemPresenter::pressed() {
-    bool wasGliding = false;
-    for (auto at = _view->SceneObject; at; at = at.Parent())
-        if (const auto area = at.Get<Engine::ScrollArea>(); area && area->IsMoving()) {
-            area->StopMovement();
-            wasGliding = true;
-        }
-    const double now = Engine::Clock::Uptime();
-    if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || std::abs(now - _pressedAt) < 0.25) return;
-    _pressedAt = now;
+    if (!IsMeantToBuy(_view->SceneObject)) return;
     if (hasSound()) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     attemptToPurchase();
 }
@@ -124,6 +129,12 @@ static Ref<Logic::BoxCurrencyData> priceRow(Logic::BoxTypes type, int stadium) {
     return best;
 }
 
+void GachaItemPresenter::Start() {
+    ShopItemPresenter::Start();
+    _bag.emplace(layout<BoxShopItemLayout>().BoxAnimationGraphic);
+    _bag->LandWaitingIdle();
+}
+
 void GachaItemPresenter::SetupUI() {
     const int stadium = Logic::StadiumsDataModel::PlayerLevel();
     _row = priceRow(_type, stadium);
@@ -131,9 +142,8 @@ void GachaItemPresenter::SetupUI() {
     _view->SetActive(_row && box);
     if (!_row || !box) return;
     const auto& parts = layout<BoxShopItemLayout>();
-    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
     parts.NameText->SetValue(box->BoxName());
-    parts.BagSprite->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
+    _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box->ID)->GameData);
     showPrice(static_cast<int>(_row->Cost), _row->Currency);
     parts.PriceText->SetValue(PriceIn(_row->Currency, static_cast<int>(_row->Cost)));
 }

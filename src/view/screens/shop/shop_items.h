@@ -4,6 +4,7 @@
 #include "logic/meta/records/shop.h"
 #include "view/core/layouts.h"
 #include "view/ui/base_card_view.h"
+#include "view/ui/gacha_animation_view.h"
 
 namespace View {
 
@@ -30,8 +31,8 @@ struct HardCurrencyShopItemLayout : ShopItemLayout {
     Field<Ref<Engine::Material>> GreyScaleMaterial{this, "GreyScaleMaterial"};
 };
 struct BoxShopItemLayout : ShopItemLayout {
+    Field<Engine::SkeletalGraphic> BoxAnimationGraphic{this, "BoxAnimationGraphic"};
     Field<Engine::Text> NameText{this, "NameText"};
-    Field<Engine::Image> BagSprite{this, "BagSprite"};
 };
 struct CardShopItemLayout : ShopItemLayout {
     Field<Engine::SceneObject> CardBowler{this, "CardBowler"};
@@ -49,6 +50,9 @@ private:
 
     const ShopUIKey _key;
 };
+
+/// Who stops the gliding page with a touch buys nothing, and a second finger doesn't buy a second thing.
+bool IsMeantToBuy(const Engine::SceneObject& touched);
 
 class ShopItemPresenter : public Tech::Service {
 public:
@@ -71,7 +75,6 @@ protected:
 
 private:
     void pressed();
-    static inline double _pressedAt = -1;
 };
 
 /// Coins for gems.
@@ -109,8 +112,10 @@ public:
     void SetupUI() override;
 
 private:
+    void Start() override;
     void attemptToPurchase() override;
     const Logic::BoxTypes _type;
+    std::optional<GachaAnimationView> _bag;
     Ref<Logic::BoxCurrencyData> _row;
 };
 

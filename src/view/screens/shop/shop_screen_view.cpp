@@ -2,6 +2,7 @@
 #include "engine/core/clock.h"
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/pointer_area.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -59,7 +60,11 @@ void ShopScreenView::PostLoad() {
     auto& parts = layout<ShopScreenLayout>();
     makeItems();
     _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.Bundle));
-    On(_bundles->OnPurchaseButtonPressed, [](const Logic::BundleData& offer) { Logic::Offers::Buy(offer, "FromStore"); });
+    const auto tile = parts.Bundle->Offer.Get();
+    On(_bundles->OnPurchaseButtonPressed, [tile](const Logic::BundleData& offer) {
+        if (IsMeantToBuy(tile)) Logic::Offers::Buy(offer, "FromStore");
+    });
+    On(tile.Get<Engine::PointerArea>()->On(Engine::PointerKind::Click), [this] { _bundles->AttemptToPurchase(); });
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { cardItemClicked(card, BowlerCardBuyView::ForInformation); });
     On(_bundles->Ended, [this] { updateBundles(0); });
     On(Model->OnAddBundle, [this] { updateBundles(0); });
@@ -78,6 +83,9 @@ void ShopScreenView::PostLoad() {
     On(Logic::ConsumableManager::ConsumablesChanged, [this] {
         if (Physical->SceneObject.IsActiveInScene()) refresh();
     });
+    On(Globals::PurchaseManager->PurchaseProcessed, [this](const Logic::ProductData&, bool isCompleted, const std::string&, const std::string&) {
+        if (isCompleted) layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(false);
+    });
 }
 
 void ShopScreenView::makeItems() {
@@ -91,10 +99,9 @@ void ShopScreenView::makeItems() {
         add(Tech::New<SoftCurrencyItemPresenter>(*_masterSoftCurrencyItemView, parts.SoftCurrencyPanel->Content.Get(), row));
     for (const auto& row : tables.AllHardCurrency)
         add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
-    std::vector<Logic::BoxTypes> bags;
+    auto last = Logic::BoxTypes::Rounds; // which isn't sold
     for (const auto& row : tables.AllBoxCurrency)
-        if (row->IsActive && std::ranges::find(bags, row->Type) == bags.end()) bags.push_back(row->Type);
-    for (const auto type : bags) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), type));
+        if (row->IsActive && std::exchange(last, row->Type) != row->Type) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
 
     const auto addCard = [&](const ShopPanelLayout& shelf, int index) {
         const auto card = add(Tech::New<CardShopItemPresenter>(*_masterCardItemView, shelf.Content.Get(), index));
@@ -146,10 +153,7 @@ void ShopScreenView::Update() {
         parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
         if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
     }
-    if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending) { // what was bought once may be gone
-        updateBundles(0);
-        if (shop->HasMadePurchaseThatDisablesAds) parts.PurchaseDisablesAds->SetActive(false);
-    }
+    if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending) updateBundles(0); // what was bought once may be gone
     showTab();
 }
 
@@ -166,7 +170,6 @@ void ShopScreenView::updateCards() {
     _shownDay = shop->ResetTime;
     for (std::size_t i = 0; i < _cardShopItemPresenters.size(); ++i) _cardShopItemPresenters[i]->Setup(i < cards.size() ? cards[i] : nullptr);
     updateLimitedAttempt();
-    _bowlerCardDetailView->CheckSale();
 }
 
 void ShopScreenView::updateLimitedAttempt() {
@@ -175,6 +178,7 @@ void ShopScreenView::updateLimitedAttempt() {
     const auto* card = event && attempts->CanSellCardInShop() ? Logic::MetaData::Instance->CardCharacterData.Find(event->BowlerID) : nullptr;
     layout<ShopScreenLayout>().LimitedAttemptPanel->Object().SetActive(card != nullptr);
     _limitedAttemptCardItemPresenter->Setup(card ? *card : nullptr);
+    _bowlerCardDetailView->CheckSale();
 }
 
 void ShopScreenView::updateBundles(int index) {
@@ -212,7 +216,7 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
     case ShopItemType::Bags: return parts.BagsPanel->Object();
     case ShopItemType::Cards: return parts.CardsPanel->Object();
     case ShopItemType::Bundles: return parts.SpecialOffersPanel;
-    case ShopItemType::Limited_Attempt_Cards: return parts.LimitedAttemptPanel->Object();
+    case ShopItemType::Limited_Attempt_Cards: break;
     }
     return {};
 }
@@ -221,6 +225,7 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
 static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
+    if (type == ShopItemType::Limited_Attempt_Cards) return; // has no tab
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no place yet
     const auto panel = panelOf(type);
