@@ -197,6 +197,11 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
     press(buy);
     EXPECT_EQ(gems(), 5000 - first - second);
+    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // of a payment that was put off
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
+    PressBack();
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active()) << "one step at a time";
 
     Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1), Engine::TimeSpan::FromMinutes(330));
     Engine::App::Step(1 / 60.f);

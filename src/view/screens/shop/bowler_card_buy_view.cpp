@@ -38,8 +38,9 @@ void BowlerCardBuyView::Start() {
     On(parts.CloseButton->Clicked, close);
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this, close] {
         if (!isForSale()) return;
-        if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go)) Globals::PopUps->DismissCurrentPopup();
-        else close();
+        const auto popUp = Globals::PopUps->CurrentPopUp; // a payment may come through meanwhile
+        if (!popUp) close();
+        else if (popUp->IsBackEnabled()) popUp->DismissPopUp();
     });
     On(Logic::ConsumableManager::ConsumablesChanged, [this] {
         if (isForSale()) showPrice();
