@@ -9,7 +9,9 @@
 #include "engine/ui/button.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_data_background_loader.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 #include <csignal>
@@ -174,6 +176,25 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
     Clock::Advance(60);
     App::Pause(false);
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+}
+
+TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    ASSERT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    Settings.Set("script.web_service", "down");
+    App::Pause(true);
+    Clock::Jump(60);
+    App::Pause(false);
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
+    const auto told = events("connection_error")[0].Parameters;
+    EXPECT_EQ(std::get<std::string>(told[1].second), "MainMenu-BackgroundLoader");
+    EXPECT_TRUE(std::get<std::string>(told[2].second).starts_with("DataLoad: Failed to load")) << std::get<std::string>(told[2].second);
+    Settings.Set("script.web_service", "");
+    Wait(31);
+    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive(); }, 30));
+    EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
 
 TEST_F(KnownPlayer, WaitsForTheNetwork) {

@@ -1,5 +1,6 @@
 #include "logic/data/remote/remote_data_background_loader.h"
 #include "engine/core/clock.h"
+#include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/logic_boot.h"
@@ -19,16 +20,17 @@ namespace Logic {
 
 using Tech::Routine;
 
-static Tech::Ref<Tech::Future<bool>> load() {
-    struct Load final : Tech::Future<bool> {
-        Load() : Future("Future: RemoteDataBackgroundLoader") {
-            const auto read = Globals::RemotePlayerData->LoadAsync();
-            On(read->Deleted, [this, read] {
-                if (!IsDeleted()) SetValue(read->HasValueBeenSet && read->Value.DidSucceed);
-            });
-        }
-    };
-    return Tech::New<Load>();
+/// Until it succeeds.
+static Routine load() {
+    while (true) {
+        const auto read = Globals::RemotePlayerData->LoadAsync();
+        co_yield EndOf(read);
+        const auto result = read->Value;
+        if (result.DidSucceed) co_return;
+        Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => Remote Background Loader");
+        co_yield InternetConnectivityAction::DeterminePopupToDisplay("MainMenu-BackgroundLoader", "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        co_yield InternetConnectivityAction::WaitForRetry();
+    }
 }
 
 static bool hasIgnoredLoad() {
@@ -47,11 +49,10 @@ static void showLoadingScreen() {
 static Routine reload() {
     constexpr int mostLoads = 5;
     showLoadingScreen();
-    for (int loads = 0; loads == 0 || (hasIgnoredLoad() && loads < mostLoads); ++loads) co_yield InternetConnectivityAction::RunAction(load, "MainMenu-BackgroundLoader");
+    for (int loads = 0; loads == 0 || (hasIgnoredLoad() && loads < mostLoads); ++loads) co_yield load();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
 }
-
 
 // ---- the end of an account
 
