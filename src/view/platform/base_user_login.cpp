@@ -53,6 +53,7 @@ Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
     co_yield EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + text(known->Value));
+    if (_isAsking || _isLoggedIn) co_return; // he was quicker, and knows better
     HandleAutoLogIn(known->Value);
 }
 
@@ -135,7 +136,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_yield EndOf(picture);
-        SetupProfilePicture(picture->Value);
+        if (_isLoggedIn) SetupProfilePicture(picture->Value); // else he has left meanwhile, and his picture with him
     }
     AccountLinked.Raise();
 }

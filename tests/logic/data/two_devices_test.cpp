@@ -1,9 +1,11 @@
 // One player, several devices: which game stays, and that none is lost that he hasn't given up, however it ends.
+#include "engine/core/services/sign_in.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_save_sync.h"
+#include "logic/data/remote/remote_user_migration.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "tests/logic/screens/screens_fixture.h"
 #include "tests/logic/service_fixture.h"
@@ -181,6 +183,29 @@ TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
     EXPECT_TRUE(signIn(Answer::Take));
     EXPECT_EQ(id(), there);
     EXPECT_EQ(name(), "Asha");
+}
+
+TEST_F(TwoDevices, ANetworkThatNeverAnswersHoldsNobodyUp) {
+    struct Silent final : Engine::SocialNetwork {
+        using Answer = Engine::Task<std::optional<Engine::SocialReply>>;
+        bool IsStarted() const override { return true; }
+        Engine::Task<> Start() override { return Engine::Task<>(); }
+        void Activate() override {}
+        bool IsSignedIn() const override { return true; }
+        Answer SignIn(const std::vector<std::string>&) override { return Answer(); }
+        void SignOut() override {}
+        Answer Query(const std::string&) override { return Answer(); }
+        std::string TokenUser() const override { return Asha; }
+    };
+    newDevice("Ravi", 400, true);
+    Engine::Services::Use<Engine::SocialNetwork>(std::make_shared<Silent>());
+    const auto isMoved = New<Tech::Future<bool>>("moved");
+    const auto isAnswered = std::make_shared<bool>();
+    const auto check = New<Tech::Coroutine>(RemoteUserMigration::SocialLoginMigrationCheck(isMoved, Asha, Network, isAnswered));
+    for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
+    EXPECT_TRUE(check->IsDeleted());
+    EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
+    EXPECT_FALSE(*isAnswered) << "he may have a game in the other edition";
 }
 
 TEST_F(TwoDevices, WhatHeKeepsWhileTheServiceIsGoneIsToldLater) {

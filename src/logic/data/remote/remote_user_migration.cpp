@@ -32,6 +32,9 @@ namespace {
 
 Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
+/// The player waits meanwhile.
+constexpr float LongestWaitForNetworkInSeconds = 30;
+
 MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
 
 /// How the three ways differ.
@@ -243,7 +246,12 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
         const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
         Info(way.Log(query));
         const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
-        co_yield reply;
+        for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_yield Tech::NextFrame();
+        if (!reply.IsDone()) {
+            *isAnswered = false;
+            migrationOccurs->SetValue(false);
+            co_return;
+        }
         providerID = lastFormerID(reply.Result() ? reply.Result()->Raw : "", providerID);
         if (providerID.empty()) {
             migrationOccurs->SetValue(false);
