@@ -302,6 +302,11 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
 }
 
 TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
+    take("moved before");
+    StartInMenu();
+    Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
+    save();
+    const auto gone = id();
     take("standard");
     StartInMenu();
     coins() = 4321;
@@ -314,24 +319,32 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
     Wait(0.1f);
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "any app can open a link";
-    const auto goOver = [&] {
+    const auto goOver = [&](const std::string& who) {
         EXPECT_FALSE(isShown("SocialLoginPanel"));
         press("DeepLinkButton");
         EXPECT_EQ(Opened, "wendrocktarveldev://migration");
         App::Pause(true); // the standard edition is in front, and answers
         App::Pause(false);
-        App::OpenLink("wendrocktarvelkesudev://migration?" + player);
+        App::OpenLink("wendrocktarvelkesudev://migration?" + who);
     };
-    goOver();
+    const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
+    goOver(gone);
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // nobody asks him
+    EXPECT_TRUE(isShown("WendrockIntro"));
+    EXPECT_NE(id(), gone);
+
+    take("partner");
+    begin();
+    goOver(player);
     press("CancelMigrationButton");
     press("YesAccountConfirmationButton");
-    ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay() && isShown("SocialLoginPanel"); }, 60)) << Ui::Read();
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read();
     EXPECT_TRUE(isShown("WendrockIntro"));
     EXPECT_NE(name(), called);
 
     take("partner");
     begin(); // he has thought again
-    goOver();
+    goOver(player);
     press("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
@@ -419,15 +432,19 @@ TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
     signInAtSettings();
     save();
     const auto player = id();
+    answer("OkButton");
+    const auto first = date();
     meanwhile("new", [&] {
         begin();
         press("SocialLoginButton");
         press("AccountFoundAcceptButton");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        press("RestoreButton"); // the menu has told him
+        closePopUps();
         answer("OkButton");
     });
     comeBack(60);
-    ASSERT_TRUE(StepUntil([&] { return date() != DateTime(); }, 60)) << lastHeard();
+    ASSERT_TRUE(StepUntil([&] { return date() > first; }, 60)) << lastHeard();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60));
     answer("RestoreButton");
 
