@@ -2,6 +2,7 @@
 #include "engine/core/services.h"
 #include "engine/core/services/review.h"
 #include "engine/ui/text_input.h"
+#include "logic/core/rate_game_prompt_handler.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
@@ -176,6 +177,17 @@ TEST_F(Profile, OnlyWordsThatArrivedAreThankedFor) {
     EXPECT_TRUE(StepUntil([] { return isShown("FeedbackSentConfirmationSceneObject"); }, 30));
     press("ConfirmCloseButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+}
+
+TEST_F(Profile, WhoDislikesTheGameMaySayWhy) {
+    StartInMenu();
+    Logic::RateGamePromptHandler rating(*Globals::PopUps);
+    for (const std::string answer : {"NoButton", "YesButton"}) {
+        rating.AskWhatWentWrong();
+        ASSERT_TRUE(waitFor(PopUpScreenType::YesNo));
+        press(answer);
+        EXPECT_EQ(Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm), answer == "YesButton");
+    }
 }
 
 TEST_F(Profile, ARatingIsAskedForAfterTheSecondFourthAndSixthWinAndNeverOverSomethingElse) {

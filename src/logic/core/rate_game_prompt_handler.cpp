@@ -8,12 +8,15 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/popups/app_version_pop_ups.h"
+#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
 
 static Tech::Ref<OnBoardingDataModel> onboarding() { return Saved<OnBoardingDataModel>(); }
 static int totalWins() { return Saved<StatsDataModel>()->TotalWins; }
+static void logStage(const std::string& stage) { AnalyticsUtility::LogRatingPromptStage(stage, onboarding()->NumberOfTimesRatingPromptShown, totalWins()); }
 
 /// This version's own row, else the one for all; none when a remote table has neither.
 static Tech::Ref<RateGamePromptData> rowOfThisVersion() {
@@ -49,7 +52,7 @@ void RateGamePromptHandler::show(Tech::Transient& owner) {
     owner.NewCoroutine(openReview());
     Tech::Log::Info("openNewAndroidReviewPage coroutine end");
     onboarding()->RatingsPromptShown();
-    AnalyticsUtility::LogRatingPromptStage("Rating_No_Question", onboarding()->NumberOfTimesRatingPromptShown, totalWins());
+    logStage("Rating_No_Question");
 }
 
 Tech::Routine RateGamePromptHandler::openReview() {
@@ -69,6 +72,28 @@ Tech::Routine RateGamePromptHandler::openReview() {
     }
     Tech::Log::Info("openNewAndroidReviewPage how new Android rate prompt complete!");
     co_yield Tech::NextFrame();
+    onboarding()->PlayerGoesToGameRating();
+}
+
+void RateGamePromptHandler::AskWhatWentWrong() {
+    On(Globals::PopUps->GetPopup<YesNoPopUpPresenter>()->Arrived, [this](const Engine::Ref<YesNoPopUpPresenter>& question) {
+        question->SetPopUp("that_makes_us_sad", "we_would_really_like_to_know", "Yes", "No");
+        Globals::PopUps->Show(question);
+        logStage("Question_Rejected");
+        On(question->Confirmed, [] {
+            logStage("Feedback_Accepted");
+            Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
+        });
+        On(question->Declined, [] {
+            logStage("Feedback_Rejected");
+            Globals::PopUps->DismissCurrentPopup();
+        });
+    });
+}
+
+void RateGamePromptHandler::RateInStore() {
+    logStage("Rating_Accepted");
+    OpenStorePage();
     onboarding()->PlayerGoesToGameRating();
 }
 

@@ -47,6 +47,7 @@ public:
 
     OrvaneFramework::UserLoginTypes LoginType() const override { return OrvaneFramework::UserLoginTypes::Apple; }
     bool ProvidesAvatar() const override { return false; }
+    std::string AuthProviderID() const override { return "apple.com"; }
     std::string AnalyticID() const override { return "AppleSignIn"; }
     const char* ProviderIdKey() const override;
     const char* ProviderEmailKey() const override;

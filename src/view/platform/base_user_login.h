@@ -28,6 +28,8 @@ public:
     void Login(const std::string& inAppPlacement) override;
     void LogOut(const std::string& inAppPlacement) override;
 
+    /// The account's name at services that know players by their sign-in. The game has none of them yet.
+    virtual std::string AuthProviderID() const = 0;
     virtual std::string AnalyticID() const = 0;
     /// In the save's standard ids, and among the further ones.
     virtual const char* ProviderIdKey() const = 0;

@@ -12,6 +12,7 @@ public:
     GamesServiceUserLogin() : BaseUserLogin("GamesServiceUserLogin") {}
     OrvaneFramework::UserLoginTypes LoginType() const override { return OrvaneFramework::UserLoginTypes::GooglePlay; }
     bool ProvidesAvatar() const override { return true; }
+    std::string AuthProviderID() const override { return "playgames.google.com"; }
     std::string AnalyticID() const override { return "GooglePlayGames"; }
     const char* ProviderIdKey() const override;
     const char* ProviderEmailKey() const override;

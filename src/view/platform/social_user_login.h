@@ -44,6 +44,7 @@ public:
     SocialUserLogin() : BaseUserLogin("SocialUserLogin") {}
     OrvaneFramework::UserLoginTypes LoginType() const override { return OrvaneFramework::UserLoginTypes::Facebook; }
     bool ProvidesAvatar() const override { return true; }
+    std::string AuthProviderID() const override { return "facebook.com"; }
     std::string AnalyticID() const override { return "Facebook"; }
     const char* ProviderIdKey() const override;
     const char* ProviderEmailKey() const override;

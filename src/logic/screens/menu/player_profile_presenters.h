@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/screens/models/player_profile_screen_model.h"
 #include "logic/screens/presenters/front_end_presenters.h"
 
 namespace Logic {
@@ -18,9 +19,21 @@ public:
     PlayerProfileDisplayScreenPresenter(Ref<IPlayerProfileDisplayScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "PlayerProfileDisplayScreenPresenter") {}
 
+    static void onPlayerNameUpdated(const std::string& name);
+
 private:
     void PostLoad() override;
-    static void onPlayerNameUpdated(const std::string& name);
+};
+
+/// For a screen where the player only says his name. No view has it yet.
+struct IPlayerProfileScreenView : virtual IScreenView {
+    Event<const std::string&> UpdatePlayerName;
+};
+struct PlayerProfileScreenPresenter final : PlainFrontEndPresenter<IPlayerProfileScreenView, PlayerProfileScreenModel, FrontEndScreenType{}, true> {
+    PlayerProfileScreenPresenter(Ref<IPlayerProfileScreenView> view, FrontEndSection& section)
+        : PlainFrontEndPresenter(std::move(view), section, "PlayerProfileScreenPresenter") {
+        On(View->UpdatePlayerName, &PlayerProfileDisplayScreenPresenter::onPlayerNameUpdated);
+    }
 };
 
 }

@@ -24,4 +24,17 @@ private:
     void selectFlag(const std::string& code);
 };
 
+/// What the pop-up around it needs.
+struct FlagListScreenPresenter final : Engine::Listener {
+    explicit FlagListScreenPresenter(Engine::Ref<FlagListScreenView> view) : View(std::move(view)) {
+        On(View->FlagChanged, [this] { FlagChanged.Raise(); });
+        On(View->Close, [this] { Close.Raise(); });
+    }
+    const Engine::Ref<FlagListScreenView> View;
+    Engine::Event<> FlagChanged, Close;
+    void InstantiateViews() { View->Instantiate(); }
+    void ActivateFlagList() { View->SetFlagListActive(true); }
+    void HideFlagList() { View->SetFlagListActive(false); }
+};
+
 }

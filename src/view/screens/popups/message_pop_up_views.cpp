@@ -74,18 +74,18 @@ void TryAgainPopUpView::PostLoad() {
 
 void FlagPopUpScreenView::CreatePhysicals() {
     PopUpScreenView::CreatePhysicals();
-    _flagList = Tech::New<FlagListScreenView>(*this);
+    _flagList.emplace(Tech::New<FlagListScreenView>(*this));
 }
 
 void FlagPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<FlagPopUpLayout>();
     On(parts.CloseButton->Clicked, [this] { Dismissed.Raise(); });
-    _flagList->Instantiate();
-    _flagList->SetParent(parts.FlagsObject, false);
+    _flagList->InstantiateViews();
+    _flagList->View->SetParent(parts.FlagsObject, false);
     On(_flagList->Close, [this] { Dismissed.Raise(); });
 }
 
-void FlagPopUpScreenView::EnteredScreen() { _flagList->SetFlagListActive(true); }
+void FlagPopUpScreenView::EnteredScreen() { _flagList->ActivateFlagList(); }
 
 }

@@ -82,7 +82,7 @@ public:
 private:
     void CreatePhysicals() override;
     void PostLoad() override;
-    Ref<FlagListScreenView> _flagList;
+    std::optional<FlagListScreenPresenter> _flagList;
 };
 
 }
