@@ -6,10 +6,11 @@
 #include "logic/core/build_info.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
+#include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
-#include "logic/meta/meta_data.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "tech/general/log.h"
 
 namespace Logic {
@@ -47,23 +48,17 @@ void LocalNotificationManager::CancelNotifications() {
 
 namespace {
 
-/// Places in the table.
-enum Row { Churn = 3, LeagueEnded = 4, LeagueEndsIn12Hours = 5, LeagueEndsIn4Hours = 6, MatchLeftRunning = 10, FreeReward = 11, RewardStack = 12 };
+using enum Reminder;
 
-const LocalNotificationData* row(Row place) {
-    const auto& rows = MetaData::Instance->AllLocalNotifications;
-    return static_cast<std::size_t>(place) < rows.size() ? rows[place].get() : nullptr;
-}
-
-void plan(Row place, TimeSpan delay) {
-    const auto* data = row(place);
+void plan(Reminder reminder, TimeSpan delay) {
+    const auto* data = RowOf(reminder);
     // A time that has passed would show at once, and again at every pause.
     if (data && delay > TimeSpan())
         Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(), data->Description(), Engine::Colour{});
 }
 
-TimeSpan delayOf(Row place) {
-    const auto* data = row(place);
+TimeSpan delayOf(Reminder reminder) {
+    const auto* data = RowOf(reminder);
     return TimeSpan::FromMinutes(data ? data->Delay : 0);
 }
 
@@ -98,18 +93,19 @@ void LocalNotificationScheduler::scheduleLeague() {
     plan(LeagueEndsIn4Hours, left - delayOf(LeagueEndsIn4Hours));
 }
 
-/// Thirty seconds away in one over lose the match.
+/// Who is away too long in one over loses the match.
 void LocalNotificationScheduler::scheduleReturn() {
+    constexpr int Longest = static_cast<int>(GameDisconnectionHandler::MaximumAllowedBackgroundTimeInSeconds), Delay = 5;
     const auto over = RunningOver();
-    const auto* data = row(MatchLeftRunning);
-    if (!over || !data || over->BackgroundSeconds >= 25 || over->RemainingSeconds <= 5) return;
-    const int seconds = std::min(static_cast<int>(over->RemainingSeconds), 30 - static_cast<int>(over->BackgroundSeconds));
+    const auto* data = RowOf(MatchLeftRunning);
+    if (!over || !data || over->BackgroundSeconds >= Longest - Delay || over->RemainingSeconds <= Delay) return;
+    const int seconds = std::min(static_cast<int>(over->RemainingSeconds), Longest - static_cast<int>(over->BackgroundSeconds));
     std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
     if (seconds > 10) {
         message = data->Description();
         if (const auto place = message.find("{time}"); place != std::string::npos) message.replace(place, 6, std::to_string(seconds));
     }
-    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(5), data->Title(), message, Engine::Colour{});
+    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(Delay), data->Title(), message, Engine::Colour{});
 }
 
 }

@@ -2,9 +2,9 @@
 #include "logic/core/local_notifications.h"
 #include "logic/core/navigation.h"
 #include "logic/core/on_app_pause_utility.h"
+#include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/saved_time.h"
-#include "logic/meta/meta_data.h"
 
 namespace Logic {
 
@@ -54,16 +54,13 @@ void GachaManager::Update() {
 
 void GachaManager::setGachaNotifications(bool paused) {
     if (!paused || !Globals::LocalNotificationHandler) return;
-    const auto remind = [](std::size_t position, TimeSpan delay) {
-        const auto& row = *MetaData::Instance->AllLocalNotifications.at(position);
-        Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row.ID), delay, row.Title(), row.Description(), {});
+    const auto remind = [](Reminder reminder, std::optional<TimeSpan> delay = {}) {
+        const auto* row = RowOf(reminder);
+        if (row) Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)), row->Title(), row->Description(), {});
     };
-    constexpr std::size_t freeBoxReady = 0, boxReady = 1, forgotToUnlock = 2;
-    if (GachaSlotManager->IsUnlocking())
-        remind(boxReady, GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened());
-    else if (GachaSlotManager->HasGachaWaiting())
-        remind(forgotToUnlock, TimeSpan::FromMinutes(MetaData::Instance->AllLocalNotifications.at(forgotToUnlock)->Delay));
-    if (GachaDataModel->CurrentFreeGachaCount == 0) remind(freeBoxReady, GachaDataModel->NextFreeGachaTime - UtcNow());
+    if (GachaSlotManager->IsUnlocking()) remind(Reminder::BagReady, GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened());
+    else if (GachaSlotManager->HasGachaWaiting()) remind(Reminder::BagForgotten);
+    if (GachaDataModel->CurrentFreeGachaCount == 0) remind(Reminder::FreeBagReady, GachaDataModel->NextFreeGachaTime - UtcNow());
 }
 
 }

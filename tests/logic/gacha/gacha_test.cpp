@@ -174,6 +174,12 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {1, slots().Slots()[0]->GachaData->Box().UnlockMinutes}}));
     Engine::App::Pause(false);
+    step(1, 0);
+    phone->Minutes.clear();
+    MetaData::Instance->AllLocalNotifications.resize(1); // as a table from outside may be
+    Engine::App::Pause(true);
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}}));
+    Engine::App::Pause(false);
 }
 
 TEST_F(GachaTest, ABoughtBundleIsGrantedAndShown) {

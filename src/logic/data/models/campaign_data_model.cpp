@@ -3,8 +3,8 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/core/local_notifications.h"
+#include "logic/core/reminders.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/meta/meta_data.h"
 
 namespace Logic {
 
@@ -135,23 +135,22 @@ void CampaignDataModel::scheduleReminders() const {
 
     auto& phone = *Globals::LocalNotificationHandler;
     const std::string name = Engine::Language::Get(campaign->Name);
-    const auto& rows = MetaData::Instance->AllLocalNotifications;
     const auto left = static_cast<std::int64_t>(next->Target) - CurrentTotalRuns;
     if (left <= 0) {
-        const auto& ready = *rows.at(9);
-        phone.SetNotification(static_cast<int>(ready.ID), TimeSpan::FromMinutes(ready.Delay),
-                              replaced(ready.Title(), "{name}", name), replaced(ready.Description(), "{name}", name),
-                              {});
+        if (const auto* ready = RowOf(Reminder::CampaignBagWon))
+            phone.SetNotification(static_cast<int>(ready->ID), TimeSpan::FromMinutes(ready->Delay), replaced(ready->Title(), "{name}", name),
+                                  replaced(ready->Description(), "{name}", name), {});
         return;
     }
-    for (const std::size_t position : {7, 8}) {
-        const auto& row = *rows.at(position);
-        const auto delay = TimeSpan::FromMinutes(row.Delay);
+    for (const auto reminder : {Reminder::CampaignTomorrow, Reminder::CampaignInThreeDays}) {
+        const auto* row = RowOf(reminder);
+        if (!row) continue;
+        const auto delay = TimeSpan::FromMinutes(row->Delay);
         if (endOf(*campaign) > UtcNow() + delay)
-            phone.SetNotification(static_cast<int>(row.ID), delay, replaced(row.Title(), "{runs}", std::to_string(left)),
-                                  replaced(row.Description(), "{name}", name), {});
+            phone.SetNotification(static_cast<int>(row->ID), delay, replaced(row->Title(), "{runs}", std::to_string(left)),
+                                  replaced(row->Description(), "{name}", name), {});
         else
-            phone.CancelNotification(static_cast<int>(row.ID));
+            phone.CancelNotification(static_cast<int>(row->ID));
     }
 }
 
