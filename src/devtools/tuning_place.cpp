@@ -11,7 +11,7 @@ using namespace Engine;
 static const Components::Known<TuningPlace> knownTuningPlace("TuningPlace");
 
 Routine OpenPlace(int number) {
-    const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    const auto start = View::WendrockMain::Start();
     co_yield EndOf(start);
     Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
     const auto place = Tech::New<Tech::Coroutine>(LoadPlace(number));

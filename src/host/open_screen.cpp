@@ -76,7 +76,7 @@ const Ways& allWays() {
 }
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
-    const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    const auto start = View::WendrockMain::Start();
     co_yield start;
     start->ThrowIfBrokenOff();
     // The build that ships knows no way around the lessons.

@@ -43,7 +43,7 @@ void Robot::Step() {
     // The ball flies from the frame of its release on, and the next frame reads the touch.
     _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
-    const auto start = Engine::Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+    const auto start = View::WendrockMain::Start();
     if (!start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     if (followLesson()) return;

@@ -34,7 +34,7 @@ private:
     }
 
     Routine show() {
-        const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
+        const auto start = View::WendrockMain::Start();
         co_yield EndOf(start);
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;

@@ -1,15 +1,17 @@
+#include "devtools/tuning_place.h"
 #include "engine/core/clock.h"
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/text.h"
 #include "host/hand.h"
 #include "host/shows/show.h"
+#include "logic/core/globals.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/ball/player_game_input.h"
 #include "logic/game/ball/tap_clock.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/game_screen_model.h"
 #include "view/core/content_download_manager.h"
-#include "view/core/wendrock_game_controller.h"
 #include "view/game/ball/wicket.h"
 #include "view/game/cricketers/batting_actions.h"
 #include "view/game/stadium/stadium_references.h"
@@ -37,17 +39,10 @@ private:
     }
 
     Routine play() {
-        const auto start = Scenes::Find("WendrockMain").Get<View::WendrockMain>()->Controller()->LoadCoroutine();
-        co_yield EndOf(start);
-        Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
+        co_yield DevTools::OpenPlace(_place);
         const auto players = NewFuture<bool>("Players");
         View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters, [players] { players->SetValue(true); });
         co_yield EndOf(players);
-        const auto stadium = Scenes::Load("Levels/Level_" + std::to_string(_place));
-        co_yield stadium;
-        Scenes::SetActive(stadium.Result());
-        while (!View::StadiumSceneReferences::Instance) co_yield Tech::NextFrame();
-        View::StadiumSceneReferences::Instance->SetStadiumForGameMode(Logic::ModeType::Limited_Attempt); // all cards are alike
         _board = Scenes::Create(Template::Read("Board\n  Canvas\n  + Text\n    Rect\n      Inset = 0 20 0 0\n    Text\n      Size = 60\n", "nets")).GetBelow<Text>();
 
         _scope = AddDependant(New<View::WendrockScope>("Nets", false));

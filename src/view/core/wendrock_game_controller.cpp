@@ -46,6 +46,8 @@ void WendrockMain::OnCreate() {
     _controller = Tech::New<WendrockGameController>(_object);
 }
 
+Ref<Tech::Coroutine> WendrockMain::Start() { return Engine::Scenes::Find("WendrockMain").Get<WendrockMain>()->_controller->LoadCoroutine(); }
+
 // ---- what went wrong
 
 EngineExceptionHandler::EngineExceptionHandler(Ref<Tech::ILogger> logger) : _logger(std::move(logger)) {

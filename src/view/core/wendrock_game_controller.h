@@ -31,7 +31,6 @@ public:
     /// Around the first scene's main object.
     explicit WendrockGameController(const Engine::SceneObject& root);
 
-    /// Over when the first section is shown.
     const Engine::Ref<Tech::Coroutine>& LoadCoroutine() const { return _loadCoroutine; }
 
 protected:
@@ -61,7 +60,8 @@ private:
 /// Lies on the main object of the first scene, and drives the frame step of everything that waits.
 class WendrockMain final : public Engine::Component {
 public:
-    const Engine::Ref<WendrockGameController>& Controller() const { return _controller; }
+    /// How the running game starts; over when its first section is shown.
+    static Engine::Ref<Tech::Coroutine> Start();
 
 private:
     bool IsMain() const override { return true; }
