@@ -240,7 +240,7 @@ Chores::Chores() {
         [] { return useBag(GachaSlotState::HasBoxNotUnlocking, "HasBoxNotUnlockingState/StartUnlockingButton", "Panel/Footer/UnlockButton"); });
     add("hurried", canHurry, [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
     add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
-    add("videos", [this, hasVideo] { return hasVideo() && (_all[6].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee); }, watchVideo);
+    add("videos", [this, hasVideo, own = _all.size()] { return hasVideo() && (_all[own].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee); }, watchVideo);
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
     add("upgrades", [] { return find(canUpgrade) != nullptr; }, [] {
         return useCard(canUpgrade, [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });

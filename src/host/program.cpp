@@ -63,10 +63,6 @@ Input::Writing writing() {
             [] { TextInput::Focused()->EraseLast(); }, [] { TextInput::Focused()->End(); }};
 }
 
-}
-
-namespace {
-
 /// What the game's own logger keeps to itself.
 struct OpenLogger final : Tech::EngineLogger {
     void Info(const std::string& message, const std::string&, bool) override { write(message); }

@@ -29,16 +29,14 @@ public:
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
-    /// True while there is one.
+    // Each of these is true while something of its kind is on the screen.
     bool leaveScreens();
+    bool leaveLeague(Logic::FrontEndScreenType screen);
+    bool followLesson();
     void goToMatch();
     void goToEvent();
-    /// True while there is one.
-    bool followLesson();
     void pick();
     void tell(const Logic::ClientGameRunner& runner);
-    /// True while there is something to see.
-    bool leaveLeague(Logic::FrontEndScreenType screen);
     void tellLeague();
 
     Hand _hand;

@@ -57,6 +57,7 @@ void Globals::Clear() {
     ScreenModels.reset();
     Analytics.reset();
     AppServicesHandler.reset();
+    RemoteConfigManager.reset();
     BackButtonHandler.reset();
     LoadingScreenPresenter.reset();
     OnAppPausedUtility.reset();
@@ -74,6 +75,7 @@ void Globals::Clear() {
     LeagueManager.reset();
     GachasManager.reset();
     IsInitialised = IsFirstRun = false;
+    CurrentLoadStep.clear();
     PlayerDataReplaced.Clear();
 }
 

@@ -20,8 +20,6 @@ using Engine::App::Guard;
 using State = PendingPurchaseDataState;
 using ResultPopUp = PurchaseConfirmationPopupScreenPresenter;
 
-// Asked for at each step: a load replaces them.
-
 static void note(const std::string& product, const std::string& transaction, const char* stage) {
     AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("WendrockPurchaseHandler_") + stage);
 }

@@ -25,8 +25,6 @@ using Logic::Globals;
 static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> limitedAttemptMenuScreenLayout("Menus/LimitedAttemptMenuScreen");
 static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt, Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
 
-// Asked for at each step: a load replaces them.
-
 static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 2;
