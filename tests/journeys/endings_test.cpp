@@ -63,8 +63,9 @@ TEST_P(EventEndTest, ATryThatHadBegunCounts) {
     Wait(3);
     const auto next = Event().GetCurrentActiveLimitedAttemptData();
     EXPECT_NE(next, event);
-    if (next) EXPECT_EQ(Event().AttemptsRemaining, next->DefaultAttempts);
-    if (next) EXPECT_EQ(Event().HighestScore, 0);
+    if (!next) return;
+    EXPECT_EQ(Event().AttemptsRemaining, next->DefaultAttempts);
+    EXPECT_EQ(Event().HighestScore, 0);
 }
 INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest, testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1}, EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
                          [](const auto& one) { return std::string(one.param.Name); });

@@ -246,8 +246,8 @@ TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
         const auto result = wait(future, &seconds);
         EXPECT_EQ(result.Error, test.Error);
         EXPECT_NEAR(seconds, test.Seconds, 0.3f);
-        if (test.IsThere) EXPECT_EQ(creating->Players().back()->PlayerName, "Ravi");
-        if (result.GameRunner) EXPECT_EQ(result.GameRunner->GameID, "game 7");
+        if (test.IsThere) { EXPECT_EQ(creating->Players().back()->PlayerName, "Ravi"); }
+        if (result.GameRunner) { EXPECT_EQ(result.GameRunner->GameID, "game 7"); }
         creating->Delete();
     }
 }
