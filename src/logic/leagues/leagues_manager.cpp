@@ -42,7 +42,7 @@ void LeaguesManager::reloadLater() {
     _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
     On(_modelRefresh->Elapsed, [this](Tech::Timer&) {
         _modelRefresh = {};
-        if (CurrentState == LeagueStates::Active) return;
+        if (CurrentState == LeagueStates::Active && Saved<LeagueDataModel>()->LeagueState) return;
         reloadLater();
         LeagueDataModel::Reset();
     });

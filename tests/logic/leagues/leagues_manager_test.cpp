@@ -100,6 +100,18 @@ TEST_F(LeaguesTest, TheWeekEndsAndTheNextBegins) {
     EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
 }
 
+/// Who moves here from the other edition waits for his new week in the middle of the old one.
+TEST_F(LeaguesTest, AWeekThatHasNotBegunIsAskedForUntilItHas) {
+    ASSERT_TRUE(Manager->IsActive());
+    remote<LeagueDataModel>()->DoLeagueMigration();
+    Requests.clear();
+    Manager->RefreshData();
+    Manager->RefreshData();
+    wait(70);
+    EXPECT_EQ(asked("leagues/get"), 1);
+    EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
+}
+
 TEST_F(LeaguesTest, AClimbIsToldOnce) {
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     Manager->SetCurrentPlace();
