@@ -88,6 +88,17 @@ TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nobody is left waiting";
 }
 
+TEST_F(League, TheWorldsRowsOpenToo) {
+    StartInMenu();
+    open();
+    ASSERT_TRUE(Press("GlobalButton"));
+    const auto middle = Engine::Display().Size * 0.5f;
+    ASSERT_TRUE(StepUntil([] { return Find("LeaderboardListPanel").IsActiveInScene(); }));
+    Wait(0.5f);
+    ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }));
+}
+
 TEST_F(League, ABadNetworkLeavesAWayToTryAgain) {
     StartInMenu();
     havePlayed(500);

@@ -4,6 +4,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "view/core/layouts.h"
+#include "view/screens/leagues/league_player_panel_screen_view.h"
 #include "view/screens/leagues/social_leaderboard_screen_view.h"
 #include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
@@ -22,6 +23,15 @@ static Engine::Ref<Logic::SocialLeaderboardScreenModel> model() { return Globals
 
 // ---- a row
 
+void GlobalPlayerPanelView::PostInstantiate() {
+    WendrockPhysical::PostInstantiate();
+    On(LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).OpenPopUpButton->Clicked, [this] {
+        const auto player = std::make_shared<Logic::GlobalPlayerData>(Data);
+        player->IsPlayer = IsPlayer;
+        OpenProfile(player);
+    });
+}
+
 void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     Data = data;
     IsPlayer = data.PlayerId == Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
@@ -36,6 +46,7 @@ void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
 }
 
 void GlobalPlayerPanelView::UpdateProfilePicture(const Engine::Bytes& picture) {
+    Data.ProfilePicture = picture;
     LayoutOf<GlobalLeaderboardPlayerPanelLayout>(SceneObject).PlayerProfilePicture->SetPicture(FaceOf(picture));
 }
 
@@ -83,6 +94,7 @@ Tech::Routine GlobalLeaderboardScreenView::update() {
     while (_handler->Latest && _rows.size() < MostRows) {
         const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());
         one->SetParent(_layout->GlobalScrollerContent, false);
+        one->SceneObject.SetName("Row " + std::to_string(_rows.size() + 1));
         one->SetActive(false);
         _rows.push_back(one);
         if (_rows.size() % 4 == 0) co_yield Tech::NextFrame();

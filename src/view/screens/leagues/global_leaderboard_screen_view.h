@@ -17,6 +17,7 @@ struct GlobalLeaderboardPlayerPanelLayout : Engine::Layout {
     Part<Engine::Image> PlayerProfilePicture{this, "PlayerProfilePicture"}, Flag{this, "Flag"};
     /// All but the player's own row have the first, his has the second.
     Part<Engine::SceneObject> StandardPanel{this, "StandardPanel"}, PlayerPanel{this, "PlayerPanel"};
+    Part<Engine::Button> OpenPopUpButton{this, "OpenPopUpButton"};
 };
 
 class GlobalPlayerPanelView final : public WendrockPhysical {
@@ -33,6 +34,7 @@ private:
     GlobalPlayerPanelView(const GlobalPlayerPanelView& other) : WendrockPhysical(other) {}
     template <class T, class... A> friend Tech::Ref<T> Tech::Flow::New(A&&...);
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Leaderboards::LeaderboardPlayerPanel; }
+    void PostInstantiate() override;
 };
 
 struct GlobalLeaderboardScreenLayout : Engine::Layout {
