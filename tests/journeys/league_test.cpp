@@ -152,6 +152,15 @@ TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     Wait(1.5f);
     EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "he has seen it";
+
+    Globals::PopUps->DismissCurrentPopup();
+    Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
+    LeaguesManager::Get()->RefreshData();
+    Wait(5);
+    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "behind a closed pop-up nobody sees anything";
+    popUp->Value->Setup();
+    Globals::PopUps->Show(popUp->Value);
+    ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     endWeek();
     EXPECT_TRUE(StepUntil([] { return !Globals::PopUps->CurrentPopUp; }, 1));
 }

@@ -170,6 +170,7 @@ void LeagueLadderPlaceChangePopupView::PostLoad() {
     const auto& parts = layout<LeagueLadderPopUpScreenLayout>();
     _ladder->Layout = parts.LadderLayout.Get();
     On(_ladder->PlayerPanelsReady, [this] {
+        if (!_isWanted) return;
         _ladder->DoPositionSwapAnimation();
         showLadder(true);
     });
@@ -194,13 +195,13 @@ void LeagueLadderPlaceChangePopupView::Setup() {
             else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching()) _ladder->Setup(true); // it failed: the rows from before
         });
         On(manager->GotNewData, [this] {
+            if (!_isWanted) return;
             showLadder(false);
-            if (!_hasReceivedData || isShown()) _ladder->Setup(true);
-            _hasReceivedData = true;
+            _ladder->Setup(true);
         });
     }
     showLadder(false);
-    _hasReceivedData = false;
+    _isWanted = true;
     _ladder->SetupHeader();
     if (!manager->IsGettingNewData) _ladder->Setup(true);
 }

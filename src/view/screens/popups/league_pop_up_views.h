@@ -64,6 +64,7 @@ public:
     void Update() override;
 
 private:
+    void PopUpDeactivating() override { _isWanted = false; }
     void Start() override;
     void CreatePhysicals() override;
     void PostLoad() override;
@@ -72,7 +73,8 @@ private:
     void close();
 
     Ref<LeagueLadderView> _ladder;
-    bool _isLoaded = false, _hasReceivedData = false;
+    bool _isLoaded = false;
+    bool _isWanted = false; // from its setup until it is closed: nothing moves, cheers or counts as seen behind a closed one
 };
 
 }
