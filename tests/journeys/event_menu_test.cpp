@@ -53,6 +53,21 @@ TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
 
+/// The main menu tells one thing at a visit, and a purchase comes first.
+TEST_F(EventMenuTest, WhatTheLastTryHasWonIsOpenedBeforeTheNext) {
+    Open();
+    attempts()->MarkRewardReadyToCollect(3);
+    const auto had = attempts()->AttemptsRemaining;
+    ASSERT_TRUE(Ui::Press(Play));
+    ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
+    EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
+    ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
+    EXPECT_EQ(attempts()->AttemptsRemaining, had);
+    Wait(0.5f);
+    EXPECT_TRUE(Ui::Press(Play));
+    EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
+}
+
 TEST_F(EventMenuTest, WithoutTicketsOnlyBuyingLeadsOn) {
     Open();
     attempts()->AttemptsRemaining = 0;

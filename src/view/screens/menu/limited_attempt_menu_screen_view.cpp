@@ -189,6 +189,11 @@ void LimitedAttemptMenuScreenView::closePanels() {
 void LimitedAttemptMenuScreenView::play() {
     const auto running = event();
     if (!running || Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
+    // The menu may have had something more urgent to tell, and this try's prize would take the place of the last one's.
+    if (Logic::LimitedAttemptPrize::Give(FrontEndScreenType::LimitedAttempt)) {
+        Section->TransitionToScreen(FrontEndScreenType::LimitedAttemptGachaReward);
+        return;
+    }
     Globals::LoadingScreenPresenter->SetActive(true);
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
