@@ -151,6 +151,18 @@ TEST_F(Campaign, ABagThatCantBeMadeLeavesAWayOn) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
 }
 
+TEST_F(Campaign, ABagOpenedOnAnotherPhoneMeanwhileDoesNotOpenOnceMore) {
+    StartInMenu();
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    score(target(1));
+    comeToMenu();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
+    cup().UnlockNextCampaignReward(1); // as the save says that came in
+    EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu, 5));
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
+}
+
 /// Two bags are due. From the runs' climb to the last opened bag, wherever the app ends.
 TEST_F(Campaign, EachBagComesOnceWhereverItIsKilled) {
     StartInMenu();

@@ -326,7 +326,9 @@ Routine CampaignScreenView::rewardSequence() {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
     const auto pause = NewTimerInMilliSeconds(500);
     co_yield pause;
-    giveReward(*level);
+    // A save that was read back meanwhile may say that it was opened on another phone.
+    if (progress()->OwesBag() && progress()->GetNextCampaignLevelData() == level) giveReward(*level);
+    else Section->TransitionToScreen(FrontEndScreenType::MainMenu);
 }
 
 /// What the bag holds and the mark that it was given reach the service in one save.
