@@ -124,7 +124,8 @@ Routine HumanPlayerView::loadAudio() {
 }
 
 void HumanPlayerView::loadBalls() {
-    Wicket->LoadBalls(Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData));
+    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // nobody is helped there
+    Wicket->LoadBalls(!isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData));
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
 }
 

@@ -133,6 +133,7 @@ void LimitedAttemptGameplayScreenView::showTargets(int reached) {
 Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
     ShowBag(parts().GainedBagImage, Prize::Bags(event())[static_cast<std::size_t>(reached) - 1]);
     parts().GainedPrizeContainer->SetActive(true);
+    parts().NextWinBagImage->Object().SetActive(false);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01);
     co_yield Tech::Seconds(1.5f);
     showTargets(reached);
