@@ -1,7 +1,8 @@
+# ./play --show widgets --do tests/host/example.do --headless
 # Seconds of game time, what, and on which widget: a path from a top-level object, or a bare name.
 0.2  read
-0.5  press Door/Knock
-1    drag Door/List 0 -300
-1.5  type Door/Name Anita Rao
+0.5  press BatButton
+1    drag Widgets/Panel/Bags 0 -300
+1.5  type NameInput Anita Rao
 2    back
-2.2  picture door.png
+2.2  picture wendrock-widgets.png

@@ -3,6 +3,7 @@
 #include "engine/core/files.h"
 #include "engine/core/input.h"
 #include "engine/render/painter.h"
+#include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
@@ -95,24 +96,22 @@ struct TouchScriptTest : testing::Test, Listener {
     void SetUp() override {
         App::Reset();
         Scenes::Clear();
-        const auto door = Scenes::Create(Template::Read("Door\n  Canvas\n  + Knock\n    Image\n    Button\n  + List\n    Rect\n      Position = 300 0\n    Image\n"
-                                                        "  + Name\n    Rect\n      Position = -300 0\n    Image\n    TextInput\n    + Text\n      Text\n",
-                                                        "test"));
-        On(door.Child("Knock").Get<Button>()->Clicked, [this] { ++Knocks; });
+        const auto widgets = Scenes::Create(Assets::LoadNow<Template>("Shows/Widgets"));
+        On(widgets.FindBelow("BatButton").Get<Button>()->Clicked, [this] { ++Strokes; });
     }
     void TearDown() override { Scenes::Clear(); }
-    int Knocks = 0;
+    int Strokes = 0;
 };
 
 TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
     Host::TouchScript script(ToString(Files::Read(App::HomeFolder() + "/tests/host/example.do")), "example.do");
     EXPECT_TRUE(script.WritesPictures());
     EXPECT_TRUE(script.Do(0.4));
-    EXPECT_EQ(Knocks, 0);
+    EXPECT_EQ(Strokes, 0);
     EXPECT_TRUE(script.Do(0.6));
-    EXPECT_EQ(Knocks, 1);
+    EXPECT_EQ(Strokes, 1);
     EXPECT_TRUE(script.Do(99));
-    EXPECT_EQ(Scenes::Find("Door/Name").Get<TextInput>()->Value(), "Anita Rao");
+    EXPECT_EQ(Scenes::Find("NameInput").Get<TextInput>()->Value(), "Anita Rao");
     EXPECT_TRUE(script.IsOver());
 }
 
