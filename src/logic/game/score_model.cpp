@@ -64,6 +64,9 @@ bool BaseScoreModel::CheckForSuperOver() const {
 }
 
 void BaseScoreModel::ForceWinForPlayer(const PlayerData& winner) {
+    // During the picks it decides the over that they are for: the one before has been won by its runs.
+    for (const auto& score : _playerScores)
+        if (score->LastOverHasScoreFor() + 1 < static_cast<std::int32_t>(_model.CurrentOver)) score->AdvanceOver(_model.CurrentOver);
     for (auto& line : *GameStandings()) {
         line.PlayerWon = *line.Player == winner;
         line.Position = line.PlayerWon ? 1 : 2;

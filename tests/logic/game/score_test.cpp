@@ -100,6 +100,17 @@ TEST_F(ScoreTest, AForcedWinKeepsTheOrder) {
     EXPECT_EQ(PlayerStandingsUtility::GetPositionForPlayer(standings, *Both[0]), 2);
 }
 
+TEST_F(ScoreTest, AWinBetweenOversLeavesTheOneBeforeAsItWas) {
+    auto match = model(RoundBasedMode(3));
+    EXPECT_FALSE(over(match, {6}, {1}));
+    match.ScoreModel->ForceWinForPlayer(*Both[1]);
+    using Places = std::map<std::int32_t, std::int32_t>;
+    const auto first = match.ScoreModel->GetScoreForPlayer(*Both[0]), second = match.ScoreModel->GetScoreForPlayer(*Both[1]);
+    EXPECT_EQ(first->AllStandingsForOvers, (Places{{0, 1}, {1, 2}}));
+    EXPECT_EQ(second->AllStandingsForOvers, (Places{{0, 2}, {1, 1}}));
+    EXPECT_TRUE(first->GetRoundScoresForOver(2).empty());
+}
+
 TEST_F(ScoreTest, AnOversListReplacesItsBalls) {
     PlayerScore score(0, 6);
     score.AddRoundScore({4, false});
