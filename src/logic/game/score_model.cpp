@@ -1,9 +1,17 @@
 #include "logic/game/score_model.h"
 #include "logic/game/game_model.h"
+#include "tech/networking/payload.h"
 
 namespace Logic {
 
 using Tech::Log::Info;
+
+Engine::Bytes EndOfOverData::ToBytes() const {
+    Tech::Networking::PayloadWriter writer;
+    writer.Put(OverNumber);
+    return writer.GetPayload();
+}
+EndOfOverData EndOfOverData::FromBytes(const Engine::Bytes& bytes) { return {Tech::Networking::PayloadReader(bytes).GetUInt()}; }
 
 BaseScoreModel::BaseScoreModel(Players players, GameModel& model, Engine::Ref<Tech::ILogger> logger)
     : _gameStandings(std::move(players), model.Mode().NumberOfRounds), _logger(std::move(logger)), _model(model) {

@@ -20,6 +20,8 @@ struct EndOfRoundData {
 /// After one over. `OverNumber` is the next one.
 struct EndOfOverData {
     std::uint32_t OverNumber = 0;
+    Engine::Bytes ToBytes() const;
+    static EndOfOverData FromBytes(const Engine::Bytes& bytes);
 };
 
 /// Keeps the score of a match and decides it. Both devices of an online match run their own over the same ball scores.

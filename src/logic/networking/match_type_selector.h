@@ -6,6 +6,21 @@ namespace Logic {
 
 enum class MatchType : std::int32_t { Local = 0, Multiplayer = 1 };
 
+/// What a service that matches players would be asked, and would answer. None is: rooms are found by their properties.
+struct MatchMakingRequestModel {
+    std::uint32_t StadiumId = 0;
+    std::uint8_t MaxPlayersCount = 0;
+    std::int32_t TrophyCount = 0;
+};
+enum class MatchMakingFailedReason : std::int32_t { RoomCreateFailed = 0, NoPlayerFound = 1 };
+struct MatchMakingResult {
+    bool IsSucceeded = false;
+    std::optional<MatchMakingFailedReason> FailedReason;
+};
+struct PlayerStatsModel {
+    float WinPercentage = 0;
+};
+
 /// By how one plays: the window of results that counts, and the bounds within which one meets people.
 struct MatchTypeDecisionParams {
     std::int32_t WinRateCalcMatchesCount = 0;

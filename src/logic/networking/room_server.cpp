@@ -28,6 +28,7 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
 
 Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
+    PlayerSessionIDChanged.Raise(player->PlayerSessionID);
     const auto connected = Rooms->Connect(player->PlayerID);
     co_yield EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));

@@ -11,6 +11,9 @@ public:
     /// How long the service holds the connection while the app is in the background.
     static constexpr float TimeBeforeBackgroundDisconnect = 90;
 
+    /// The one with which the player connects.
+    Engine::Event<const std::string&> PlayerSessionIDChanged;
+
     explicit RoomServer(Engine::Ref<RoomConnectionManager> rooms);
 
     const Engine::Ref<RoomConnectionManager> Rooms;

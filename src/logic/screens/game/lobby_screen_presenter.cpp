@@ -54,9 +54,9 @@ void LobbyScreenPresenter::ExitedScreen() {
 
 void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator) {
     _clientGameCreator = creator;
-    On(creator->PlayerJoinedLobby, [](const PlayerData& player) { Log::Info("Player Joined Lobby: " + player.PlayerName); });
+    On(creator->PlayerJoinedLobby, [](const PlayerData& player) { Log::Info("Player Joined Lobby: " + player.ToString()); });
     On(creator->PlayerLeftLobby, [this](const PlayerData& player) {
-        Log::Info("Player Left Lobby: " + player.PlayerName);
+        Log::Info("Player Left Lobby: " + player.ToString());
         updatePlayers();
     });
     const auto game = creator->CreateGame();
