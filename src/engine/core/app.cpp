@@ -4,21 +4,19 @@
 #include "engine/core/input.h"
 #include "engine/core/settings.h"
 #include <filesystem>
+#include <map>
 #include <mutex>
 
 namespace Engine {
 
 namespace {
 
-struct Hook {
-    Phase When;
-    std::function<void(float)> Work;
-};
+using Hook = std::function<void(float)>;
 
 struct State {
     float FrameSeconds = 0;
     std::uint64_t Frame = 0;
-    std::vector<std::weak_ptr<Hook>> Hooks;
+    std::map<Phase, std::vector<std::weak_ptr<Hook>>> Hooks;
     std::string Version;
     bool Quitting = false, Paused = false;
     bool ToldPaused = false; // what the listeners know, who hear of a return only when a frame runs
@@ -68,16 +66,16 @@ void runPosted() {
 }
 
 void run(Phase phase) {
+    auto& hooks = state.Hooks[phase];
     bool gone = false;
-    for (std::size_t i = 0, end = state.Hooks.size(); i < end; ++i) {
-        const auto hook = state.Hooks[i].lock();
-        if (!hook) {
+    for (std::size_t i = 0, end = hooks.size(); i < end; ++i) {
+        const auto hook = hooks[i].lock();
+        if (hook)
+            App::Guard([&hook] { (*hook)(state.FrameSeconds); });
+        else
             gone = true;
-        } else if (hook->When == phase) {
-            App::Guard([&hook] { hook->Work(state.FrameSeconds); });
-        }
     }
-    if (gone) std::erase_if(state.Hooks, [](const auto& hook) { return hook.expired(); });
+    if (gone) std::erase_if(hooks, [](const auto& hook) { return hook.expired(); });
 }
 
 }
@@ -124,8 +122,8 @@ void StepMeasured() {
 }
 
 Ref<void> During(Phase phase, std::function<void(float)> work) {
-    auto hook = std::make_shared<Hook>(Hook{phase, std::move(work)});
-    state.Hooks.push_back(hook);
+    auto hook = std::make_shared<Hook>(std::move(work));
+    state.Hooks[phase].push_back(hook);
     return hook;
 }
 
