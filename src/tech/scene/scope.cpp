@@ -15,6 +15,7 @@ void Scope::Start() {
     Service::Start();
     RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
     Loading = NewCoroutine(startLoad(), true, "Scope.startLoad");
+    if (!_loadImmediately && !_canLoad) Loading->Pause();
 }
 
 SceneObject Scope::PersistentContainer() {
@@ -27,12 +28,12 @@ SceneObject Scope::PersistentContainer() {
 }
 
 Ref<Transient> Scope::Load() {
-    _canLoad = true;
+    if (!std::exchange(_canLoad, true) && !_loadImmediately) Loading->Resume();
     return Loading;
 }
 
 Routine Scope::startLoad() {
-    while (!_loadImmediately && !_canLoad) co_yield NextFrame();
+    if (!_loadImmediately) co_yield NextFrame(); // paused until `Load`
     co_yield LoadAllContent();
 }
 
