@@ -26,9 +26,9 @@ public:
     /// Each time it becomes visible in the scene, or stops being so.
     virtual void OnShow() {}
     virtual void OnHide() {}
-    virtual void OnFrame(float) {}
+    virtual void OnFrame(float) { _hasFrames = false; }
     /// After all `OnFrame`s.
-    virtual void OnLateFrame() {}
+    virtual void OnLateFrame() { _hasLateFrames = false; }
     virtual void OnDestroy() {}
 
     /// To all active components. `OnPause(true)` ends before the system suspends the app.
@@ -64,6 +64,7 @@ private:
     friend class Node;
     friend class Stage;
     bool _created = false, _ready = false, _started = false, _shown = false; // created from the call of OnCreate, ready from its end
+    bool _hasFrames = true, _hasLateFrames = true; // until the first one shows that nothing is done in them
 };
 
 }

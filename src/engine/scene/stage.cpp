@@ -78,7 +78,10 @@ void Stage::show(const std::vector<Placed>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
-            if (one.get() != at->Rect) _stepping.push_back(one.get()); // there are as many rects as all others together
+            if (one.get() != at->Rect) { // there are as many rects as all others together
+                _stepping.push_back(one.get());
+                _steppingLate.push_back(one.get());
+            }
             App::Guard([&one = one] { one->OnCreate(); });
             one->_ready = true;
         }
@@ -122,6 +125,7 @@ void Stage::step(Component& one, float seconds) {
         if (!one._shown || !one._enabled) return;
     }
     App::Guard([&] { one.OnFrame(seconds); });
+    _hasIdle |= !one._hasFrames;
 }
 
 void Stage::frame(float seconds) {
@@ -139,9 +143,11 @@ void Stage::frame(float seconds) {
 }
 
 void Stage::late() {
-    for (std::size_t i = 0, end = _stepping.size(); i < end; ++i) {
-        Component& one = *_stepping[i];
-        if (one._shown && one._enabled) App::Guard([&] { one.OnLateFrame(); });
+    for (std::size_t i = 0, end = _steppingLate.size(); i < end; ++i) {
+        Component& one = *_steppingLate[i];
+        if (!one._shown || !one._enabled) continue;
+        App::Guard([&] { one.OnLateFrame(); });
+        _hasIdle |= !one._hasLateFrames;
     }
 }
 
@@ -207,8 +213,11 @@ void Stage::stepRoutines(float seconds, bool atEnd) {
 // ---- the end
 
 void Stage::free() {
+    if (std::exchange(_hasIdle, false) || !_dead.empty()) {
+        std::erase_if(_stepping, [](const auto* one) { return one->_destroyed || !one->_hasFrames; });
+        std::erase_if(_steppingLate, [](const auto* one) { return one->_destroyed || !one->_hasLateFrames; });
+    }
     if (_dead.empty()) return;
-    std::erase_if(_stepping, [](const auto* one) { return one->_destroyed; });
     std::erase_if(_live, [](const auto& one) { return one->_destroyed; });
     std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
     const auto dead = std::exchange(_dead, {});

@@ -64,7 +64,8 @@ private:
     void gather(Node& node, std::vector<Placed>& found);
 
     std::vector<std::shared_ptr<Component>> _live; // all that were created, in that order; none leaves before the frame has ended
-    std::vector<Component*> _stepping; // those of them that may have something to do in each frame
+    std::vector<Component*> _stepping, _steppingLate; // those of them that may have something to do in each frame
+    bool _hasIdle = false; // one of these turned out to have nothing
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
     int _making = 0;
