@@ -19,12 +19,16 @@ public:
 
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
+    std::uint64_t Moved = 0; // when any of these was last changed from outside, counted in such changes
+    static inline std::uint64_t Moves = 0;
     Component* Rect = nullptr; // kept here for the room with the canvases, which asks often
     Vector2 Size;              // of that rect, as of the last change of any rect that it may hang on
     std::uint64_t Measured = 0;
     static inline std::uint64_t SizeChanges = 1;
 
     Matrix4 ToWorld() const;
+    /// Of this one and all above it. While it stays the same, so does its place in the world.
+    std::uint64_t LastMove() const { return Parent ? std::max(Moved, Parent->LastMove()) : Moved; }
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }
     SceneObject Self() { return SceneObject(shared_from_this()); }
 };

@@ -125,28 +125,35 @@ std::string SceneObject::Path() const {
     return path;
 }
 
+/// For whoever changes where an object is.
+static Node& moved(const SceneObject& object) {
+    Node& node = *object;
+    node.Moved = ++Node::Moves;
+    return node;
+}
+
 Vector3 SceneObject::Position() const {
     const Node& node = **this;
     return node.Parent ? node.Parent->ToWorld().Point(node.Position) : node.Position;
 }
 void SceneObject::SetPosition(Vector3 position) const {
-    Node& node = **this;
+    Node& node = moved(*this);
     node.Position = node.Parent ? node.Parent->ToWorld().Inverse().Point(position) : position;
 }
 Quaternion SceneObject::Rotation() const { return (**this).WorldRotation(); }
 void SceneObject::SetRotation(Quaternion rotation) const {
-    Node& node = **this;
+    Node& node = moved(*this);
     node.Rotation = node.Parent ? node.Parent->WorldRotation().Inverse() * rotation : rotation;
 }
 Vector3 SceneObject::Angles() const { return Rotation().ToAngles(); }
 void SceneObject::SetAngles(Vector3 degrees) const { SetRotation(Quaternion::FromAngles(degrees)); }
 Vector3 SceneObject::LocalPosition() const { return (**this).Position; }
-void SceneObject::SetLocalPosition(Vector3 position) const { (**this).Position = position; }
-void SceneObject::SetLocalRotation(Quaternion rotation) const { (**this).Rotation = rotation; }
+void SceneObject::SetLocalPosition(Vector3 position) const { moved(*this).Position = position; }
+void SceneObject::SetLocalRotation(Quaternion rotation) const { moved(*this).Rotation = rotation; }
 Vector3 SceneObject::LocalAngles() const { return (**this).Rotation.ToAngles(); }
-void SceneObject::SetLocalAngles(Vector3 degrees) const { (**this).Rotation = Quaternion::FromAngles(degrees); }
+void SceneObject::SetLocalAngles(Vector3 degrees) const { moved(*this).Rotation = Quaternion::FromAngles(degrees); }
 Vector3 SceneObject::LocalScale() const { return (**this).Scale; }
-void SceneObject::SetLocalScale(Vector3 scale) const { (**this).Scale = scale; }
+void SceneObject::SetLocalScale(Vector3 scale) const { moved(*this).Scale = scale; }
 void SceneObject::LookAt(Vector3 point) const { SetRotation(Quaternion::Looking(point - Position())); }
 void SceneObject::RotateAround(Vector3 point, Vector3 axis, float degrees) const {
     const auto turn = Quaternion::About(axis, degrees);

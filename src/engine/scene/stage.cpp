@@ -26,6 +26,7 @@ void Stage::Place(const std::shared_ptr<Node>& node, Node* parent) {
     auto& from = node->Parent ? node->Parent->Children : Top;
     std::erase(from, node);
     node->Parent = parent;
+    node->Moved = ++Node::Moves;
     if (parent) {
         parent->Children.push_back(node);
         node->Scene = parent->Scene;

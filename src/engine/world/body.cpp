@@ -14,15 +14,9 @@ PhysicsShape Collider::Shape() const { return {_shape, _size}; }
 void Collider::OnShow() {
     if (_object.Get<RigidBody>()) return;
     _id = World::Current().Add(*this, Shape());
-    _placed = _object.Position();
 }
 void Collider::OnHide() {
     if (_id) World::Current().Remove(std::exchange(_id, 0));
-}
-void Collider::OnFrame(float) {
-    if (!_id || _object.Position() == _placed) return;
-    _placed = _object.Position();
-    World::Current().Physics.Place(_id, _placed, _object.Rotation());
 }
 
 // ---- bodies

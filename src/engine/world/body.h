@@ -7,6 +7,7 @@ namespace Engine {
 /// A solid thing or a volume, placed by its object. On an object with a `RigidBody` it is that body's shape.
 class Collider final : public Component {
 public:
+    Collider() { _enabled = false; } // nothing to step
     /// Volumes are passed through, and tell it.
     bool IsVolume() const { return _isVolume; }
     PhysicsShape Shape() const;
@@ -14,14 +15,12 @@ public:
 private:
     void OnShow() override;
     void OnHide() override;
-    void OnFrame(float) override;
 
     Field<PhysicsShape::Kind> _shape{this, "Shape", PhysicsShape::Kind::Box};
     Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // as in PhysicsShape
     Field<bool> _isVolume{this, "IsVolume", false};
     Field<float> _bounce{this, "Bounce", 0.5f};
     PhysicsWorld::Id _id = 0;
-    Vector3 _placed;
     friend class World;
 };
 
@@ -58,12 +57,6 @@ private:
     Vector3 _from; // where its last step began
     Quaternion _turnedFrom;
     int _layer = 0;
-    struct Placing {
-        const Node* Of;
-        Vector3 Position, Scale;
-        Quaternion Rotation;
-    };
-    std::vector<Placing> _placings; // its own and those above it, as `World::Follow` has found them
     friend class World;
 };
 

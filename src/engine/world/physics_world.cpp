@@ -107,7 +107,7 @@ struct PhysicsWorld::State {
     std::map<Id, Volume> Volumes;
     std::set<std::pair<Id, Id>> Inside, Colliding;
     Id Next = 1;
-    int VolumeChanges = 1;
+    int VolumeChanges = 1, AllSeen = 0; // at which of them no body had anything to find
     int Quiet = 0; // steps since something moved or was changed
 
     Body& At(Id id) { return Bodies.at(id); }
@@ -272,6 +272,7 @@ void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
 }
 
 void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {
+    AllSeen = VolumeChanges;
     for (auto& [id, body] : Bodies) {
         if (!body.Active || (body.About.Mass <= 0 && !body.About.Kinematic)) continue;
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
@@ -280,6 +281,7 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
         const bool isStill = last == now && now == body.Last;
         if (isStill && !body.Moved && body.SeenVolumes == VolumeChanges) continue; // all is as it was
         body.SeenVolumes = isStill ? VolumeChanges : 0;
+        AllSeen = 0;
         for (const auto& [volumeId, volume] : Volumes) {
             if (!volume.Active) continue;
             const Quaternion back = volume.Rotation.Inverse();
@@ -317,22 +319,25 @@ void PhysicsWorld::State::FindCollisions(const std::map<std::pair<Id, Id>, float
     for (const auto& [pair, when] : now) Colliding.insert(pair);
 }
 
+bool PhysicsWorld::IsAtRest() const { return _state->Quiet >= State::StepsToRest; }
+
 std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
-    for (auto& [id, body] : _state->Bodies)
-        if (body.Moved) body.Last = from(body.Rigid->getWorldTransform().getOrigin());
-    for (auto& [id, body] : _state->Bodies) body.Moved = false;
+    const bool isAtRest = IsAtRest();
+    if (!isAtRest)
+        for (auto& [id, body] : _state->Bodies)
+            if (std::exchange(body.Moved, false)) body.Last = from(body.Rigid->getWorldTransform().getOrigin());
     // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
     constexpr int parts = 4;
     std::map<std::pair<Id, Id>, float> touching; // after each part: a ball that bounces is in the air again by the end of the step
-    if (_state->Quiet < State::StepsToRest) {
+    if (!isAtRest) {
         for (int i = 1; i <= parts; ++i) {
             _state->World.stepSimulation(seconds / parts, 0);
             _state->FindTouching(static_cast<float>(i) / parts, touching);
         }
     }
     std::vector<std::pair<float, Notice>> found;
-    _state->FindVolumes(found);
-    if (_state->Quiet < State::StepsToRest) {
+    if (!isAtRest || _state->AllSeen != _state->VolumeChanges) _state->FindVolumes(found);
+    if (!isAtRest) {
         _state->FindCollisions(touching, found);
         _state->SeeIfQuiet();
     }

@@ -73,6 +73,8 @@ public:
 
     /// Moves everything on and tells what touched what, in the order in which it happened. That something stays is told while it moves.
     std::vector<Notice> Step(float seconds);
+    /// Nothing moves in the next step.
+    bool IsAtRest() const;
 
 private:
     struct State;

@@ -37,13 +37,15 @@ PhysicsWorld::Id World::Add(Collider& collider, const PhysicsShape& shape) {
         fixed.Kind = PhysicsBody::Group::Field;
         id = Physics.AddBody(fixed);
     }
-    _entries[id] = {&collider, nullptr};
+    const Node& node = *collider.Object();
+    _entries[id] = {&collider, nullptr, &node, node.LastMove(), place};
     return id;
 }
 
 PhysicsWorld::Id World::Add(RigidBody& body, Collider& collider, const PhysicsBody& data) {
     const auto id = Physics.AddBody(data);
-    _entries[id] = {&collider, &body};
+    const Node& node = *body.Object();
+    _entries[id] = {&collider, &body, &node, node.LastMove(), {}};
     return id;
 }
 
@@ -52,25 +54,7 @@ void World::Remove(PhysicsWorld::Id id) {
     _entries.erase(id);
 }
 
-/// Most bodies are stumps. Where they stand in the world takes a while to tell, whether anything has moved them doesn't.
-bool World::standsStill(RigidBody& body) {
-    auto& known = body._placings;
-    std::size_t count = 0;
-    bool isSame = true;
-    for (const Node* node = &*body._object; node; node = node->Parent, ++count) {
-        if (count == known.size()) known.push_back({});
-        auto& one = known[count];
-        if (one.Of == node && one.Position == node->Position && one.Rotation == node->Rotation && one.Scale == node->Scale) continue;
-        one = {node, node->Position, node->Scale, node->Rotation};
-        isSame = false;
-    }
-    isSame &= count == known.size();
-    known.resize(count);
-    return isSame && (*body._object).Layer == body._layer;
-}
-
 void World::Follow(RigidBody& body) {
-    if (standsStill(body)) return;
     const auto place = body.Object().Position();
     const auto turn = body.Object().Rotation();
     const int layer = body.Object().Layer();
@@ -83,20 +67,39 @@ void World::Follow(RigidBody& body) {
     Physics.Place(body._id, place, turn);
 }
 
+/// Most things are boards and stumps, which nobody moves.
+void World::followAll() {
+    for (auto& [id, entry] : _entries) {
+        const auto move = entry.At->LastMove();
+        if (std::exchange(entry.LastMove, move) == move && (!entry.Body || entry.At->Layer == entry.Body->_layer)) continue;
+        if (entry.Body) {
+            Follow(*entry.Body);
+        } else if (const auto object = entry.Shape->Object(); object.Position() != entry.Placed) {
+            entry.Placed = object.Position();
+            Physics.Place(id, entry.Placed, object.Rotation());
+        }
+    }
+}
+
+/// Keeps where each body begins its step.
+void World::begin() {
+    for (const auto& [id, entry] : _entries) {
+        if (!entry.Body || entry.Body->_kinematic) continue;
+        entry.Body->_from = Physics.Position(id);
+        entry.Body->_turnedFrom = Physics.Rotation(id);
+    }
+}
+
 void World::step(float seconds) {
     for (_left += seconds; _left >= App::FixedSeconds - 1e-6f; _left -= App::FixedSeconds) {
-        for (const auto& [id, entry] : _entries) {
-            if (!entry.Body) continue;
-            Follow(*entry.Body);
-            if (entry.Body->_kinematic) continue;
-            entry.Body->_from = Physics.Position(id);
-            entry.Body->_turnedFrom = Physics.Rotation(id);
-        }
+        followAll();
+        const bool wasAtRest = std::exchange(_isAtRest, Physics.IsAtRest()), isShown = wasAtRest && _isAtRest;
+        if (!isShown) begin();
         const auto notices = Physics.Step(App::FixedSeconds);
-        show(1); // who is told finds each body where it touched
+        if (!isShown) show(1); // who is told finds each body where it touched
         for (const auto& notice : notices) tell(notice);
     }
-    show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
+    if (!_isAtRest) show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
 }
 
 /// Puts each body where it was at a part of its last step. Frames come between steps: at 60 a second a ball shown only at its steps

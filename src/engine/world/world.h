@@ -19,16 +19,21 @@ public:
 private:
     World();
     void step(float seconds);
+    void followAll();
+    void begin();
     void show(float part);
     void tell(const PhysicsWorld::Notice& notice);
-    static bool standsStill(RigidBody& body);
 
     struct Entry {
         Collider* Shape = nullptr;
         RigidBody* Body = nullptr;
+        const Node* At = nullptr;
+        std::uint64_t LastMove = 0; // of its object
+        Vector3 Placed;             // for what has no body
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;
+    bool _isAtRest = false; // all bodies lie where they are shown
     Ref<void> _hook;
 };
 

@@ -91,6 +91,31 @@ TEST_F(BodiesTest, WhoeverHearsLaterFindsWhatTheFirstTookAway) {
     }
 }
 
+/// Nothing is looked at while all lies still, so whatever moves has to bring it back.
+TEST_F(BodiesTest, ABallThatHasLainLongMeetsWhatComesToIt) {
+    const auto field = make("Field\n"
+                            "  + Ground\n    Collider\n      Shape = Ground\n"
+                            "  + Side\n    position 50 0 0\n"
+                            "    + Gate\n      tag Gate\n      Collider\n        IsVolume = yes\n"
+                            "  + Ball\n    position 0 0.1 0\n    Collider\n      Shape = Sphere\n      Size = 0.1 0.1 0.1\n"
+                            "    RigidBody\n      Group = Ball\n    TestEar\n");
+    const auto ball = field.Child("Ball");
+    run(3, 60);
+    field.Child("Side").SetPosition({});
+    run(0.1f, 60);
+    EXPECT_EQ(Ear::Heard, "+Gate");
+    run(3, 60);
+    ball.Get<RigidBody>()->SetVelocity({0, 0, 5});
+    run(0.3f, 60);
+    EXPECT_EQ(Ear::Heard, "+Gate-Gate");
+    EXPECT_GT(ball.Position().Z, 0.8f);
+    run(20, 60);
+    field.SetPosition({0, 30, 0}); // and the ground with it
+    const float high = ball.Position().Y;
+    run(1, 60);
+    EXPECT_NEAR(ball.Position().Y, high, 0.01f);
+}
+
 TEST_F(BodiesTest, ABallMovesInEveryFrame) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");
