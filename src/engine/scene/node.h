@@ -23,7 +23,7 @@ public:
     static inline std::uint64_t Moves = 0;
     Component* Rect = nullptr; // kept here for the room with the canvases, which asks often
     Vector2 Size;              // of that rect, as of the last change of any rect that it may hang on
-    std::uint64_t Measured = 0;
+    std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;
 
     Matrix4 ToWorld() const;

@@ -117,10 +117,13 @@ void Rect::Settle() {
         sizesChange();
     }
     if (Parent()) {
+        const Vector3 now = node().Position;
+        if (std::exchange(node().Settled, Node::SizeChanges) == Node::SizeChanges && Vector2{now.X, now.Y} == _placed) return;
         follow();
         return place();
     }
     widgets();
+    Size(); // sees whether the screen has changed
     if (_canvas) _canvas->Fit();
 }
 
@@ -152,7 +155,7 @@ void Rect::SetAnchorMax(Vector2 anchor) {
 }
 void Rect::SetPivot(Vector2 pivot) {
     follow();
-    _pivot = pivot;
+    change(_pivot, pivot);
     place();
 }
 
@@ -179,7 +182,7 @@ void Rect::SetSize(Vector2 size) {
 void Rect::Fill() {
     change(_anchorMin, {});
     change(_anchorMax, {1, 1});
-    _pivot = Vector2{0.5f, 0.5f};
+    change(_pivot, {0.5f, 0.5f});
     change(_extra, {});
     SetAnchoredPosition({});
 }
