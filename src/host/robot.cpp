@@ -43,8 +43,8 @@ void Robot::Step() {
     // The ball flies from the frame of its release on, and the next frame reads the touch.
     _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
-    const auto start = View::WendrockMain::Start();
-    if (!start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
+    if (!_start) _start = View::WendrockMain::Start();
+    if (!_start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     if (followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {

@@ -4,6 +4,7 @@
 #include "host/hand.h"
 #include "logic/screens/popups/pop_up_screen_type.h"
 #include "logic/screens/screen_types.h"
+#include "tech/flow/flow.h"
 
 namespace Logic {
 class ClientGameRunner;
@@ -43,6 +44,7 @@ private:
     const int _matches;
     const bool _playsEvent, _picks;
     std::optional<Chores> _chores;
+    Engine::Ref<Tech::Coroutine> _start; // of the game
     int _played = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;

@@ -29,11 +29,13 @@ void CricketBall::OnCreate() {
 void CricketBall::ShowFrom(const Engine::Camera& camera) {
     constexpr float Smallest = 0.034f, Largest = 0.09f; // of the picture's height; small pictures need more
     const auto moving = _object.Parent();
-    const float seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * (camera.Object().Position() - moving.Position()).Length();
-    const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = Smallest / std::sqrt(camera.Area().W) * seen;
+    const auto place = moving.ToWorld();
+    const float seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * (camera.Object().Position() - place.Point({})).Length();
+    const float inLife = 2 * Radius * place.Direction({1, 0, 0}).Length(), least = Smallest / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Largest * seen) / inLife;
     _object.SetLocalScale(Engine::Vector3{1, 1, 1} * scale);
-    _object.SetPosition(moving.Position() + Engine::Vector3{0, inLife / 2 * std::max(scale - 1, 0.f), 0});
+    const Engine::Vector3 up{0, Radius * std::max(scale - 1, 0.f), 0};
+    _object.SetLocalPosition(moving.Rotation().Inverse() * up);
 }
 
 }

@@ -130,7 +130,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_target.Exists())
+    if (_target.Exists() && _target.IsActiveInScene())
         if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());

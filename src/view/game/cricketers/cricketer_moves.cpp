@@ -99,9 +99,10 @@ Posture CricketerMoves::stride(float speed, float phase) const {
 }
 
 const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const {
-    for (const auto& move : _moves.Get())
-        if (*move->Name == name) return move.get();
-    return nullptr;
+    const auto [place, isNew] = _found.try_emplace(name);
+    if (!isNew) return place->second;
+    const auto move = std::ranges::find_if(_moves.Get(), [&](const auto& one) { return *one->Name == name; });
+    return place->second = move == _moves->end() ? nullptr : move->get();
 }
 
 /// At full speed when he bowls, then he runs out.
@@ -132,7 +133,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
         now.Speed = -move->WalksBack;
     }
     if (move->InPlace) now.Way = 0;
-    if (const Move* next = find(move->Before)) {
+    if (const Move* next = move->Before->empty() ? nullptr : find(move->Before)) {
         now.Way = way(*next, 0);
         now.HoldsBall = true;
     }

@@ -85,7 +85,8 @@ private:
 
     Field<std::vector<Pose>> _poses{this, "Poses"};
     Field<std::vector<Move>> _moves{this, "Moves"};
-    mutable std::map<std::string, Posture> _read;
+    mutable std::unordered_map<std::string, Posture> _read;
+    mutable std::unordered_map<std::string, const Move*> _found;
 };
 
 }
