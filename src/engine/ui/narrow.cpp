@@ -1,0 +1,35 @@
+#include "engine/core/device.h"
+#include "engine/scene/template.h"
+#include "engine/ui/widget.h"
+
+namespace Engine {
+
+/// On a narrow screen the object lies here instead, where anchors alone would put two things into one place.
+class Narrow final : public Widget {
+public:
+    void OnArrange(Rect& rect) override;
+
+private:
+    Field<float> _below{this, "Below", 1.9f}; // the screen's width in heights
+    Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
+    Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
+    bool _isThere = false;
+};
+
+static const Components::Known<Narrow> narrow("Narrow");
+
+void Narrow::OnArrange(Rect& rect) {
+    const Vector2 screen = Display().Size;
+    if ((screen.X < _below * screen.Y) == _isThere) return;
+    _isThere = !_isThere;
+    const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(), position = rect.AnchoredPosition();
+    rect.SetAnchorMin(_anchorMin);
+    rect.SetAnchorMax(_anchorMax);
+    rect.SetPivot(_pivot);
+    const Vector2 corner = *_position - *_size * *_pivot;
+    rect.SetOffsetMin(corner);
+    rect.SetOffsetMax(corner + *_size);
+    _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position; // the way back, should the screen be turned or unfolded
+}
+
+}
