@@ -1,3 +1,5 @@
+#include "engine/core/services.h"
+#include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -112,6 +114,23 @@ TEST_F(MatchTest, EndsForWhoNeverHitsABall) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1;
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
+}
+
+TEST_F(MatchTest, CallsBackWhoLeavesInAnOver) {
+    StartInMenu();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
+    const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
+    for (const char* seconds : {"30", "22"}) { // of those that he may be away in one over
+        Engine::App::Pause(true);
+        const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);
+        ASSERT_NE(call, phone.Waiting.end());
+        EXPECT_TRUE(call->Text.starts_with(seconds)) << call->Text;
+        Engine::Clock::Advance(8);
+        Engine::App::Pause(false);
+        Wait(0.1f);
+        EXPECT_EQ(std::ranges::count(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id), 0);
+    }
 }
 
 /// Whoever ends the app in a match has paid for it, and is told so when he comes back.

@@ -10,6 +10,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "tech/general/log.h"
 
@@ -64,7 +65,16 @@ TimeSpan delayOf(Reminder reminder) {
 
 }
 
-LocalNotificationScheduler::LocalNotificationScheduler(Engine::Event<bool>& appPaused) {
+std::optional<LocalNotificationScheduler::OverTime> LocalNotificationScheduler::RunningOver() {
+    const auto& runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
+    if (!runner || runner->GameModel.Mode().Type == ModeType::FirstMatchMode) return {};
+    const auto* side = dynamic_cast<const LocalSide*>(runner->HumanPlayerView.get());
+    if (!side || !side->GameDisconnectionManager || !side->TotalOverTimer || side->TotalOverTimer->IsDeleted()) return {};
+    return OverTime{side->TotalOverTimer->RemainingTimeInSeconds(), side->GameDisconnectionManager->TotalSecondsBackgrounded()};
+}
+
+LocalNotificationScheduler::LocalNotificationScheduler(Engine::Event<bool>& appPaused, std::function<std::optional<OverTime>()> runningOver)
+    : _runningOver(std::move(runningOver)) {
     On(appPaused, [this](bool paused) {
         Engine::Console::Write(Engine::LogKind::Info, paused ? "LocalNotificationScheduler => scheduleNotifications"
                                                              : "LocalNotificationScheduler => Clear all notifications");
@@ -94,9 +104,9 @@ void LocalNotificationScheduler::scheduleLeague() {
 }
 
 /// Who is away too long in one over loses the match.
-void LocalNotificationScheduler::scheduleReturn() {
+void LocalNotificationScheduler::scheduleReturn() const {
     constexpr int Longest = static_cast<int>(GameDisconnectionHandler::MaximumAllowedBackgroundTimeInSeconds), Delay = 5;
-    const auto over = RunningOver();
+    const auto over = _runningOver();
     const auto* data = RowOf(MatchLeftRunning);
     if (!over || !data || over->BackgroundSeconds >= Longest - Delay || over->RemainingSeconds <= Delay) return;
     const int seconds = std::min(static_cast<int>(over->RemainingSeconds), Longest - static_cast<int>(over->BackgroundSeconds));

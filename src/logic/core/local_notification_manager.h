@@ -22,19 +22,20 @@ public:
 /// Plans the reminders when the app goes to the background, and takes them back when it returns.
 class LocalNotificationScheduler final : public Engine::Listener {
 public:
-    explicit LocalNotificationScheduler(Engine::Event<bool>& appPaused);
-
-    /// How a running match waits for the player.
+    /// How an over waits for the player; none: nothing is lost while he is away.
     struct OverTime {
         float RemainingSeconds = 0, BackgroundSeconds = 0;
     };
-    /// The match's view fills it in; none between matches.
-    static inline std::function<std::optional<OverTime>()> RunningOver = [] { return std::optional<OverTime>(); };
+    static std::optional<OverTime> RunningOver();
+
+    explicit LocalNotificationScheduler(Engine::Event<bool>& appPaused, std::function<std::optional<OverTime>()> runningOver = RunningOver);
 
 private:
     void schedule() const;
     static void scheduleLeague();
-    static void scheduleReturn();
+    void scheduleReturn() const;
+
+    const std::function<std::optional<OverTime>()> _runningOver;
 };
 
 }

@@ -34,9 +34,6 @@ struct RemindersTest : PlayerTest {
         remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = remote<DailyRewardsDataModel>()->RewardStackRefreshTime = {};
         remote<LeagueDataModel>()->LeagueEndDate = {};
     }
-    ~RemindersTest() override {
-        LocalNotificationScheduler::RunningOver = [] { return std::optional<LocalNotificationScheduler::OverTime>(); };
-    }
     /// Minutes from now, by id.
     std::map<int, int> leave() {
         phone->Waiting.clear();
@@ -47,7 +44,8 @@ struct RemindersTest : PlayerTest {
     }
     const Ref<Phone> phone = std::make_shared<Phone>();
     Engine::Event<bool> paused;
-    LocalNotificationScheduler scheduler{paused};
+    std::optional<LocalNotificationScheduler::OverTime> over;
+    LocalNotificationScheduler scheduler{paused, [this] { return over; }};
 };
 using Minutes = std::map<int, int>;
 
@@ -68,7 +66,7 @@ TEST_F(RemindersTest, OnlyWhatIsStillToComeIsPlanned) {
 
 TEST_F(RemindersTest, ARunningMatchCallsBackAsLongAsItCanBeSaved) {
     const auto textAt = [&](float remaining, float away) {
-        LocalNotificationScheduler::RunningOver = [=] { return std::optional(LocalNotificationScheduler::OverTime{remaining, away}); };
+        over = {remaining, away};
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
     EXPECT_EQ(textAt(40, 8).substr(0, 2), "22") << "thirty seconds away in one over lose it";

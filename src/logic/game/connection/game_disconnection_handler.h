@@ -21,6 +21,8 @@ public:
     void RefreshForRoundStart() { _totalBackgroundRoundTime = 0; }
     void SetGameComplete() { _gameEnded = true; }
     void UpdateBackgroundTime(float backgroundedTime);
+    /// Since the over began.
+    float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
     /// This player is at fault, and loses. Reasons go to the log.
     void DisconnectFromTimeout(const std::string& timeoutReason);
     /// The opponent is gone or stuck: this player wins.
