@@ -149,6 +149,7 @@ TEST_F(MatchTest, IsLostWhenTheAppEnds) {
 
 /// The small picture: in time or late, the player sees each ball of the other side once, in its order, and with the runs that it brought.
 TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
+    Engine::Device().Platform = Engine::Platform::Android; // only phones report
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -173,6 +174,8 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     }
     EXPECT_GE(batted.size(), 2u);
     EXPECT_EQ(shown, batted);
+    const auto& told = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
+    EXPECT_EQ(std::ranges::count(told, "ghost_round_score", &Engine::StandIns::LoggedEvent::Name), static_cast<std::ptrdiff_t>(batted.size()));
     Play(IsBackInMenu);
 }
 

@@ -49,6 +49,7 @@ OpponentRunOverData OpponentRunOverData::Invent(std::uint32_t batterID, std::siz
         over.BallScoreArray.push_back(1);
     }
     over.ShotSelectionArray.assign(balls, "l"); // the delivery decides
+    over.RoundScore = static_cast<std::int32_t>(balls);
     return over;
 }
 

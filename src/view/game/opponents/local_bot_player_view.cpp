@@ -1,5 +1,6 @@
 #include "view/game/opponents/local_bot_player_view.h"
 #include "engine/core/app.h"
+#include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -162,7 +163,16 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
 
 Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     co_yield BaseBotPlayerView::ValidateEndOfPlayerOver(over);
-    if (!runner().GameModel.InSuperBall && !_currentOverData.OverFound) sendInventedOver(over);
+    if (runner().GameModel.InSuperBall) co_return;
+    if (!isSilentFrom(over * ballsAnOver())) logOver(over);
+    if (!_currentOverData.OverFound) sendInventedOver(over);
+}
+
+/// Tells how true to its recording an over was.
+void LocalBotPlayerView::logOver(std::uint32_t over) const {
+    const auto& stadium = *runner().GameModel.Settings->StadiumData;
+    const int runs = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetScoreForOverWithoutSuperBall(over, ballsAnOver());
+    Logic::AnalyticsUtility::LogGhostRoundScore(_currentOverData.OverFound, _currentOverData.RoundScore, runs, static_cast<int>(stadium.Order), stadium.NameInEnglish());
 }
 
 /// The web service learns from it where it had nothing to give.

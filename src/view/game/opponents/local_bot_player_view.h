@@ -18,6 +18,7 @@ private:
     /// In the deck's order: who may still bat.
     std::vector<std::size_t> freeSlots() const;
     std::string buildRequest(std::uint32_t over) const;
+    void logOver(std::uint32_t over) const;
     void sendInventedOver(std::uint32_t over) const;
 };
 
