@@ -197,6 +197,24 @@ TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
 
+/// He has played, but the service has never answered.
+TEST_F(StartTest, WhoIsStillUnknownPlaysOnWhenTheServiceIsBack) {
+    Settings.Set("script.web_service", "down");
+    Config::Set("debug.DisableTutorial", "true");
+    Start();
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
+    Wait(5);
+    End();
+    Config::Set("debug.DisableTutorial", "");
+    Start();
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
+    Settings.Set("script.web_service", "");
+    Wait(31);
+    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(Ui::StepUntil([] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved; }));
+}
+
 TEST_F(KnownPlayer, WaitsForTheNetwork) {
     Network::SetReach(Reach::None);
     Start();

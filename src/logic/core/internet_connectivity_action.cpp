@@ -24,12 +24,17 @@ static Engine::Routine show(std::string location, std::string reason, int attemp
 Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string specificLocation) {
     LastPlayerIDResponseString.clear();
     AttemptNumber = 0;
+    bool hasCovered = false;
     while (true) {
         const auto result = action();
         co_yield result;
-        if (result->Value) co_return;
+        if (result->Value) {
+            if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false); // nobody else knows of it
+            co_return;
+        }
         if (specificLocation == "PlayerIDRequest") {
             specificLocation += ": " + (LastPlayerIDResponseString.empty() ? std::string("Fell through") : LastPlayerIDResponseString);
+            hasCovered = !Globals::LoadingScreenPresenter->IsActive();
             Globals::LoadingScreenPresenter->SetActive(true);
         }
         Globals::AppServicesHandler->LogToCrashReporter(specificLocation);
