@@ -3,10 +3,9 @@
 
     tools/make_bowling_flights.py                  the table
     tools/make_bowling_flights.py --draw FILE.ppm  also a picture of all curves: height and sideways, by family
-    tools/make_bowling_flights.py --all            also the deliveries that somebody has edited in `./play --show bowling`
 
 tools/deliveries.txt lists the deliveries. Some numbers were authored by hand and stand below as they are; the rest follows from how
-a ball flies.
+a ball flies. A delivery that somebody has edited in `./play --show bowling` flies as he left it, whatever stands here.
 
 Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5 and covers 32.36 m in all. Height is a factor of 2.25 m,
 sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the right: the leg side of a right-handed batter.
@@ -149,41 +148,19 @@ def curve(keys):
     return "{" + ", ".join("{" + ", ".join(single(v) for v in k) + "}" for k in keys) + "}"
 
 
-def edited():
-    """The deliveries that were edited by hand, as they stand in the table: number, row and both curves."""
-    if "--all" in sys.argv or not OUT.exists():
-        return {}
-    curves, rows = [], {}
-    for line in OUT.read_text().splitlines():
-        if line.startswith("\t\t{{"):
-            curves.append(line.strip().rstrip(","))
-        elif row := re.match(r'\t\t\{(\d+), "(\w+)", "([^"]*)", (\d+), (\d+), true(.*)\},$', line):
-            rows[int(row[1])] = (curves[int(row[4])], curves[int(row[5])], row[6])
-    return rows
-
-
 def write(rows):
-    """The tuning scene writes the same form: src/devtools/bowling_actions_code_generator.cpp."""
-    kept = edited()
-    curves, lines = [], {}
+    curves, lines = [], []
     for n, i, name, *both in rows:
-        if n in kept:
-            continue
         for text in map(curve, both):
             if text not in curves:
                 curves.append(text)
-        lines[n] = f'{{{n}, "{i}", "{name}", {curves.index(curve(both[0]))}, {curves.index(curve(both[1]))}}}'
-    for n, i, name, *_ in rows:
-        if n in kept:
-            high, across, own = kept[n]
-            lines[n] = f'{{{n}, "{i}", "{name}", {len(curves)}, {len(curves) + 1}, true{own}}}'
-            curves += [high, across]
-    text = ["// Written by tools/make_bowling_flights.py and by `./play --show bowling`. Change it there, not here.",
+        lines.append(f'{{{n}, "{i}", "{name}", {curves.index(curve(both[0]))}, {curves.index(curve(both[1]))}}}')
+    text = ["// Written by tools/make_bowling_flights.py. Change it there, not here.",
             '#include "generated/game/bowling_flights.h"', "", "namespace Generated::Game", "{",
             "\tconst std::vector<std::vector<FlightKey>> FlightCurves =", "\t{"]
     text += [f"\t\t{one}," for one in curves]
     text += ["\t};", "\tconst std::vector<BowlingFlight> BowlingFlights =", "\t{"]
-    text += [f"\t\t{lines[row[0]]}," for row in rows]
+    text += [f"\t\t{one}," for one in lines]
     text += ["\t};", "}", ""]
     OUT.parent.mkdir(parents=True, exist_ok=True)
     OUT.write_text("\n".join(text))

@@ -18,28 +18,14 @@ static const Engine::Components::Known<BowlingDevGuide> knownBowlingDevGuide("Bo
 
 // ---- one delivery
 
-static void copy(const auto& from, auto& to) {
-    to.BattingStrikeZone = from.BattingStrikeZone;
-    to.BallType = from.BallType;
-    to.BallHand = from.BallHand;
-    to.DeliveryApproach = from.DeliveryApproach;
-    to.DeliverySpeed = from.DeliverySpeed;
-    to.BatterHand = from.BatterHand;
-    to.BallYCurve = from.BallYCurve;
-    to.BallXLine = from.BallXLine;
-    to.CanHitLeft = from.CanHitLeft;
-    to.CanHitRight = from.CanHitRight;
-    to.LeaveShotDismissal = from.LeaveShotDismissal;
-    to.WrongShotDismissal = from.WrongShotDismissal;
-    to.BowlingActionID = from.BowlingActionID;
-}
+static bool isEdited(const BowlingAction& action) { return action != Logic::FlightEdits::Unedited(action.ID); }
 
 void BowlingActionDev::DisplayBowlingActionData(BowlingAction& action) {
     bowlingActionData = &action;
-    copy(action, *this);
+    static_cast<Logic::BowlingActionData&>(*this) = action;
 }
 
-void BowlingActionDev::UpdateData() const { copy(*this, *bowlingActionData); }
+void BowlingActionDev::UpdateData() const { static_cast<Logic::BowlingActionData&>(*bowlingActionData) = *this; }
 
 // ---- the scene
 
@@ -73,6 +59,12 @@ void BowlingDevGuide::UpdateBallBowling() {
     }
 }
 
+void BowlingDevGuide::DropEdits() {
+    for (const auto& shown : testBowlingActions) *shown.bowlingActionData = Logic::FlightEdits::Unedited(shown.bowlingActionData->ID);
+    UpdateBallBowling();
+    DoBallBowling();
+}
+
 void BowlingDevGuide::removeBalls() {
     for (const auto& ball : bowledBalls) ball->Delete();
     for (const auto& ball : bowledBallPhysicals) ball->Delete();
@@ -95,7 +87,7 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
     _old.reserve(testBowlingActions.size()); // movers keep their addresses
     for (const auto& shown : testBowlingActions) flights.push_back(shown.bowlingActionData);
     for (const auto& shown : testBowlingActions)
-        if (BowlingActionsCodeGenerator::IsEdited(*shown.bowlingActionData)) flights.push_back(&_old.emplace_back(BowlingActionsCodeGenerator::AsBuilt(*shown.bowlingActionData)));
+        if (isEdited(*shown.bowlingActionData)) flights.push_back(&_old.emplace_back(Logic::FlightEdits::Unedited(shown.bowlingActionData->ID)));
     for (std::size_t i = 0; i < flights.size(); ++i) {
         const auto physical = _testScope->AddDependant(New<View::BowledBallPhysical>(*_testScope, false, false));
         bowledBallPhysicals.push_back(physical);
@@ -117,8 +109,14 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
     }
 }
 
+std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
+    auto edited = allBowlingActionsTemp;
+    std::erase_if(edited, [](const auto* action) { return !isEdited(*action); });
+    return edited;
+}
+
 void BowlingDevGuide::SaveUpdatedBowlingActions() {
-    BowlingActionsCodeGenerator::Generate(allBowlingActionsTemp);
+    BowlingActionsCodeGenerator::Generate(EditedActions()); // the others go on following the flight table
     _said = "Saved. Build, and the game bowls so.";
 }
 
@@ -135,6 +133,7 @@ static void edit(const char* label, Engine::Curve& curve) {
     if (!ImGui::TreeNodeEx(label, ImGuiTreeNodeFlags_DefaultOpen)) return;
     const auto at = [](void* data, int place) { return static_cast<Engine::Curve*>(data)->At(static_cast<float>(place) / 100); };
     ImGui::PlotLines("##curve", at, &curve, 101, 0, nullptr, FLT_MAX, FLT_MAX, {ImGui::GetContentRegionAvail().x, ImGui::GetFontSize() * 4});
+    ImGui::TextDisabled("Time, value, slope before and after");
     int gone = -1;
     for (std::size_t i = 0; i < curve.Keys.size(); ++i) {
         auto& key = curve.Keys[i];
@@ -173,7 +172,9 @@ void BowlingDevGuide::drawChoice() {
     if (ImGui::Button("Add delivery")) ids.push_back(allBowlingActionsTemp.front()->BowlingActionID);
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
+    for (const auto& action : testBowlingActions) action.UpdateData(); // the others' edits stay
     UpdateBallBowling();
+    DoBallBowling();
 }
 
 void BowlingDevGuide::draw() {
@@ -184,9 +185,13 @@ void BowlingDevGuide::draw() {
     // The choice may replace what the editors show: it comes last.
     const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")), saves = (ImGui::SameLine(), ImGui::Button("Save"));
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
-    for (auto& action : testBowlingActions) {
+    for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
+        auto& action = testBowlingActions[i];
         ImGui::PushID(&action);
-        if (ImGui::CollapsingHeader(action.BowlingActionID.c_str(), &action == &testBowlingActions.front() ? ImGuiTreeNodeFlags_DefaultOpen : 0)) {
+        const auto trail = OrderedActionColours.Get()[i % OrderedActionColours.Get().size()].At(0);
+        ImGui::ColorButton("##trail", {trail.R, trail.G, trail.B, 1}, ImGuiColorEditFlags_NoTooltip);
+        ImGui::SameLine();
+        if (ImGui::CollapsingHeader(action.BowlingActionID.c_str(), i == 0 ? ImGuiTreeNodeFlags_DefaultOpen : 0)) {
             edit("Height", action.BallYCurve);
             edit("Sideways", action.BallXLine);
             if (ImGui::TreeNode("Rules")) {
@@ -210,7 +215,7 @@ void BowlingDevGuide::draw() {
     drawChoice();
     ImGui::End();
     if (bowls) DoBallBowling();
-    if (undoes) UpdateBallBowling();
+    if (undoes) DropEdits();
     if (saves) SaveUpdatedBowlingActions();
 }
 

@@ -17,17 +17,8 @@ using Engine::Field;
 using Engine::Ref;
 
 /// A delivery being edited. Nothing of it reaches the game before `UpdateData`.
-struct BowlingActionDev {
+struct BowlingActionDev : Logic::BowlingActionData {
     Logic::BowlingAction* bowlingActionData = nullptr;
-    std::string BowlingActionID;
-    Logic::NewBattingStrikeZone BattingStrikeZone;
-    Logic::BallType BallType{};
-    Logic::BowlerHand BallHand{};
-    Logic::BowlerApproach DeliveryApproach{};
-    Logic::BowlerSpeed DeliverySpeed{};
-    Logic::BowlerHand BatterHand{};
-    Engine::Curve BallYCurve, BallXLine;
-    bool CanHitLeft = false, CanHitRight = false, LeaveShotDismissal = false, WrongShotDismissal = false;
 
     void DisplayBowlingActionData(Logic::BowlingAction& action);
     void UpdateData() const;
@@ -46,9 +37,12 @@ public:
 
     /// Shows what the table holds now; edits that were not bowled are gone.
     void UpdateBallBowling();
+    /// Back to how the shown ones flew before anybody edited them.
+    void DropEdits();
     /// With the edits, from here on everywhere in this run.
     void DoBallBowling();
-    /// All deliveries as they fly now.
+    /// All that fly otherwise than the flight table says.
+    std::vector<const Logic::BowlingAction*> EditedActions() const;
     void SaveUpdatedBowlingActions();
 
     std::vector<BowlingActionDev> testBowlingActions;

@@ -15,19 +15,14 @@ using namespace DevTools;
 
 namespace {
 
-std::vector<const Logic::BowlingAction*> all() {
-    std::vector<const Logic::BowlingAction*> actions;
-    for (const auto& [key, action] : Logic::FlightEdits::BowlingFlights()) actions.push_back(&action);
-    return actions;
-}
-
-std::string compiledTable() { return ToString(Files::Read(BowlingActionsCodeGenerator::generatedCodeFilePath())); }
-
 struct TuningTest : GameTest {
-    /// Flights are the whole program's: later tests must find them as they were built.
+    /// Whatever developers have saved. Flights are the whole program's: later tests must find them as they were built.
+    TuningTest() {
+        for (auto& [key, action] : Logic::FlightEdits::BowlingFlights()) action = Logic::FlightEdits::Unedited(key);
+    }
     ~TuningTest() override {
         Config::Set("debug.DisableTutorial", "");
-        for (auto& [key, action] : Logic::FlightEdits::BowlingFlights()) action = BowlingActionsCodeGenerator::AsBuilt(action);
+        Logic::FlightEdits::BowlingFlights() = _flights;
     }
     template <class T> Handle<T> open(const char* show, const char* object) {
         Config::Set("debug.DisableTutorial", "true");
@@ -35,41 +30,43 @@ struct TuningTest : GameTest {
         Host::Show::Start(show);
         return Scenes::Find(object).Get<T>();
     }
+
+private:
+    const Engine::OrderedMap<std::int32_t, Logic::BowlingAction> _flights = Logic::FlightEdits::BowlingFlights();
 };
 
 }
 
-TEST(BowlingActionsCodeGenerator, WritesTheTableThatIsThereWhileNothingIsEdited) { EXPECT_EQ(BowlingActionsCodeGenerator::Write(all()), compiledTable()); }
+TEST(BowlingActionsCodeGenerator, WouldWriteTheTableThatIsThere) {
+    std::vector<const Logic::BowlingAction*> edited;
+    for (const auto& [key, action] : Logic::AllBowlingActions::BowlingActions) edited.push_back(&action);
+    EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), ToString(Files::Read(BowlingActionsCodeGenerator::generatedCodeFilePath())));
+}
 
 TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {
     const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->BowledBalls().size() == 3; }, 60));
     Wait(0.2f);
-    guide->DoBallBowling();
-    Wait(0.5f);
-    EXPECT_EQ(guide->BowledBalls().size(), 3u);
-
+    const auto saved = [&] { return BowlingActionsCodeGenerator::Write(guide->EditedActions()); };
+    const auto before = BowlingActionsCodeGenerator::Write({});
     auto& shown = guide->testBowlingActions.front();
     auto& key = shown.BallYCurve.Keys.front();
-    key.InWeight = 0.25f;
-    key.OutWeight = 0.5f;
-    key.Mode = WeightedMode::Both;
+    key = {0, 1, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both};
     shown.CanHitRight = !shown.CanHitRight;
-    EXPECT_EQ(BowlingActionsCodeGenerator::Write(all()), compiledTable()) << "what wasn't bowled is written";
+    EXPECT_EQ(saved(), before) << "what wasn't bowled is written";
 
-    guide->DoBallBowling();
-    Wait(0.5f);
-    EXPECT_EQ(guide->BowledBalls().size(), 4u);
-    const auto before = Split(compiledTable(), '\n'), after = Split(BowlingActionsCodeGenerator::Write(all()), '\n');
-    std::vector<std::string> curves, rows; // the others' rows may count their curves anew
-    for (const auto& line : after) {
-        if (line.find(", true") != std::string::npos) rows.push_back(Trim(line));
-        if (line.starts_with("\t\t{{") && std::ranges::find(before, line) == before.end()) curves.push_back(Trim(line));
+    for (int i = 0; i < 2; ++i) { // the second time the first balls are gone
+        guide->DoBallBowling();
+        Wait(0.5f);
+        EXPECT_EQ(guide->BowledBalls().size(), 4u);
     }
-    ASSERT_EQ(curves.size(), 1u); // its height; it flies sideways as before
-    EXPECT_NE(curves[0].find(", 0.25f, 0.5f, Engine::WeightedMode::Both}"), std::string::npos) << curves[0];
-    ASSERT_EQ(rows.size(), 1u);
-    EXPECT_TRUE(rows[0].ends_with(", true, {-1, -1, -1, -1, -1, -1, -1, -1, " + std::to_string(shown.CanHitRight) + ", -1, -1}},")) << rows[0];
+    const auto after = saved();
+    const auto count = [&](const std::string& words) { return std::ranges::count(Split(after, '\n'), words, [](const auto& line) { return Trim(line); }); };
+    EXPECT_EQ(count(".BowlingActionID = \"" + shown.BowlingActionID + "\","), 1) << after;
+    EXPECT_EQ(count("{0.0f, 1.0f, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both},"), 1) << after;
+    EXPECT_EQ(count(std::string(".CanHitRight = ") + (shown.CanHitRight ? "true," : "false,")), 1) << after;
+    guide->DropEdits();
+    EXPECT_EQ(saved(), before);
 }
 
 TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {

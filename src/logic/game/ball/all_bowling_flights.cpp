@@ -21,7 +21,7 @@ const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& AllBowlingTimingData::
 
 static Engine::Curve curve(std::size_t place) {
     Engine::Curve curve{{}, Engine::WrapMode::ClampForever, Engine::WrapMode::ClampForever};
-    for (const auto& key : Generated::Game::FlightCurves[place]) curve.Keys.push_back({key.Time, key.Value, key.InTangent, key.OutTangent, key.InWeight, key.OutWeight, key.Mode});
+    for (const auto& key : Generated::Game::FlightCurves[place]) curve.Keys.push_back({key.Time, key.Value, key.InTangent, key.OutTangent});
     return curve;
 }
 
@@ -34,24 +34,28 @@ static BallType ballTypeOf(std::string_view identifier) {
     throw std::invalid_argument("No ball type for " + std::string(identifier));
 }
 
-BowlingAction FlightEdits::AsBuilt(const Generated::Game::BowlingFlight& row) {
+static BowlingAction read(const Generated::Game::BowlingFlight& row) {
     BowlingAction action(row.Key, std::string(row.Name));
     action.BowlingActionID = row.Identifier;
     action.BallType = ballTypeOf(row.Identifier);
     action.BallYCurve = curve(row.Height);
     action.BallXLine = curve(row.Sideways);
     action.ValidateBowlingAction();
-    std::size_t place = 0;
-    FlightEdits::EachField(action, [&](auto& field) {
-        if (const int own = row.Own.at(place++); own != -1) field = static_cast<std::remove_reference_t<decltype(field)>>(own);
-    });
     return action;
+}
+
+BowlingAction FlightEdits::Unedited(std::int32_t key) {
+    const auto& rows = Generated::Game::BowlingFlights;
+    const auto row = std::ranges::find(rows, key, &Generated::Game::BowlingFlight::Key);
+    if (row == rows.end()) throw std::invalid_argument("There is no delivery " + std::to_string(key));
+    return read(*row);
 }
 
 Engine::OrderedMap<std::int32_t, BowlingAction>& FlightEdits::BowlingFlights() {
     static auto table = [] {
         Engine::OrderedMap<std::int32_t, BowlingAction> all;
-        for (const auto& row : Generated::Game::BowlingFlights) all.Add(row.Key, AsBuilt(row));
+        for (const auto& row : Generated::Game::BowlingFlights) all.Add(row.Key, read(row));
+        for (const auto& [key, action] : AllBowlingActions::BowlingActions) all.At(key) = action;
         return all;
     }();
     return table;

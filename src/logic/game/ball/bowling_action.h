@@ -16,10 +16,8 @@ struct NewBattingStrikeZone {
     bool operator==(const NewBattingStrikeZone&) const = default;
 };
 
-/// One kind of delivery. The one object of each stands in `AllBowlingFlights`; compare their addresses.
-struct BowlingAction : GameDataItem {
-    using GameDataItem::GameDataItem;
-
+/// How a delivery flies, and what may be done with it.
+struct BowlingActionData {
     /// Eight words: arm, approach, speed, ball type, length, line, the batting hand it is aimed at, and a place on a keypad.
     /// "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
     std::string BowlingActionID;
@@ -35,6 +33,13 @@ struct BowlingAction : GameDataItem {
     bool CanHitLeft = false, CanHitRight = false;
     /// Whether leaving it, or playing on the wrong side, is out.
     bool LeaveShotDismissal = false, WrongShotDismissal = false;
+
+    bool operator==(const BowlingActionData&) const = default;
+};
+
+/// One kind of delivery. The one object of each stands in `AllBowlingFlights`; compare their addresses.
+struct BowlingAction : GameDataItem, BowlingActionData {
+    BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {}) : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}
 
     /// Sets what follows from the identifier. Leaves the ball type alone.
     void ValidateBowlingAction();
