@@ -36,7 +36,9 @@ static GuiRect screen() { return {0, 0, Engine::Display().Size.X, Engine::Displa
 static void beginScreen() {
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize({Engine::Display().Size.X, Engine::Display().Size.Y});
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0}); // or it would be cut off at the edges
     ImGui::Begin("Screen", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoBackground);
+    ImGui::PopStyleVar();
     ImmediateGui::Box(screen());
 }
 

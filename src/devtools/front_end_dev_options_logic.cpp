@@ -80,7 +80,7 @@ void FrontEndDevOptionsLogic::UnlockNextStadium() {
     const auto* next = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked + 1);
     const auto* highest = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked);
     if (!next || !highest) return;
-    const int missing = static_cast<int>((*next)->TrophyUnlock) - wallet().GetTrophiesAmount();
+    const int missing = std::max(0, static_cast<int>((*next)->TrophyUnlock) - wallet().GetTrophiesAmount()); // filled stadiums have them all
     earnedAt(**highest) += missing;
     wallet().AddConsumable(ConsumableType::Trophies, missing, true);
     stadiums->WasStadiumUnlocked();

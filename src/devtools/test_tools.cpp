@@ -60,11 +60,21 @@ void CameraTestTool::draw() {
     ImGui::Begin("Camera", nullptr, ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     std::string chosen;
     for (const auto& one : setups())
-        if (ImGui::Button(one->Object().Name().c_str())) chosen = one->Object().Name();
+        if (const auto name = one->Object().Name(); ImGui::RadioButton(name.c_str(), name == setupToRun.Get())) chosen = name;
     ImGui::End();
     if (chosen.empty()) return;
     setupToRun = chosen;
     RunSetup();
+}
+
+void CutsceneTester::OnStart() {
+    director = Object().Get<Engine::Timeline>();
+    On(ImmediateGui::Create("CutsceneControls")->Draw, [this] {
+        ImGui::SetNextWindowPos({0, 0});
+        ImGui::Begin("Cutscene", nullptr, ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
+        if (ImGui::Button("Play (space)")) director->Play();
+        ImGui::End();
+    });
 }
 
 void CutsceneTester::OnFrame(float) {

@@ -34,7 +34,7 @@ struct FPSCameraHandler final : Engine::Component {
     void OnCreate() override { Object().Add<FPSCounter>(); }
 };
 
-/// Plays the timeline of its object when the jump key is pressed.
+/// Plays the timeline of its object when the jump key or its button is pressed.
 class CutsceneTester final : public Engine::Component {
 public:
     // For the scene alone.
@@ -43,7 +43,7 @@ public:
     Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}}, leftHandedPos{this, "leftHandedPos", Engine::Vector3{0.45f, 1.24f, 26.01f}};
 
 private:
-    void OnStart() override { director = Object().Get<Engine::Timeline>(); }
+    void OnStart() override;
     void OnFrame(float seconds) override;
 
     Engine::Handle<Engine::Timeline> director;

@@ -82,6 +82,10 @@ TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
     FrontEndDevOptionsLogic::UnlockNextStadium();
     EXPECT_EQ(trophies(), 10);
     EXPECT_EQ(stadiums->HighestStadiumOrderUnlocked, 2);
+    FrontEndDevOptionsLogic::FillStadiums();
+    const int all = trophies();
+    FrontEndDevOptionsLogic::UnlockNextStadium();
+    EXPECT_EQ(trophies(), all) << "nothing is taken";
 }
 
 TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
