@@ -69,12 +69,10 @@ Bytes Texture::ToPng() const {
     image.width = static_cast<png_uint_32>(Width);
     image.height = static_cast<png_uint_32>(Height);
     image.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = 0;
-    png_image_write_to_memory(&image, nullptr, &size, 0, Pixels().data(), 0, nullptr);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image); // asking for the right one takes as long as writing
     Bytes png(size);
     if (!png_image_write_to_memory(&image, png.data(), &size, 0, Pixels().data(), 0, nullptr)) throw std::runtime_error(image.message);
-    png.resize(size);
-    return png;
+    return {png.data(), png.data() + size};
 }
 
 Ref<Sprite> Sprite::From(Ref<Texture> texture) {
