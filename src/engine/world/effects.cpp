@@ -40,7 +40,8 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 void Trail::OnLateFrame() {
     _now += App::FrameSeconds();
     _points.push_back({_object.Position(), _now});
-    std::erase_if(_points, [this](const Point& point) { return point.Time < _now - _seconds; });
+    const double oldest = _now - _seconds;
+    _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
 /// Two crossed ribbons, so that it shows from every side.

@@ -52,14 +52,15 @@ CricketerBuild Cricketer::build() const {
 Posture Cricketer::now() const {
     if (_isPortrayed) return _moves->At(look().Portrait, 0);
     const auto moveOf = [this](const std::string& state) { return state == "Idle to Brace" ? std::string("idle_to_brace") : Engine::ToLower(state); };
-    Posture posture = _moves->At(moveOf(_animator->Current()), _animator->Time());
+    const Engine::Animator& animator = *_animator;
+    Posture posture = _moves->At(moveOf(animator.Current()), animator.Time());
     // States follow each other without a jerk.
-    if (_animator->Blend() < 1 && !_animator->Previous().empty()) {
-        Posture last = _moves->At(moveOf(_animator->Previous()), _animator->PreviousTime());
-        posture = Posture::Mix(last, posture, _animator->Blend());
+    if (animator.Blend() < 1 && !animator.Previous().empty()) {
+        Posture last = _moves->At(moveOf(animator.Previous()), animator.PreviousTime());
+        posture = Posture::Mix(last, posture, animator.Blend());
     }
     // He leans towards the coming ball.
-    if (const float lean = _animator->LayerWeight(1); lean > 0 && _animator->Current() == "Brace") posture = Posture::Mix(posture, _moves->At("lean", _animator->Time()), lean);
+    if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace") posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);
     return posture;
 }
 

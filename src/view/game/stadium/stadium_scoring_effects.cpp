@@ -55,6 +55,7 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
 }
 
 void GroundRipple::OnFrame(float seconds) {
+    if (_time > _seconds && !(_signObject.Exists() && _signObject.Active())) return;
     _time += seconds;
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     _renderer->SetEnabled(_time < _seconds); // the sign may stay longer
