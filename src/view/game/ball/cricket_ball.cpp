@@ -38,4 +38,9 @@ void CricketBall::ShowFrom(const Engine::Camera& camera) {
     _object.SetLocalPosition(moving.Rotation().Inverse() * up);
 }
 
+void CricketBall::ShowAsItIs() {
+    _object.SetLocalScale({1, 1, 1});
+    _object.SetLocalPosition({});
+}
+
 }

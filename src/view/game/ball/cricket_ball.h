@@ -8,6 +8,8 @@ class CricketBall final : public Engine::Component {
 public:
     /// Larger far away, so that it is never lost, and smaller right before the lens. It still lies on the grass.
     void ShowFrom(const Engine::Camera& camera);
+    /// When something else is looked at: a large one would hang in the air beside it.
+    void ShowAsItIs();
 
 private:
     void OnCreate() override;

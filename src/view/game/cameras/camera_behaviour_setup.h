@@ -29,8 +29,6 @@ public:
     Field<Vector3> cameraStartPos{this, "cameraStartPos", Vector3{}}, cameraEndPos{this, "cameraEndPos", Vector3{}};
     /// The ends of the move count from the batter, z along the way that the ball took: one set-up for strokes to all sides.
     Field<bool> movesAlongStroke{this, "movesAlongStroke", false};
-    /// Goes on from where the match's camera is, and looks where that one looked; the end of the move counts from there, as it sees it.
-    Field<bool> goesOn{this, "goesOn", false};
     Field<Curve> moveAniCurve{this, "moveAniCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> doAniRotate{this, "doAniRotate", false};
     Field<Vector3> cameraStartEul{this, "cameraStartEul", Vector3{}}, cameraEndEul{this, "cameraEndEul", Vector3{}};

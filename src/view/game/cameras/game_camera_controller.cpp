@@ -58,12 +58,15 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
 }
 
 void GameCameraController::ShowMiss() {
-    const auto delay = NewTimerInSeconds(0.6f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
+    const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
     _hitDelay = delay;
-    On(delay->Elapsed, [this](Tech::Timer&) {
-        if (StadiumEnvironmentReferences::Instance) apply(StadiumEnvironmentReferences::Instance->missCamera, DefaultStadiumCameraTime);
-        BallIsOver.Raise();
-    });
+    On(delay->Elapsed, [this](Tech::Timer&) { turnToBatter(); });
+}
+
+void GameCameraController::turnToBatter() {
+    _isFollowingBall = false;
+    if (StadiumEnvironmentReferences::Instance) apply(StadiumEnvironmentReferences::Instance->restCamera, DefaultStadiumCameraTime);
+    BallIsOver.Raise();
 }
 
 void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
@@ -86,10 +89,7 @@ void GameCameraController::watchForRest(float time) {
     const float before = _restSeconds;
     _restSeconds = rests || before >= Rest ? before + seconds : 0;
     if (before < Rest && _restSeconds >= Rest) BallLies.Raise(now);
-    if (_restSeconds < Rest + Look || time > Latest || !StadiumEnvironmentReferences::Instance) return;
-    _isFollowingBall = false;
-    apply(StadiumEnvironmentReferences::Instance->restCamera, DefaultStadiumCameraTime);
-    BallIsOver.Raise();
+    if (_restSeconds >= Rest + Look && time <= Latest) turnToBatter();
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
@@ -107,13 +107,6 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
-    if (setup->goesOn) {
-        _moveFrom = camera.Position();
-        _moveTo = _moveFrom + camera.Rotation() * setup->cameraEndPos;
-        _doLookAt = false;
-        _followTimer = NewTimerInSeconds(seconds, "Ball Follow Timer");
-        return;
-    }
     _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
     if (setup->movesAlongStroke && _target.Exists()) {
         const Vector3 batter{0, 0, Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps}, way = _target.Position() - batter;
@@ -131,7 +124,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
     if (_target.Exists() && _target.IsActiveInScene())
-        if (const auto ball = _target.GetBelow<CricketBall>()) ball->ShowFrom(*CameraPhysical->Camera());
+        if (const auto ball = _target.GetBelow<CricketBall>()) _setup && !_setup->doLookAt ? ball->ShowAsItIs() : ball->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;

@@ -44,7 +44,7 @@ public:
     void ResetCamera(bool blurActive);
     /// After a hit: stays half a second, then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
-    /// After a miss: stays, and comes slowly nearer.
+    /// After a miss: stays until the ball has passed, then shows what the batter makes of it.
     void ShowMiss();
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
@@ -61,6 +61,7 @@ private:
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
     void watchForRest(float time);
+    void turnToBatter();
     void zoom(const CameraBehaviourSetup& setup);
 
     Engine::SceneObject _target; // the struck ball, which may be gone

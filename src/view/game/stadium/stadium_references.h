@@ -64,7 +64,7 @@ public:
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
     /// On who has batted, until the next ball: after a miss, and after a ball that has come to rest.
-    Field<Engine::Handle<CameraBehaviourSetup>> missCamera{this, "missCamera"}, restCamera{this, "restCamera"};
+    Field<Engine::Handle<CameraBehaviourSetup>> restCamera{this, "restCamera"};
 
     /// The one that follows a struck ball.
     Engine::Handle<CameraBehaviourSetup> GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const;
