@@ -309,6 +309,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
+    showPart(_layout->OpponentBowlerSelectTimer, false); // it would stand still
     showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
 }
