@@ -59,6 +59,6 @@ int main(int argc, char** argv) {
     }
     Host::EndGame();
     std::filesystem::remove_all(folder);
-    std::printf("an over is played %.0f times faster than it lasts (at least 300)\n", overs.Best);
-    return overs.Best >= 300 ? 0 : 1;
+    std::printf("an over is played %.0f times faster than it lasts (at least 500)\n", overs.Best);
+    return overs.Best >= 500 ? 0 : 1;
 }
