@@ -248,7 +248,7 @@ def reward_offers(prefix):
         unlocked = min(i + 2, 12)
         name, hindi = words.STADIUMS[unlocked - 1]
         title = f"{name} Unlocked"
-        text = both(f"{name} is open!\nA deal to celebrate it:", f"{hindi} स्टेडियम खुल गया! \nइसी ख़ुशी में एक ऑफ़र।")
+        text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"{hindi} स्टेडियम खुल गया! \nइसी ख़ुशी में एक ऑफ़र।")
         yield {"AvailableMinutes": 2880, "StadiumUnlocked": unlocked,
                **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins[i], SoftCurrencyIndex=3,
                         HardCurrency=gems[i], HardCurrencyIndex=2, KitBagType=2 if i < 3 else 3, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
