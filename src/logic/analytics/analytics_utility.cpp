@@ -14,11 +14,16 @@ namespace Logic::AnalyticsUtility {
 
 using Parameters = std::vector<std::pair<std::string, OrvaneFramework::AnalyticsValue>>;
 
+/// Most of these stand between what the player pays and what he gets: a service with a fault must not come between.
 static void send(const std::string& event, const Parameters& parameters) {
     if (!Globals::Analytics) return;
     OrvaneFramework::AnalyticsParameters ordered;
     for (const auto& [name, value] : parameters) ordered.Add(name, value);
-    Globals::Analytics->LogEventWithParameters(event, ordered);
+    try {
+        Globals::Analytics->LogEventWithParameters(event, ordered);
+    } catch (const std::exception& error) {
+        Tech::Log::Report(error);
+    }
 }
 
 static std::string yesNo(bool value) { return value ? "True" : "False"; }

@@ -1,7 +1,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
-#include "tech/general/log.h"
+#include "tech/general/tell.h"
 
 namespace Logic {
 
@@ -12,8 +12,8 @@ Ref<WalletDataModel> ConsumableManager::wallet() {
 void ConsumableManager::AddConsumable(ConsumableType type, int amount, bool doValidation) {
     Tech::Log::Info("ConsumableManager.AddConsumable => " + Engine::NameOf(type) + " of amount " + std::to_string(amount));
     wallet()->Consumables.At(type).Value += amount;
-    ConsumablesChanged.Raise();
-    ConsumableAdded.Raise(type, amount);
+    Tech::Tell(ConsumablesChanged);
+    Tech::Tell(ConsumableAdded, type, amount);
     if (type == ConsumableType::Trophies && doValidation) Globals::ValidateTrophiesAreCorrect(*wallet());
 }
 
@@ -22,8 +22,8 @@ bool ConsumableManager::SubtractConsumable(ConsumableType type, int amount) {
     if (balance < amount) return false;
     Tech::Log::Info("ConsumableManager.SubtractConsumable => " + Engine::NameOf(type) + " of amount " + std::to_string(amount));
     balance -= amount;
-    ConsumablesChanged.Raise();
-    ConsumableSubtracted.Raise(type, amount);
+    Tech::Tell(ConsumablesChanged);
+    Tech::Tell(ConsumableSubtracted, type, amount);
     return true;
 }
 

@@ -42,9 +42,9 @@ static void giveCurrency(ConsumableType type, std::uint32_t amount, const std::s
 
 void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                                    const std::string& placement) {
-    Engine::Errors errors; // who watches the purse must not cost the player the rest
-    errors.Attempt([&] { giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
-    errors.Attempt([&] { giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement); });
+    giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement);
+    giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement);
+    Engine::Errors errors; // one unknown card must not cost the player the others
     const auto cards = Saved<CardsDataModel>();
     for (const auto& card : rewards.Cards) {
         errors.Attempt([&] {

@@ -8,6 +8,7 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
+#include "tech/general/tell.h"
 
 namespace Logic {
 
@@ -32,7 +33,7 @@ void GachaSlotData::Deserialise(IDeserialiser& deserialiser) {
 
 void GachaSlotData::changeState(GachaSlotState state) {
     SlotState = state;
-    StateChanged.Raise(state);
+    Tech::Tell(StateChanged, state);
 }
 
 void GachaSlotData::requireState(GachaSlotState state, const char* complaint) const {
@@ -93,7 +94,7 @@ void GachaSlotData::OpenGacha() {
     const auto rewards = draw();
     SlotState = GachaSlotState::Empty;
     grant(rewards);
-    StateChanged.Raise(SlotState);
+    Tech::Tell(StateChanged, SlotState);
 }
 
 GachaRewardsData GachaSlotData::draw() const {

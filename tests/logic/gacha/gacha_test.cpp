@@ -150,6 +150,33 @@ TEST_F(GachaTest, OpeningAtOnceCostsGemsByTheTimeLeft) {
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
 
+TEST_F(GachaTest, APaidBoxIsOpenedWhoeverFailsMeanwhile) {
+    struct Broken final : OrvaneFramework::IAnalyticsManager {
+        OrvaneFramework::AnalyticManagerType AnalyticManagerID() const override { return {}; }
+        void Initialise() override {}
+        void FirstRunInitialisation() override {}
+        void LogEvent(const std::string&) override {}
+        void LogEventWithParameters(const std::string&, const OrvaneFramework::AnalyticsParameters&) override { throw std::runtime_error("Out of order"); }
+        void LogEventWithData(const OrvaneFramework::IAnalyticsEventData&) override {}
+        void SetUserProperty(const std::string&, const std::string&) override {}
+        void RegisterIDs() override {}
+    };
+    Globals::Analytics = std::make_shared<Broken>();
+    struct BrokenView : Tech::Transient {
+        void Start() override {
+            Transient::Start();
+            On(ConsumableManager::ConsumablesChanged, [] { throw std::runtime_error("no widget"); });
+            On(slots().Slots()[0]->StateChanged, [](GachaSlotState) { throw std::runtime_error("no slot"); });
+        }
+    };
+    Tech::New<BrokenView>();
+    slots().AddGacha(1);
+    EXPECT_NO_THROW(slots().InstantUnlock(0));
+    EXPECT_EQ(state(0), GachaSlotState::Empty);
+    EXPECT_FALSE(slots().Slots()[0]->GachaData);
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpeningRewards.size(), 1u);
+}
+
 TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     struct Phone : ILocalNotificationHandler {
         std::map<int, double> Minutes;
