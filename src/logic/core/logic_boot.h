@@ -3,6 +3,7 @@
 #include "framework/screens/screen.h"
 #include "framework/services/ad_manager.h"
 #include "framework/services/analytics_manager.h"
+#include "framework/services/friend_manager.h"
 #include "framework/services/push_notifications.h"
 #include "framework/services/user_login_manager.h"
 #include "logic/core/globals.h"
@@ -21,6 +22,7 @@ struct Globals::Settings {
     Engine::Ref<OrvaneFramework::IScreenFactory> PopUpsFactory;
     Engine::Ref<IRemoteConfigFactory> RemoteConfigFactory;
     Engine::Ref<OrvaneFramework::IUserLoginFactory> UserLoginFactory;
+    Engine::Ref<OrvaneFramework::IFriendsHandlerFactory> FriendHandlerFactory; // for a list of friends; no screen has one yet
     Engine::Ref<OrvaneFramework::AdManager> AdsHandler;
     Engine::Ref<OrvaneFramework::IPushNotificationFactory> PushNotificationFactory;
     Engine::Ref<ILocalNotificationHandler> NotificationHandler;

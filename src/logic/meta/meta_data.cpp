@@ -162,6 +162,7 @@ void MetaData::LoadData() {
     keepKnown(AllSpecialOffers, SpecialOfferData, &BundleData::CardID);
     keepKnown(AllRewardOrders, RewardOfferData, &BundleData::CardID);
     keepKnown(AllLimitedAttemptData, LimitedAttemptData, &LimitedAttemptData::BowlerID);
+    keepKnown(AllLimitedAttemptData, LimitedAttemptData, &LimitedAttemptData::BatterID);
 }
 
 }

@@ -24,6 +24,7 @@
 #include "view/platform/analytics_back_ends.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/social_friend_handler.h"
 #include "view/platform/user_login_factory.h"
 #include "view/platform/purchase_manager.h"
 #include "view/screens/loading_screen_view.h"
@@ -95,6 +96,7 @@ Globals::Settings WendrockGameController::settings() const {
     settings.PopUpsFactory = std::make_shared<PopUpFactory>();
     settings.RemoteConfigFactory = std::make_shared<RemoteConfigFactory>();
     settings.UserLoginFactory = std::make_shared<UserLoginFactory>();
+    settings.FriendHandlerFactory = std::make_shared<FriendHandlerFactory>();
     settings.AdsHandler = Tech::New<OrvaneFramework::AdManager>(Tech::New<MediationAdsManager>(), std::make_shared<InterstitialAdsDisplayManager>());
     settings.PushNotificationFactory = std::make_shared<PushNotificationFactory>();
     settings.NotificationHandler = std::make_shared<Logic::LocalNotificationManager>();

@@ -1,6 +1,7 @@
 #include "view/data/meta_game_data.h"
 #include "generated/meta/built_in_tables.h"
 #include "tech/general/log.h"
+#include "view/data/unlisted_game_data.h"
 
 namespace View {
 

@@ -1,6 +1,7 @@
 #include "engine/core/clock.h"
 #include "logic/core/localization_manager.h"
 #include "logic/meta/meta_data.h"
+#include "logic/meta/records/bowlers.h"
 #include "tech/general/date_time_utility.h"
 #include "tech/general/log.h"
 
