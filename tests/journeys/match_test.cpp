@@ -23,7 +23,6 @@ using Logic::PacketType;
 
 namespace {
 
-
 struct MatchTest : GameTest {
     /// What the player himself has sent.
     std::vector<PacketType> Sent;
@@ -223,6 +222,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         const char* Ends;
     };
     for (const Case& test : {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
+                             Case{"the match's server closes by itself", bats, [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
                              Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
                              Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
                              Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnection"},

@@ -22,7 +22,6 @@ namespace Logic::GameRewardsHandler {
 
 namespace {
 
-
 void earn(ConsumableType type, int amount, bool doValidation) {
     Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
     const auto& runner = *Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;

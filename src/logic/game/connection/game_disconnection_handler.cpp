@@ -46,14 +46,12 @@ void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
 void GameDisconnectionHandler::DisconnectFromTimeout(const std::string& timeoutReason) {
     Log::Breadcrumb("Disconnect - Timeout - " + timeoutReason);
     Log::Error("Disconnect from timeout where background time was " + Engine::ToText(_longestBackgroundTime) + "and reason was " + timeoutReason);
-    _gameScreenModel->EarlyDisconnectException = true;
     _server->Disconnect(DisconnectionReason::ClientForced);
 }
 
 void GameDisconnectionHandler::DisconnectAndGiveWin(const std::string& timeoutReason) {
     Log::Breadcrumb("Disconnect - Win " + timeoutReason);
     Log::Error("Disconnect - Win - " + timeoutReason);
-    _gameScreenModel->EarlyDisconnectException = true;
     _server->Send(PlayerStateChange{_gameScreenModel->GameRunner->GetTarvelOpponent()->PlayerData->PlayerSessionID, PlayerState::Disconnected});
     _server->Disconnect(DisconnectionReason::ClientForcedTimeout);
 }
@@ -62,7 +60,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
     if (_gameEnded) return;
     Log::Error("Disconnect with reason " + Engine::NameOf(reason));
     Log::Breadcrumb("Disconnect - " + Engine::NameOf(reason));
-    _gameEnded = true;
+    _gameEnded = _gameScreenModel->EarlyDisconnectException = true;
     const auto runner = _gameScreenModel->GameRunner; // which ends inside this call
     auto& score = _gameScreenModel->GameScorerModel();
     if (reason != DisconnectionReason::ClientForcedTimeout) {

@@ -28,11 +28,6 @@ using Logic::PlayerDataModel;
 using Logic::StatsDataModel;
 namespace Log = Tech::Log;
 
-namespace {
-
-
-}
-
 void GameplayScreenView::Start() {
     SectionScreenView::Start();
     On(Deleted, [this] { Model->GameRunner = nullptr; }); // the match's sides hold the model, and would never be freed
