@@ -29,9 +29,7 @@ void Coroutine::Update() {
             else if constexpr (std::is_same_v<T, Ref<Engine::Listener>>)
                 waitFor(dynamic_cast<Transient&>(*wait));
             else if constexpr (std::is_same_v<T, Ref<Engine::TaskState>>) {
-                if (wait->IsDone) return;
-                Pause();
-                On(wait->Done, [this] { Resume(); });
+                if (!wait->IsDone) waitUntil(wait->Done);
             } else if constexpr (std::is_same_v<T, Engine::EndOfFrame>)
                 throw WendrockException("A coroutine can't wait for the end of the frame; a component's routine can.");
         },
@@ -52,9 +50,16 @@ void Coroutine::ThrowIfBrokenOff() const {
 }
 
 void Coroutine::waitFor(Transient& object) {
-    if (object.IsDeleted()) return; // goes on in the next frame
+    if (!object.IsDeleted()) waitUntil(object.Deleted); // else it goes on in the next frame
+}
+
+template <class E> void Coroutine::waitUntil(E& over) {
     Pause();
-    On(object.Deleted, [this] { Resume(); });
+    _isWaiting = true;
+    On(over, [this] {
+        _isWaiting = false;
+        Resume();
+    });
 }
 
 void Coroutine::Pause() {
@@ -64,6 +69,7 @@ void Coroutine::Pause() {
 }
 
 void Coroutine::Resume() {
+    if (_isWaiting) return; // its own step had paused its owner, who goes on now
     if (ServiceState() != State::Paused)
         Log::Warning("Attempting to resume coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) +
                      "' when it is not in paused state.");

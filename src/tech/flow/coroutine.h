@@ -16,6 +16,7 @@ public:
     void Update() override;
     /// Only the coroutine itself, not what it owns: its timers go on counting.
     void Pause() override;
+    /// What it waits for must still end first.
     void Resume() override;
 
     /// An error ends only the routine, and who waits for it goes on. Whoever must not do so as if all was well asks here.
@@ -24,13 +25,15 @@ public:
 
 protected:
     void Start() override;
+    void adopt(const Ref<Transient>& dependant) override { Transient::adopt(dependant); }
     void forget() override;
 
 private:
     bool step();
     void waitFor(Transient& object);
+    template <class E> void waitUntil(E& over);
 
-    bool _startImmediately, _hasBrokenOff = false;
+    bool _startImmediately, _hasBrokenOff = false, _isWaiting = false;
     Routine _routine;
 };
 

@@ -14,6 +14,7 @@ Ref<Timer> Timer::CreateTimerForDurationInSeconds(float seconds, std::string nam
 }
 
 void Timer::elapse() {
+    if (IsDeleted()) return; // called off earlier in this very step
     try {
         Elapsed.Raise(*this);
     } catch (...) {

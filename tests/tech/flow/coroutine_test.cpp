@@ -156,6 +156,32 @@ TEST_F(CoroutineTest, WaitsOnThoughItsOwnerIsPaused) {
     EXPECT_EQ(walker->Log, "ab");
 }
 
+/// As a routine does that shows a pop-up over its own screen, and asks for something meanwhile.
+TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
+    walker->Answer = New<Future<int>>();
+    walker->NewCoroutine([w = walker]() -> Routine {
+        const auto answer = w->Answer;
+        co_yield NextFrame();
+        w->Pause();
+        co_yield answer;
+        w->Log += std::to_string(answer->Value);
+        w->Pause();
+        co_yield Seconds(1);
+        w->Log += "!";
+    });
+    step();
+    walker->Resume();
+    step(1, 3);
+    EXPECT_EQ(walker->Log, "") << "nothing was answered yet";
+    walker->Answer->SetValue(7);
+    step();
+    walker->Resume();
+    step(0.4f, 2);
+    EXPECT_EQ(walker->Log, "7");
+    step(0.4f, 2);
+    EXPECT_EQ(walker->Log, "7!");
+}
+
 TEST_F(CoroutineTest, WaitsForATask) {
     const Engine::Task<int> task;
     walker->NewCoroutine([task, w = walker]() -> Routine {

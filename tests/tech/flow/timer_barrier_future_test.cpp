@@ -31,6 +31,14 @@ TEST_F(TimerTest, ZeroIsOverAtOnceAndLessIsAnError) {
     EXPECT_THROW(ear->NewTimerInSeconds(std::nanf("")), std::invalid_argument);
 }
 
+TEST_F(TimerTest, OneCalledOffInItsLastFrameStaysSilent) {
+    const auto answer = ear->NewTimerInSeconds(1), timeOut = ear->NewTimerInSeconds(1);
+    ear->On(answer->Elapsed, [timeOut] { timeOut->Delete(); });
+    ear->On(timeOut->Elapsed, [] { ADD_FAILURE() << "timed out though the answer had come"; });
+    step(0.6f, 2);
+    EXPECT_TRUE(timeOut->IsDeleted());
+}
+
 TEST_F(TimerTest, ABarrierWaitsForTheLast) {
     const auto a = New<Future<bool>>(), b = New<Future<bool>>();
     const auto barrier = ear->NewBarrier("Barrier", {a, b});
