@@ -93,21 +93,21 @@ std::string runProcessAndReturnOutput(const StartInfo& startInfo) {
     return output;
 }
 
-int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds) {
+int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds, std::function<void(const std::string&)> tell) {
     Tech::Log::Info(Engine::Join(startInfo.Arguments, " "));
+    if (!tell) tell = [](const std::string& line) { Tech::Log::Info("Process: " + line); };
     const auto end = Clock::now() + milliseconds(timeOutTimeInMilliSeconds);
     Process process(startInfo);
     std::string line;
-    const auto tell = [&line] { Tech::Log::Info("Process: " + std::exchange(line, "")); };
     follow(process,
            [&](const std::string& text) {
                for (const char c : text) {
-                   if (c == '\n') tell();
+                   if (c == '\n') tell(std::exchange(line, ""));
                    else line += c;
                }
            },
            [&] { return timeOutTimeInMilliSeconds != -1 && Clock::now() >= end; });
-    if (!line.empty()) tell();
+    if (!line.empty()) tell(line);
     if (!process.HasExited()) {
         process.Kill();
         Tech::Log::Error("Process Exceeded its wait time and has been killed.");

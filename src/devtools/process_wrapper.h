@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -13,7 +14,7 @@ struct StartInfo {
 StartInfo createDefaultStartInfo(const std::string& exePath);
 /// All that it wrote, without the newlines at the end. One that can't be started is a `std::system_error`, here and below.
 std::string runProcessAndReturnOutput(const StartInfo& startInfo);
-/// Logs each line as it comes, and gives the exit code. After the time-out the program is killed; -1: there is none.
-int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds = -1);
+/// Tells each line as it comes, or logs it, and gives the exit code. After the time-out the program is killed; -1: there is none.
+int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds = -1, std::function<void(const std::string& line)> tell = {});
 
 }

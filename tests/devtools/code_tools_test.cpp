@@ -2,6 +2,7 @@
 #include "devtools/code_generator.h"
 #include "devtools/directory.h"
 #include "devtools/process_wrapper.h"
+#include "devtools/windows_native_share.h"
 #include "engine/core/files.h"
 #include "tech/general/log.h"
 #include <filesystem>
@@ -56,6 +57,20 @@ TEST(ProcessWrapper, LogsLinesAndKillsWhoTakesTooLong) {
     EXPECT_TRUE(lines.back().ends_with("Process: two"));
     EXPECT_NE(ProcessWrapper::startAndWaitForProcess({"sleep", {"60"}}, 50), 0);
     Tech::Log::Intitialise(std::make_shared<Tech::DummyLogger>());
+}
+
+TEST(WindowsNativeShare, HandsEachFileToTheProgramBesideTheData) {
+    const auto top = std::filesystem::temp_directory_path() / ("wendrock-share-" + std::to_string(getpid()));
+    const auto program = top / "Tools" / "WindowsShare.exe";
+    std::filesystem::create_directories(top / "data");
+    std::filesystem::create_directories(program.parent_path());
+    Engine::Files::Write(program.string(), Engine::ToBytes("#!/bin/sh\nexit $#\n"));
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    const auto before = Engine::Files::DataFolder();
+    Engine::Files::SetDataFolder((top / "data").string());
+    EXPECT_EQ(WindowsNativeShare::Share({"six and out.png", "score.png"}), 2);
+    Engine::Files::SetDataFolder(before);
+    std::filesystem::remove_all(top);
 }
 
 TEST(Directory, FindsFilesByPattern) {
