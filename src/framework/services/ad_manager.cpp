@@ -43,6 +43,7 @@ Ref<Tech::Future<bool>> AdManager::LoadRewardedAd(const std::string& placement) 
 
 Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::string placement) {
     const auto load = AdsHandler->LoadRewardedAd(placement);
+    Tech::Log::Info("Admanager.loadRewardedAd => Time out in seconds: " + std::to_string(_videoTimeoutSeconds));
     const auto timeOut = NewTimerInSeconds(static_cast<float>(_videoTimeoutSeconds));
     while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_yield Tech::NextFrame();
     if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
