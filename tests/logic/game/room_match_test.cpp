@@ -110,6 +110,24 @@ TEST_F(RoomMatchTest, TwoWhoMeetGiveEachOtherTheirRecords) {
     EXPECT_EQ(Factory->Made.size(), 2u);
 }
 
+TEST_F(RoomMatchTest, WhoVanishesAtOnceMakesRoomForAnother) {
+    const auto game = creator()->CreateGame();
+    step(5);
+    Other->Rooms->JoinRoom(wish());
+    step(5);
+    Hub.Drop(*Other->Rooms->Client, RoomDisconnect::ServerTimeout);
+    for (int i = 0; i < 200 && Rooms->PlayersInRoomCount() == 2; ++i) step();
+    const auto third = Tech::New<Peer>(Hub);
+    third->Rooms->Connect("third");
+    step(5);
+    third->Rooms->JoinRoom(wish());
+    step(5);
+    third->SendRecord(ScriptedMatch::player("Meera", PlayerType::Human));
+    step(5);
+    EXPECT_TRUE(game->HasValueBeenSet);
+    EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
+}
+
 TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
     const auto room = Rooms->JoinRoom(wish());
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);

@@ -23,11 +23,15 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 
+/// Once to each who comes in: one may vanish before his own record is here, and the next would wait in vain.
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
-    while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
-    const auto own = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
-    own->Payload = Players().front()->ToBytes(); // not read again: his packets go by the session id that he came with
-    Server->SendPacket(own);
+    do {
+        while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
+        const auto own = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
+        own->Payload = Players().front()->ToBytes(); // not read again: his packets go by the session id that he came with
+        Server->SendPacket(own);
+        while (isCreating() && _rooms->PlayersInRoomCount() >= 2) co_yield Tech::NextFrame();
+    } while (isCreating());
 }
 
 /// It was checked when it arrived.
