@@ -45,13 +45,13 @@ void Grid::OnArrange(Rect& rect) {
         if (_flow != GridFlow::Row) own.Y = used.Y + margin.Y + margin.W;
         if (own != whole) rect.SetSize(own);
     }
-    if (_fills && _flow == GridFlow::Wrapped) { // nobody is left alone beside a gap
-        const auto last = std::ranges::find_if(_cells, [&](const Cell& one) { return one.At.Y == _cells.back().At.Y; });
-        const auto count = static_cast<float>(_cells.end() - last);
-        const float wide = (used.X + gap.X) / std::max(1.f, count) - gap.X;
-        for (auto one = last; one != _cells.end(); ++one) {
-            one->At.X = static_cast<float>(one - last) * (wide + gap.X);
-            one->Size.X = wide;
+    if (_fills && _flow == GridFlow::Wrapped && !_cells.empty()) { // nobody is left alone, or beside a gap
+        const std::size_t rows = 1 + static_cast<std::size_t>(std::lround(_cells.back().At.Y / (cell.Y + gap.Y)));
+        for (std::size_t line = 0, next = 0; line < rows; ++line) {
+            const std::size_t count = _cells.size() / rows + (line < _cells.size() % rows);
+            const float wide = (used.X + gap.X) / static_cast<float>(count) - gap.X;
+            for (std::size_t i = 0; i < count; ++i, ++next)
+                _cells[next] = {_cells[next].One, {static_cast<float>(i) * (wide + gap.X), static_cast<float>(line) * (cell.Y + gap.Y)}, {wide, cell.Y}};
         }
     }
     const Vector2 free{own.X - margin.X - margin.Z - used.X, own.Y - margin.Y - margin.W - used.Y};

@@ -42,6 +42,17 @@ TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
     EXPECT_FALSE(part("rupees"));
 }
 
+TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
+    std::string words = "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
+    for (int i = 0; i < 10; ++i) words += "    + One" + std::to_string(i) + "\n      Rect\n";
+    const auto all = Scenes::Create(Template::Read(words, "test")).Child("All");
+    App::Step(0.02f);
+    std::vector<long> widths;
+    for (const auto& one : all.Children()) widths.push_back(std::lround(Rect::Of(one).Size().X));
+    EXPECT_EQ(widths, (std::vector<long>{100, 100, 100, 100, 100, 100, 155, 155, 155, 155}));
+    EXPECT_EQ(Rect::Of(all.Child("One8")).Size().Y, 50);
+}
+
 TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
     const auto bag = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 0.5 0\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);
