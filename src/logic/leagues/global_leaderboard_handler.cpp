@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
 
 namespace Logic {
@@ -24,9 +25,8 @@ Tech::Routine GlobalLeaderboardHandler::downloadFaces(Engine::Ref<GlobalLeaderbo
         if (row.AvatarURI.empty()) continue;
         const auto picture = DownloadFace(row.AvatarURI);
         co_yield EndOf(picture);
-        if (!picture->Value) continue;
-        row.ProfilePicture = *picture->Value;
-        ProfilePictureReceived.Raise(row.PlayerId, *picture->Value);
+        row.ProfilePicture = picture->Value.value_or(PlayerDataModel::GetDefaultAvatar());
+        ProfilePictureReceived.Raise(row.PlayerId, *row.ProfilePicture);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "view/ui/avatar.h"
 #include "engine/scene/assets.h"
+#include "engine/ui/theme.h"
+#include "framework/services/friend_manager.h"
 #include "logic/core/globals.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
@@ -49,6 +51,11 @@ Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) 
             return face;
         }
     return Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
+}
+
+Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player) {
+    const bool isOnItsWay = !player.ProfilePicture && !player.AvatarURI.empty();
+    return isOnItsWay ? Engine::Theme::Picture("Person") : FaceOf(player.ProfilePicture);
 }
 
 Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()); }

@@ -5,6 +5,9 @@
 namespace Logic {
 struct PlayerData;
 }
+namespace OrvaneFramework {
+struct IFriendData;
+}
 
 namespace View {
 
@@ -13,6 +16,8 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
 
 /// A picture as it was downloaded, cut to a square; the built-in one when there is none or it can't be read. Never none.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
+/// Of somebody in a list: nobody's while his picture is on its way.
+Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player);
 /// The player's own.
 Engine::Ref<Engine::Sprite> OwnFace();
 

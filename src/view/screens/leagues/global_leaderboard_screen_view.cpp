@@ -40,7 +40,7 @@ void GlobalPlayerPanelView::Setup(const Logic::GlobalPlayerData& data) {
     parts.TrophiesText->SetValue(std::to_string(data.Trophies));
     parts.RankingText->SetValue(std::to_string(data.Rank));
     parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data.CountryCode));
-    parts.PlayerProfilePicture->SetPicture(FaceOf(data.ProfilePicture));
+    parts.PlayerProfilePicture->SetPicture(FaceOf(data));
     parts.StandardPanel->SetActive(!IsPlayer);
     parts.PlayerPanel->SetActive(IsPlayer);
 }

@@ -47,7 +47,7 @@ void LeaguePlayerPanelScreenView::SetupPanel(const Ref<Logic::LeaguePlayerData>&
     _layout->WinningsText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(data->CurrentWeeklyEarnings));
     _layout->PlaceText->SetValue(Tech::RoundTextUtility::GetRoundText(data->Rank));
     _layout->Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(data->CountryCode));
-    _layout->PlayerProfilePicture->SetPicture(FaceOf(data->ProfilePicture));
+    _layout->PlayerProfilePicture->SetPicture(FaceOf(*data));
     _layout->PlayerPanelObject->SetActive(data->IsPlayer);
     const auto prize = prizeOf(*data);
     if (prize) _layout->PrizeImage->SetPicture(prize);
