@@ -63,7 +63,6 @@ private:
     void onNextCard();
     bool isSafe() const;
     void showNext(bool isShown);
-    Routine open();
     Routine reveal(int index, float hold);
     void show(int index);
 

@@ -71,11 +71,13 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     if (!isShown) {
         if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false), std::exchange(_model->DidJustUnlockNewStadium, false)};
+        const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
         isShown = showFirst(arrival);
-        _isFirstVisit = false;
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
         loader.SetActive(false);
-        if (!isShown && arrival.IsFromMatch && !arrival.WasDisconnected) co_yield showAd();
+        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) co_yield showAd();
+        isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
+        _isFirstVisit = false;
     }
     loader.SetActive(false);
     free->SetValue(!isShown);
@@ -104,7 +106,7 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
     if (!isOnboarded()) return true;
     if (showEvent(arrival) || arrival.HasNewStadium || showCampaign()) return true;
-    return (arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions()) || showLeague(arrival);
+    return arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions();
 }
 
 // ---- events

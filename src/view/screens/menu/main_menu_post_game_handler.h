@@ -13,7 +13,7 @@ class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
-    /// `free` arrives when the menu is the player's; true: nothing was shown, so a deal may be offered.
+    /// `free` arrives when the menu is the player's; true: nothing else was to be said, so a deal may be offered.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
