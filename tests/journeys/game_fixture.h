@@ -30,6 +30,7 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::App::Reset();
         Engine::Device() = {};
         Engine::Display() = {};
+        Engine::Language::Select(0); // the player before may have chosen another
         Engine::Network::SetReach(Engine::Reach::Local);
         Engine::Clock::Set(Engine::DateTime(2027, 1, 1, 12), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);

@@ -17,6 +17,7 @@
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/core/quenbar_debug.h"
 #include "view/screens/built_screens.h"
 #include <random>
 
@@ -77,6 +78,12 @@ TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {
     ASSERT_TRUE(waitFor(PopUpScreenType::Go));
     Wait(0.5f);
     ASSERT_TRUE(Press("GoButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("HomeButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("FreeRewardsButton"));
     ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     ASSERT_TRUE(Press("CollectFreeRewardButton"));
@@ -245,6 +252,25 @@ TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     EXPECT_TRUE(StepUntil([] { return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton"; }, 1.5f));
     EXPECT_FALSE(menu->WasInGame);
+}
+
+/// It waits until he comes back from another screen.
+TEST_F(Menu, WhoHasJustPlayedIsOfferedNothing) {
+    StartInMenu();
+    View::GameGlobals::Debug->DisableTutorial = false; // with it, nobody is
+    playElsewhere();
+    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    menu->SetupGameEntered();
+    menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(1);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    ASSERT_TRUE(Press("StoreButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
+    Wait(0.5f);
+    ASSERT_TRUE(Press("HomeButton"));
+    EXPECT_TRUE(waitFor(PopUpScreenType::Bundle));
 }
 
 /// Whatever is touched, the game goes on: no error is written, and there is always a way to the next match.

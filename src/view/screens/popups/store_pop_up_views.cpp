@@ -98,36 +98,26 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
 
 // ---- too little money
 
-static void goToShop(ShopItemType items) {
-    Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
-    Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
-}
-
-/// The button says where it leads.
-static Routine display(std::string titleKey, std::string messageKey, std::string goKey, std::function<void()> go, bool showOverPopup) {
+static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_yield EndOf(got);
     if (!got->Value) co_return;
-    got->Value->SetUI(titleKey, messageKey, go, goKey);
+    const auto go = [items] {
+        Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
+        Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);
+    };
+    got->Value->SetUI(titleKey, messageKey, go, "Goto shop");
     Globals::PopUps->DismissCurrentPopup();
     if (showOverPopup) Globals::PopUps->ShowInFront(got->Value);
     else Globals::PopUps->Show(got->Value);
 }
 
-/// Who can't pay the smallest pack of coins finds some for free.
 void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
-    const auto& packs = Logic::MetaData::Instance->AllSoftCurrency;
-    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
-    const bool canPay = std::ranges::any_of(packs, [gems](const auto& pack) { return std::cmp_greater_equal(gems, pack->Cost); });
-    const auto go = [canPay] {
-        if (canPay) goToShop(ShopItemType::SoftCurrency);
-        else Globals::PopUps->Show(PopUpScreenType::FreeRewards);
-    };
-    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", canPay ? "Goto shop" : "Free Rewards", go, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", ShopItemType::SoftCurrency, showOverPopup));
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {
-    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", "Goto shop", [] { goToShop(ShopItemType::HardCurrency); }, showOverPopup));
+    Tech::New<Tech::Coroutine>(display("not_enough_gems", "not_enough_gems_description", ShopItemType::HardCurrency, showOverPopup));
 }
 
 }
