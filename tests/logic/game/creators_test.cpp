@@ -143,10 +143,11 @@ TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
 }
 
 TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
-    for (const auto& [sound, damaged] : {std::pair{"[7.5,2.0]", "[]"}, {"[7.5,2.0]", "[2,-1]"}, {"[1.0]", "[]"}, {"[1,2]", "[1,8]"}}) {
+    using enum ServerError;
+    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_Server}, {"[1,2]", "[1,8]", TimedOut_Server}, {"[7.5,2.0]", "[]", None}, {"[1.0]", "[]", None}}) {
         Reply = Ghost;
-        Reply.replace(Reply.find(sound), std::strlen(sound), damaged);
-        EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, ServerError::TimedOut_Server) << Reply;
+        Reply.replace(Reply.find(sound), std::strlen(sound), given);
+        EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, error) << Reply;
     }
 }
 

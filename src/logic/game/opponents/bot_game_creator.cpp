@@ -92,11 +92,10 @@ static void runBotDataValidation(BotPlayerData& bot) {
         for (auto& seconds : *timings) seconds = std::min(seconds, 5.0f);
 }
 
+/// Whose match ended before he had picked has no times: his ghost takes the usual ones.
 static std::string findFaultOfPicks(const BotPlayerData& bot) {
-    for (const auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings}) {
-        if (timings->empty()) return "no time for its picks";
+    for (const auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings})
         if (std::any_of(timings->begin(), timings->end(), [](float seconds) { return !(seconds >= 0); })) return "a pick before its time";
-    }
     const auto isBeyondDeck = [](std::uint32_t slot) { return slot >= PlayerCardDeck::NumberOfCharacterSlots; };
     return std::any_of(bot.BowlerSelectionIndicies.begin(), bot.BowlerSelectionIndicies.end(), isBeyondDeck) ? "a pick beyond its deck" : "";
 }
