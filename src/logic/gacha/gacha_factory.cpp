@@ -52,8 +52,7 @@ BoxTypes NextWon(const GachaDataModel& boxes) {
 
 /// How many cards of each rarity, in the order of `CardRarity`.
 static std::array<int, 3> rollCounts(const Box& box) {
-    const auto league = Saved<LeagueDataModel>()->LeagueID;
-    const double bonus = MetaData::Instance->LeagueData.At(league)->Bonus;
+    const double bonus = LeagueDataModel::RecordOf(Saved<LeagueDataModel>()->LeagueID).Bonus;
     const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
     const auto sure = box.TotalRare + box.TotalEpic;
     int common = 0, rare = withBonus(box.TotalRare), epic = withBonus(box.TotalEpic);

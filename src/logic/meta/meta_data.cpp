@@ -50,11 +50,15 @@ static void checkTrophies(const MetaData::List<Stadium>& rows) {
         if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0) throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
 }
 
-/// Players own the built-in cards, and bags draw from them.
-template <class T> static void checkCards(const MetaData::List<T>& rows, const char* key) {
+/// Players own the built-in cards, at every level, and have the built-in bags in their slots.
+template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
-    for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner()))
-        if (!table.Has(known->ID)) throw std::out_of_range("Card " + std::to_string(known->ID) + " is missing");
+    for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {
+        const auto* row = table.Find(known->ID);
+        if (!row) throw std::out_of_range("Row " + std::to_string(known->ID) + " is missing");
+        if constexpr (requires { known->Entries; })
+            if ((*row)->Entries.size() < known->Entries.size()) throw std::out_of_range("Card " + std::to_string(known->ID) + " lacks levels");
+    }
 }
 
 /// What makes a remote table unusable: an id twice, a row without a look, a card with a ball that nobody can bowl, or nothing where the
@@ -62,18 +66,19 @@ template <class T> static void checkCards(const MetaData::List<T>& rows, const c
 template <class T> static void check(const MetaData::List<T>& rows) {
     byId(rows);
     if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
-    constexpr bool isVital = std::is_same_v<Box, T> || std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T> || std::is_same_v<DifferentialData, T> ||
-                             std::is_same_v<CardCharacterCategoryData, T>;
+    constexpr bool isVital = std::is_same_v<BoxCycle, T> || std::is_same_v<LeagueData, T> || std::is_same_v<DifferentialData, T> ||
+                             std::is_same_v<CardCharacterCategoryData, T> || std::is_same_v<FreeRewardsData, T>;
     if constexpr (isVital)
         if (rows.empty()) throw std::out_of_range("The table has no row");
-    if constexpr (std::is_same_v<CardCharacterStats, T>) checkCards(rows, "cardCharacterStatsData");
-    if constexpr (std::is_same_v<CardCharacterUpgrade, T>) checkCards(rows, "cardCharacterUpgrades");
+    if constexpr (std::is_same_v<Box, T>) checkOwned(rows, "boxes");
+    if constexpr (std::is_same_v<CardCharacterStats, T>) checkOwned(rows, "cardCharacterStatsData");
+    if constexpr (std::is_same_v<CardCharacterUpgrade, T>) checkOwned(rows, "cardCharacterUpgrades");
     if constexpr (std::is_base_of_v<Box, T>) checkLooks(rows, {"Boxes_Game", "CampaignBoxes_Game"});
     if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
 }
 static void check(const MetaData::List<Constant>&) {} // found by name
 static void check(const MetaData::List<CardCharacter>& cards) {
-    checkCards(cards, "cardCharacters");
+    checkOwned(cards, "cardCharacters");
     checkLooks(cards, {"CardCharacters_Game"});
     for (const auto& card : cards) {
         if (card->DeliveryIDs.size() != 16) throw std::out_of_range("Not sixteen deliveries");

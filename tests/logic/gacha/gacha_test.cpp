@@ -305,7 +305,11 @@ TEST_F(GachaTest, ABagThatCantBeDrawnCostsNothing) {
     remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
-    remote<LeagueDataModel>()->LeagueID = 99; // no table knows it
+    for (const auto& card : MetaData::Instance->AllCardCharacterData) {
+        const auto owned = std::make_shared<InventoryCardData>(card->ID);
+        owned->CardLevel = 99; // no table knows it
+        remote<CardsDataModel>()->OwnedCards.Set(card->ID, owned);
+    }
     EXPECT_THROW(slots().InstantUnlock(0), std::exception);
     slots().StartUnlockingGacha(0);
     waitMinutes(60 * 24);

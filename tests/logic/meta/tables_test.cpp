@@ -260,17 +260,21 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
 TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     load();
     const auto builtIn = MetaData::Instance;
-    std::string untilTwelve, withoutTrophies;
+    std::string untilTwelve, withoutTrophies, withoutLevels;
     const std::string oneCard = R"(,{"ID":1,"DeliveryIDs":[1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1]})";
     for (const auto& stadium : builtIn->AllStadiums) {
         const auto id = std::to_string(stadium->ID), row = "{\"ID\":" + id + ",\"Order\":" + id;
         withoutTrophies += "," + row + "}";
         if (stadium->ID < 13) untilTwelve += "," + row + ",\"MaxTrophies\":9}";
     }
+    for (const auto& card : builtIn->AllCardCharacterUpgradesData) withoutLevels += ",{\"ID\":" + std::to_string(card->ID) + "}";
     for (const auto& [key, rows] : std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
                                                                                     {"stadiums", untilTwelve},
                                                                                     {"stadiums", withoutTrophies},
                                                                                     {"boxes", ""},
+                                                                                    {"boxes", R"(,{"ID":1})"},
+                                                                                    {"freeRewardsMetaData", ""},
+                                                                                    {"cardCharacterUpgrades", withoutLevels},
                                                                                     {"boxCycles", ""},
                                                                                     {"cardCharacters", oneCard},
                                                                                     {"cardCharacterUpgrades", oneCard},
@@ -286,7 +290,9 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
         EXPECT_EQ(tables.AllBoxCycles.size(), 100u);
         EXPECT_EQ(tables.AllCardCharacterData.size(), builtIn->AllCardCharacterData.size());
         EXPECT_EQ(tables.AllCardCharacterUpgradesData.size(), builtIn->AllCardCharacterUpgradesData.size());
+        EXPECT_EQ(tables.AllCardCharacterUpgradesData.front()->Entries.size(), 10u);
         EXPECT_EQ(tables.AllCardCharacterStatsData.size(), builtIn->AllCardCharacterStatsData.size());
+        EXPECT_EQ(tables.AllFreeRewardsData.size(), builtIn->AllFreeRewardsData.size());
         EXPECT_EQ(tables.ParsedConstantData->SoftCurrencyStartingValue, 350);
         EXPECT_EQ(tables.ParsedConstantData->WebRequestTimeout, builtIn->ParsedConstantData->WebRequestTimeout);
     }

@@ -99,7 +99,7 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.CounterText->SetValue(std::to_string(_rewards.size()));
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
-    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::MetaData::Instance->LeagueData.At(league)->Bonus * 100)) + "%"});
+    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::LeagueDataModel::RecordOf(league).Bonus * 100)) + "%"});
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
     showItems();
     showBags();
