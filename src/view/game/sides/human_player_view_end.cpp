@@ -115,8 +115,13 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         _intro->Delete();
         endIntro();
     }
-    if (didWin) { // on its own: the runner that may still own this view ends now
-        Tech::New<Tech::Coroutine>(winEarly());
+    if (didWin) {
+        // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
+        for (const auto& routine : {_step, _ball})
+            if (routine) routine->Delete();
+        Logic::EndClock(TotalCharacterSelectionTimer);
+        Resume();
+        NewCoroutine(winEarly());
         return;
     }
     SplitScreenSequence->DoGameEndSequence();
@@ -129,31 +134,23 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
-    // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
-    for (const auto& routine : {_step, _ball})
-        if (routine) routine->Delete();
-    Logic::EndClock(TotalCharacterSelectionTimer);
-    Resume();
     moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (!_bowlerCreation) {
         CurrentOpponentBowlerID = mine;
         _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
     }
-    while (!IsDeleted() && !_bowlerCreation->IsDeleted()) co_yield NextFrame();
-    if (IsDeleted()) co_return;
+    co_yield EndOf(_bowlerCreation);
     if (!_batterCreation) {
         SelectedBatterID = mine;
         _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
     }
-    while (!IsDeleted() && !_batterCreation->IsDeleted()) co_yield NextFrame();
-    if (IsDeleted()) co_return;
+    co_yield EndOf(_batterCreation);
     if (!_splitScreenPreparation) {
         CurrentOpponentBatterID = mine;
         _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
     }
-    while (!IsDeleted() && !_splitScreenPreparation->IsDeleted()) co_yield NextFrame();
-    if (IsDeleted()) co_return;
+    co_yield EndOf(_splitScreenPreparation);
     if (_bowlerCreation->HasBrokenOff() || _batterCreation->HasBrokenOff() || _splitScreenPreparation->HasBrokenOff()) { // nobody can celebrate
         GameDisconnectionManager->SetGameComplete();
         disconnect();
