@@ -134,6 +134,20 @@ TEST_F(LobbyTest, WhereNobodyIsABotComes) {
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 }
 
+/// Or that one, who has heard of him, would wait for a match that never begins.
+TEST_F(LobbyTest, NobodyGivesUpOnWhoHasJustComeIn) {
+    StartInMenu();
+    Other other;
+    Search(false);
+    Logic::MetaData::Instance->AllStadiums.front()->NoOpponentMax = 1;
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return other.Rooms->PlayersInRoomCount() == 2; }, 20));
+    Engine::Ui::StepUntil([] { return false; }, 1.5f);
+    other.Greet();
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
+    EXPECT_FALSE(model->GameRunner->IsOpponentGhost());
+}
+
 /// Who was away while the other side waited in vain, and won, hears of it: both would win otherwise. Nobody else can be talked out of a match.
 TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWon) {
     StartInMenu();

@@ -10,6 +10,7 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/networking/match_type_selector.h"
+#include "logic/networking/room_server.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "tech/general/random.h"
 #include <cmath>
@@ -26,6 +27,11 @@ static ServerType serverKind() {
     selector.CalculateWinPercentage();
     selector.CalculateCurrentStreak();
     return selector.GetMatchType() == MatchType::Local ? ServerType::Local : ServerType::RoomService;
+}
+
+static bool isSomebodyThere() {
+    const auto* room = dynamic_cast<const RoomServer*>(entry().Server.get());
+    return room && room->Rooms->PlayersInRoomCount() > 1;
 }
 
 OpponentSearch::OpponentSearch() : Service("Opponent Search"), _model(Globals::ScreenModels->GetDataModel<LobbyScreenModel>()) {
@@ -71,7 +77,15 @@ void OpponentSearch::findGame() {
     On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
     if (!isFirstMatch()) {
         const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
-        On(_timeoutTimer->Elapsed, [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); });
+        const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
+        On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
+            if (!isSomebodyThere()) return giveUp();
+            // He has just come in and is told of this player: who left him now would leave him waiting for a match.
+            constexpr float ForHisRecord = 2;
+            _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
+            _timeoutTimer->UpdateTimer(longest * 1000);
+            On(_timeoutTimer->Elapsed, giveUp);
+        });
     }
     _gameCreator = AddDependant(entry().GetGameCreator(_model->GameSettings));
     GameCreatorReady.Raise(_gameCreator);
