@@ -12,7 +12,10 @@ static void showScreenLoader(bool on) {
     if (auto loader = screenLoader()) loader.SetActive(on);
 }
 
-bool ScreenController::IsScreenLoaderShown() { return screenLoader().IsActiveInScene(); }
+bool ScreenController::IsScreenLoaderShown() {
+    const auto loader = screenLoader();
+    return loader && loader.IsActiveInScene();
+}
 
 ScreenController::ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory)
     : _sectionController(sectionController), _screenIDs(std::move(screenIDs)), _screenFactory(std::move(screenFactory)) {

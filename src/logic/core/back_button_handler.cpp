@@ -29,7 +29,9 @@ void BackButtonHandler::back() {
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();
         return;
     }
-    if (const auto& cover = Globals::LoadingScreenPresenter; cover && cover->IsActive()) return; // nobody leaves a screen that he doesn't see
+    // Nobody leaves a screen that he doesn't see, or one that he is leaving already.
+    if (const auto& cover = Globals::LoadingScreenPresenter; cover && cover->IsActive()) return;
+    if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
     if (CurrentSectionType() == SectionType::FrontEnd) return backInFrontEnd();
     if (CurrentSectionType() != SectionType::Game) return;
     const auto active = Globals::CurrentScreenController()->ActiveScreen();

@@ -1,4 +1,5 @@
 #include "engine/core/input.h"
+#include "engine/scene/scenes.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/screen_types.h"
@@ -80,6 +81,17 @@ TEST_F(BackButton, AsksBeforeItLeavesTheGame) {
     press();
     view(YesNo).Confirmed.Raise();
     EXPECT_TRUE(Engine::App::IsQuitting());
+}
+
+TEST_F(BackButton, DoesNothingWhileAnotherScreenOpens) {
+    finishOnboarding();
+    const auto cover = Engine::Scenes::Create("ScreenLoader", Engine::Scenes::Create("ScreenCanvas", Engine::Scenes::Create("WendrockMain")));
+    press();
+    EXPECT_FALSE(popUps().CurrentPopUp);
+    cover.SetActive(false);
+    press();
+    EXPECT_TRUE(popUps().IsShowing(YesNo));
+    Engine::Scenes::Clear();
 }
 
 TEST_F(BackButton, InAMatchOnlyTheSummaryCanBeLeft) {
