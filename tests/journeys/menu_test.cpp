@@ -1,5 +1,6 @@
 #include "engine/core/app.h"
 #include "engine/ui/text.h"
+#include "framework/services/ad_manager.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
@@ -39,6 +40,12 @@ struct Menu : GameTest {
     static void playElsewhere() {
         Globals::SectionController->TransitionToSection(SectionType::Game, "Test");
         ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game && !Globals::SectionController->IsTransitioning(); }, 30));
+    }
+    static void comeFromMatch() {
+        const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+        menu->SetupGameEntered();
+        menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
     static std::string playAt(int stadium) { return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton"; }
@@ -246,12 +253,30 @@ TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
 TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
     StartInMenu();
     playElsewhere();
-    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-    menu->SetupGameEntered();
-    menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
-    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    comeFromMatch();
     EXPECT_TRUE(StepUntil([] { return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton"; }, 1.5f));
-    EXPECT_FALSE(menu->WasInGame);
+    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame);
+}
+
+TEST_F(Menu, AfterAMatchTheLeaguesRewardWaitsForTheAd) {
+    StartInMenu();
+    playElsewhere();
+    auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
+    rules.InterstitialAfterMatch = true;
+    rules.InterstitialAdTimer = 0;
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 2;
+    Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;
+    Globals::AdsManager->RequestInterstital("");
+    Wait(1);
+    bool isOver = false;
+    On(Globals::AdsManager->InterstitalFinished, [&] { isOver = true; });
+    comeFromMatch();
+    ASSERT_TRUE(waitFor(PopUpScreenType::Waiting));
+    EXPECT_FALSE(isOver);
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+    EXPECT_TRUE(isOver);
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    rules.InterstitialAfterMatch = false;
 }
 
 /// It waits until he comes back from another screen.
@@ -259,10 +284,7 @@ TEST_F(Menu, WhoHasJustPlayedIsOfferedNothing) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // with it, nobody is
     playElsewhere();
-    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-    menu->SetupGameEntered();
-    menu->RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
-    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
+    comeFromMatch();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
