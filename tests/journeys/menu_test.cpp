@@ -292,7 +292,12 @@ TEST_F(Menu, WhoHasJustPlayedIsOfferedNothing) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::Shop));
     Wait(0.5f);
     ASSERT_TRUE(Press("HomeButton"));
-    EXPECT_TRUE(waitFor(PopUpScreenType::Bundle));
+    ASSERT_TRUE(waitFor(PopUpScreenType::Bundle));
+    EXPECT_FALSE(Find("PlayButton").IsActiveInScene() || Find("HomeButton").IsActiveInScene()) << "the offer stands alone";
+    PressBack();
+    Wait(0.5f);
+    EXPECT_TRUE(Find("HomeButton").IsActiveInScene());
+    EXPECT_TRUE(Press("PlayButton"));
 }
 
 /// Whatever is touched, the game goes on: no error is written, and there is always a way to the next match.

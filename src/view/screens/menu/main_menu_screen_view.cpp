@@ -128,7 +128,19 @@ void MainMenuScreenView::showOffers() {
         if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player was quicker
         popUp->SetupMultiOfferUpsell(offers);
         Globals::PopUps->Show(popUp);
+        setShown(false);
+        On(popUp->Dismissed, [this] { setShown(true); });
     });
+}
+
+/// With its bars. An offer has the stage to itself.
+void MainMenuScreenView::setShown(bool isShown) {
+    const auto screens = Globals::CurrentScreenController();
+    const auto screen = screens ? screens->ActiveScreen() : nullptr;
+    if (!screen || screen->ScreenID() != static_cast<int>(FrontEndScreenType::MainMenu)) return; // another one has come, with its own
+    Section->SetTopConsumablesBarActive(isShown);
+    Section->SetBottomNavigationBarActive(isShown);
+    Physical->SceneObject.SetActive(isShown);
 }
 
 void MainMenuScreenView::ExitedScreen() {

@@ -46,6 +46,7 @@ private:
     void begin(bool isIdle);
     /// An offer, from time to time, when there is nothing else to say.
     void showOffers();
+    void setShown(bool isShown);
     void showProfile();
     void showFreeRewards();
 
