@@ -4,6 +4,7 @@
 // doesn't make more.
 //     overs_bench [OVERS]
 #include "engine/core/console.h"
+#include "engine/core/dice.h"
 #include "engine/scene/assets.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/game/ball/all_bowling_flights.h"
@@ -117,6 +118,7 @@ int main(int argc, char** argv) {
     MetaData::Initialise(false);
     MetaData::Instance->LoadData();
     Tech::Random::Seed(7);
+    Engine::Dice::Seed(7);
     Nets nets;
     constexpr int levels[] = {1, 4, 7, 10}, differences[] = {-10, 0, 10}, scatters[] = {20, 40, 60, 80};
     const auto tallies = shared<Tally>(std::size(levels) * std::size(differences) * std::size(scatters));
