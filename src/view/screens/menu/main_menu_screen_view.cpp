@@ -128,6 +128,7 @@ void MainMenuScreenView::showOffers() {
         if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player was quicker
         popUp->SetupMultiOfferUpsell(offers);
         Globals::PopUps->Show(popUp);
+        if (!popUp->IsActive()) return; // over in this moment
         setShown(false);
         On(popUp->Dismissed, [this] { setShown(true); });
     });
