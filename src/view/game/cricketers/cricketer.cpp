@@ -49,9 +49,10 @@ CricketerBuild Cricketer::build() const {
 
 // ---- movement
 
+static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
+
 Posture Cricketer::now() const {
     if (_isPortrayed) return _moves->At(look().Portrait, 0);
-    const auto moveOf = [this](const std::string& state) { return state == "Idle to Brace" ? std::string("idle_to_brace") : Engine::ToLower(state); };
     const Engine::Animator& animator = *_animator;
     Posture posture = _moves->At(moveOf(animator.Current()), animator.Time());
     // States follow each other without a jerk.
@@ -67,19 +68,18 @@ Posture Cricketer::now() const {
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
     if (isMirrored() != _isDressedMirrored) dress();
-    _posture = now();
-    _way = _posture.Way.value_or(_way + _posture.Speed * Engine::App::FrameSeconds() * _animator->Speed);
-    _posture.HoldsBall = _posture.HoldsBall && _showsBall;
+    if (!_isPortrayed) _way = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _way, Engine::App::FrameSeconds() * _animator->Speed);
     _bones.clear();
     if (!_meeting) return;
     _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
     if (_meeting->Seconds < -AfterReach) _meeting.reset();
 }
 
-/// Where all joints are is found only for who looks: without drawing hardly anybody does.
+/// How he stands is found only for who looks: without drawing hardly anybody does.
 const std::vector<Matrix4>& Cricketer::bones() const {
     if (!_bones.empty()) return _bones;
-    Posture posture = _posture;
+    Posture posture = now();
+    posture.HoldsBall &= _showsBall;
     if (_meeting) {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
         if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));

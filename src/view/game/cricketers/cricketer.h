@@ -60,8 +60,7 @@ private:
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     std::optional<Meeting> _meeting;
-    Posture _posture;
-    mutable std::vector<Engine::Matrix4> _bones; // of `_posture`, once somebody has looked
+    mutable std::vector<Engine::Matrix4> _bones; // in this frame, once somebody has looked
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;
     Engine::Ref<CricketerShape> _shape;

@@ -17,8 +17,6 @@ Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
     const auto mix = [t](auto from, auto to) { return from + (to - from) * t; };
     Posture mixed;
     for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
-    mixed.Way = b.Way;
-    mixed.Speed = b.Speed;
     mixed.HoldsBall = b.HoldsBall;
     const float apart = std::min(a.HandsApart(), b.HandsApart());
     if (apart == 0) return mixed;
@@ -123,20 +121,14 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     if (move->RunSeconds > 0) {
         const float blend = std::clamp(1 - (move->RunSeconds - seconds) / 0.22f, 0.f, 1.f);
         if (blend < 1) now = Posture::Mix(run(*move, seconds), now, smooth(blend));
-        now.Way = way(*move, seconds);
         now.HoldsBall = seconds < ReleaseSeconds;
     }
     if (move->WalksBack > 0) {
         constexpr float StepsASecond = 1.9f;
         now = stride(move->WalksBack, seconds * StepsASecond * std::numbers::pi_v<float>);
         now.Turn(180);
-        now.Speed = -move->WalksBack;
     }
-    if (move->InPlace) now.Way = 0;
-    if (const Move* next = move->Before->empty() ? nullptr : find(move->Before)) {
-        now.Way = way(*next, 0);
-        now.HoldsBall = true;
-    }
+    if (!move->Before->empty()) now.HoldsBall = true;
     if (move->Sway > 0) {
         const float breath = std::sin(seconds * 2.2f) * move->Sway;
         now.Parts[Posture::Hips].Y += breath;
@@ -144,6 +136,14 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
         now.Parts[Posture::RightHand].Y += breath * 0.6f;
     }
     return now;
+}
+
+float CricketerMoves::WayAt(const std::string& name, float seconds, float from, float frame) const {
+    const Move* move = find(name);
+    if (!move) return from;
+    if (const Move* next = move->Before->empty() ? nullptr : find(move->Before)) return way(*next, 0);
+    if (move->InPlace) return 0;
+    return move->RunSeconds > 0 ? way(*move, seconds) : from - move->WalksBack * frame;
 }
 
 }

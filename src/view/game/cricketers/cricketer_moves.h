@@ -32,10 +32,6 @@ inline constexpr float ChestAboveHips = 0.24f, NeckAboveChest = 0.30f, Shoulders
 struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
     Vector3 Parts[Count];
-    /// Metres that he has gone, along z; none: he stays where he was.
-    std::optional<float> Way;
-    /// Metres a second along z that he goes from where he is.
-    float Speed = 0;
     bool HoldsBall = false;
 
     /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
@@ -53,6 +49,8 @@ class CricketerMoves final : public Engine::DataAsset {
 public:
     /// Unknown moves stand still.
     Posture At(const std::string& move, float seconds) const;
+    /// Metres along z from where he was placed, when the last frame took so long and left him at `from`.
+    float WayAt(const std::string& move, float seconds, float from, float frame) const;
 
 private:
     struct Key : Engine::Record {
