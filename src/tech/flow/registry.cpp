@@ -46,7 +46,9 @@ void Registry::Step(float milliseconds) {
 }
 
 void Registry::End(Transient& deleted) {
-    if (deleted._slot != Stepped::NoSlot) _ended.push_back(&deleted);
+    if (deleted._slot == Stepped::NoSlot) return;
+    _ended.push_back(&deleted);
+    SetAwake(deleted, false); // or a step that ends a screen would still step it, and its widgets are gone
 }
 
 void Registry::Sweep() {

@@ -9,7 +9,7 @@ public:
     /// Gives the object its id and its place.
     static void Add(const Ref<Transient>& made);
     static void SetAwake(const Stepped& one, bool awake);
-    /// Steps all who are awake; who is made during it waits for the next.
+    /// Steps all who are awake. Who is made during it waits for the next; who is deleted has had his last.
     static void Step(float milliseconds);
     /// The object lives on until the next sweep, which frees it.
     static void End(Transient& deleted);

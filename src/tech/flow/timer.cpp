@@ -14,7 +14,7 @@ Ref<Timer> Timer::CreateTimerForDurationInSeconds(float seconds, std::string nam
 }
 
 void Timer::elapse() {
-    if (IsDeleted()) return; // called off earlier in this very step
+    if (IsDeleted()) return; // called off by its own tick
     try {
         Elapsed.Raise(*this);
     } catch (...) {

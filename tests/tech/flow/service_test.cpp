@@ -32,6 +32,13 @@ TEST_F(ServiceTest, WhatIsMadeOrResumedInAStep) {
     EXPECT_EQ(made->Steps, 1);
 }
 
+TEST_F(ServiceTest, WhatIsDeletedInAStepHasHadItsLast) {
+    const auto first = New<Counter>(), second = New<Counter>();
+    first->InStep = [second] { second->Delete(); };
+    step(1, 2);
+    EXPECT_EQ(second->Steps, 0);
+}
+
 TEST_F(ServiceTest, AnOwnerPausesAndResumesExactlyWhatRan) {
     const auto owner = New<Service>();
     const auto running = owner->AddDependant(New<Counter>()), paused = owner->AddDependant(New<Counter>());
