@@ -1,9 +1,12 @@
 #include "host/touch_script.h"
+#include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "engine/core/text.h"
+#include "engine/ui/button.h"
 #include "engine/ui/ui.h"
 #include "host/contrast.h"
+#include "host/hand.h"
 #include "host/pictures.h"
 #include <iostream>
 
@@ -11,12 +14,45 @@ namespace Host {
 
 using namespace Engine;
 
+/// Presses whatever can be pressed, wherever that leads, and often before the last press has led anywhere. Now and then he touches the field,
+/// takes the back key or leaves the app for a moment.
+static void stray(int count) {
+    static std::mt19937 chance{Hand::Seed};
+    const auto below = [](int end) { return std::uniform_int_distribution(0, end - 1)(chance); };
+    const auto wait = [](int frames) {
+        for (; frames > 0 && !App::IsQuitting(); --frames) App::Step(1 / 60.f);
+    };
+    while (count > 0 && !App::IsQuitting()) {
+        const auto size = Display().Size;
+        const Vector2 place{size.X * static_cast<float>(below(1000)) / 1000, size.Y * static_cast<float>(below(1000)) / 1000};
+        auto button = Ui::At(place);
+        while (button && !button.Get<Button>()) button = button.Parent();
+        if (!button && below(20) > 0) continue;
+        --count;
+        if (const int other = below(60); other == 0) {
+            std::cout << "back" << std::endl;
+            Input::Press(Key::Back);
+        } else if (other == 1) {
+            std::cout << "away" << std::endl;
+            App::Pause(true);
+            App::Pause(false);
+        } else {
+            std::cout << (button ? button.Path() : "field") << std::endl;
+            Input::TouchAt(place, TouchPhase::Began);
+            wait(1);
+            Input::TouchAt(place, TouchPhase::Ended);
+        }
+        wait(below(3) == 0 ? 1 + below(6) : below(90));
+    }
+}
+
 /// Names may hold blanks: the numbers of a drag are its last two words, and a typed text follows the first blank after the path.
 bool TouchScript::read(Step& step, const std::string& rest) {
     if (step.What == "back" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
     if (rest.empty()) return false;
     step.Path = rest;
     if (step.What == "press" || step.What == "picture") return true;
+    if (step.What == "stray") return ParseInt(rest).has_value();
     auto words = Split(rest, ' ');
     if (step.What == "type") {
         step.Path = words[0];
@@ -71,6 +107,7 @@ bool TouchScript::take(const Step& step) const {
     if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
     if (step.What == "back") Input::Press(Key::Back);
     if (step.What == "f1") Input::Press(Key::DevMenu);
+    if (step.What == "stray") stray(static_cast<int>(*ParseInt(step.Path)));
     if (step.What == "read") std::cout << Ui::Read() << std::flush;
     if (step.What == "contrast") std::cout << FaintTexts() << std::flush;
     if (step.What == "picture") WritePicture(step.Path);
