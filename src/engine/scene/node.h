@@ -25,8 +25,13 @@ public:
     Vector2 Size;              // of that rect, as of the last change of any rect that it may hang on
     std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;
+    bool Stirred = true; // its canvas has to look at something here or below again
 
     Matrix4 ToWorld() const;
+    /// Something here was moved, shown or added.
+    void Stir() {
+        for (Node* at = this; at; at = at->Parent) at->Stirred = true;
+    }
     /// Of this one and all above it. While it stays the same, so does its place in the world.
     std::uint64_t LastMove() const { return Parent ? std::max(Moved, Parent->LastMove()) : Moved; }
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }

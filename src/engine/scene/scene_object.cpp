@@ -129,6 +129,7 @@ std::string SceneObject::Path() const {
 static Node& moved(const SceneObject& object) {
     Node& node = *object;
     node.Moved = ++Node::Moves;
+    if (node.Rect) node.Stir();
     return node;
 }
 

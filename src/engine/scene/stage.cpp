@@ -51,6 +51,7 @@ void Stage::PlaceOnTop(std::vector<std::shared_ptr<Node>> nodes) {
 void Stage::Attach(Node& node, const std::shared_ptr<Component>& component) {
     component->_object = node.Self();
     node.Components.push_back(component);
+    node.Stir();
     if (node.ActiveInScene) show({{component, &node}});
 }
 
@@ -67,6 +68,7 @@ void Stage::hide(Component& component) {
 }
 
 void Stage::Refresh(Node& node) {
+    node.Stir();
     if (_making > 0) return;
     std::vector<Placed> found;
     gather(node, found);

@@ -34,7 +34,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
 }
 
 void Image::OnArrange(Rect& rect) {
-    if (!_isMask) return;
+    if (!_isMask) return Widget::OnArrange(rect);
     rect.CutsChildren = true;
     rect.IsShaped = _picture.Get() || _fill < 1 || !rect.ToPixels().IsUpright();
 }

@@ -26,14 +26,23 @@ Surface::Surface() {
 void Surface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
 void Surface::Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
 
+/// What lies still, below sizes that are as they were, is passed over with all that it holds.
 void Surface::Arrange(Node& node) {
     Rect& rect = Rect::Of(node);
     rect.Settle();
+    node.Stirred = false;
     const auto& widgets = rect.widgets();
-    for (std::size_t i = 0; i < widgets.size(); ++i)
+    for (std::size_t i = 0; i < widgets.size(); ++i) {
+        if (!widgets[i]->_arranges) continue;
         if (widgets[i]->Enabled()) App::Guard([&] { widgets[i]->OnArrange(rect); });
-    for (std::size_t i = 0; i < node.Children.size(); ++i)
-        if (node.Children[i]->Active) Arrange(*node.Children[i]);
+        node.Stirred |= widgets[i]->_arranges;
+    }
+    for (std::size_t i = 0; i < node.Children.size(); ++i) {
+        Node& child = *node.Children[i];
+        if (!child.Active) continue;
+        if (child.Stirred || child.Settled != Node::SizeChanges) Arrange(child);
+        node.Stirred |= child.Stirred;
+    }
 }
 
 // ---- drawing

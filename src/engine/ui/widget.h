@@ -20,8 +20,8 @@ public:
     /// The rect of the same object.
     Rect& Place() const { return Rect::Of(_object); }
 
-    /// Each frame and in `Canvas::Arrange`: the size of this object holds, its children are placed next.
-    virtual void OnArrange(Rect&) {}
+    /// Each frame and in `Canvas::Arrange`: the size of this object holds, its children are placed next. Not asked again when it ends here.
+    virtual void OnArrange(Rect&) { _arranges = false; }
     /// Before it is drawn; what lies below moves along.
     virtual void OnMove(Motion&) {}
     /// Only when there is a painter. Parents draw before their children.
@@ -34,6 +34,10 @@ public:
     /// Each kind of pointer event goes to the nearest object upwards that handles that kind, and to no other.
     virtual bool Handles(PointerKind) const { return false; }
     virtual void OnPointer(PointerKind, const Pointer&) {}
+
+private:
+    friend class Surface;
+    bool _arranges = true; // until the first time shows that nothing is done
 };
 
 }

@@ -119,6 +119,28 @@ TEST_F(CanvasTest, APositionSetOnTheObjectItselfHolds) {
     near(Rect::Of(copy).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
 }
 
+TEST_F(CanvasTest, WhatLiesStillIsLookedAtAgainWhenItChanges) {
+    const auto panel = Add("Panel", {}, {400, 400}), coin = Add("Coin", {}, {50, 50}, panel), hidden = Add("Hidden", {}, {50, 50}, panel);
+    for (const auto& one : {coin, hidden}) {
+        Rect::Of(one).SetAnchorMin({1, 1});
+        Rect::Of(one).SetAnchorMax({1, 1});
+        Rect::Of(one).SetAnchoredPosition({-10, -10});
+    }
+    hidden.SetActive(false);
+    App::Step(0.1f);
+    coin.SetLocalPosition({0, 0, 0}); // 200 from the corner
+    App::Step(0.1f);
+    Rect::Of(panel).SetSize({600, 600});
+    App::Step(0.1f);
+    hidden.SetActive(true);
+    App::Step(0.1f);
+    near({coin.LocalPosition().X, coin.LocalPosition().Y}, {100, 100});
+    near({hidden.LocalPosition().X, hidden.LocalPosition().Y}, {290, 290});
+    panel.Add<Grid>()->SetCellSize({120, 60});
+    App::Step(0.1f);
+    near(Rect::Of(coin).Size(), {120, 60});
+}
+
 TEST_F(CanvasTest, EachKindGoesToTheNearestThatHandlesIt) {
     const auto list = AddImage("List", {}, {800, 800});
     const auto item = AddImage("Item", {}, {400, 200}, list);
