@@ -120,6 +120,13 @@ TEST_F(Shop, OneTouchLeadsToWhatIsMissingEachTime) {
     EXPECT_EQ(shelf(), "SpecialOffersPanel") << "what was asked before is forgotten";
 }
 
+TEST_F(Shop, EachKitBagStandsThereOnceHoweverTheTableIsSorted) {
+    startWith(500);
+    std::ranges::stable_sort(Logic::MetaData::Instance->AllBoxCurrency, {}, [](const auto& row) { return row->StadiumLevelOrder; });
+    open();
+    EXPECT_EQ(panel("BagsPanel").Child("Shelf/Content").Children().size(), 4u);
+}
+
 TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     startWith(500);
     const auto offers = Logic::Offers::Running();

@@ -99,9 +99,9 @@ void ShopScreenView::makeItems() {
         add(Tech::New<SoftCurrencyItemPresenter>(*_masterSoftCurrencyItemView, parts.SoftCurrencyPanel->Content.Get(), row));
     for (const auto& row : tables.AllHardCurrency)
         add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
-    auto last = Logic::BoxTypes::Rounds; // which isn't sold
+    std::set<Logic::BoxTypes> bags; // a row for each stadium
     for (const auto& row : tables.AllBoxCurrency)
-        if (row->IsActive && std::exchange(last, row->Type) != row->Type) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
+        if (row->IsActive && bags.insert(row->Type).second) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
 
     const auto addCard = [&](const ShopPanelLayout& shelf, int index) {
         const auto card = add(Tech::New<CardShopItemPresenter>(*_masterCardItemView, shelf.Content.Get(), index));
