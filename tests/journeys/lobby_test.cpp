@@ -134,6 +134,18 @@ TEST_F(LobbyTest, WhereNobodyIsABotComes) {
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 }
 
+TEST_F(LobbyTest, AMatchThatStillLoadsEndsWithItsSection) {
+    StartInMenu();
+    Search(false);
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60));
+    const auto match = model->GameRunner;
+    Engine::App::Step(1 / 60.f);
+    Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(match->IsDeleted());
+}
+
 /// Or that one, who has heard of him, would wait for a match that never begins.
 TEST_F(LobbyTest, NobodyGivesUpOnWhoHasJustComeIn) {
     StartInMenu();

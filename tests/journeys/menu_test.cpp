@@ -14,6 +14,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/game_settings.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -319,7 +320,7 @@ TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
         }
         Engine::Input::TouchAt(at, Engine::TouchPhase::Ended);
         Wait(0.1f);
-        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning()) continue;
+        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning() || Globals::LoadingScreenPresenter->IsActive()) continue;
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
         ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     }

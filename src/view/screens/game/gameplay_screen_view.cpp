@@ -43,6 +43,7 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     const auto runner = Model->GameRunner;
     for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
+    AddDependant(runner); // its load would go on without the section
     if (!_hasLoadedGameAssets) co_yield LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
@@ -79,7 +80,6 @@ void GameplayScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto runner = Model->GameRunner;
     if (!runner || runner->IsDeleted() || runner->IsRunning()) return;
-    AddDependant(runner);
     _isFinished = false;
     On(runner->Deleted, &GameplayScreenView::endBrokenMatch);
     runner->RunGame();
