@@ -34,9 +34,13 @@ TEST_F(TimerTest, ZeroIsOverAtOnceAndLessIsAnError) {
 TEST_F(TimerTest, OneCalledOffInItsLastFrameStaysSilent) {
     const auto answer = ear->NewTimerInSeconds(1), timeOut = ear->NewTimerInSeconds(1);
     ear->On(answer->Elapsed, [timeOut] { timeOut->Delete(); });
-    ear->On(timeOut->Elapsed, [] { ADD_FAILURE() << "timed out though the answer had come"; });
+    const auto ended = ear->NewTimerInSeconds(1); // by who watches it
+    ear->On(ended->Tick, [ended] {
+        if (ended->NormalisedProgress() >= 1) ended->Delete();
+    });
+    for (const auto& one : {timeOut, ended}) ear->On(one->Elapsed, [] { ADD_FAILURE() << "timed out though the answer had come"; });
     step(0.6f, 2);
-    EXPECT_TRUE(timeOut->IsDeleted());
+    EXPECT_TRUE(timeOut->IsDeleted() && ended->IsDeleted());
 }
 
 TEST_F(TimerTest, ABarrierWaitsForTheLast) {
