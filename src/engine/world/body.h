@@ -7,7 +7,6 @@ namespace Engine {
 /// A solid thing or a volume, placed by its object. On an object with a `RigidBody` it is that body's shape.
 class Collider final : public Component {
 public:
-    Collider() { _enabled = false; } // nothing to step
     /// Volumes are passed through, and tell it.
     bool IsVolume() const { return _isVolume; }
     PhysicsShape Shape() const;

@@ -15,7 +15,7 @@ void Scope::Start() {
     Service::Start();
     RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
     Loading = NewCoroutine(startLoad(), true, "Scope.startLoad");
-    if (!_loadImmediately && !_canLoad) Loading->Pause();
+    if (!_loadImmediately) Loading->Pause();
 }
 
 SceneObject Scope::PersistentContainer() {
