@@ -81,8 +81,9 @@ void Robot::Step() {
 bool Robot::followLesson() {
     if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
     bool isThere = false;
-    for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
-        for (const auto& lesson : Engine::Scenes::Find(screen).Exists() ? Engine::Scenes::Find(screen).Children() : std::vector<Engine::SceneObject>()) {
+    for (const char* path : {"WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen", "WendrockMain/ScreenCanvas/PopUp/OnBoardingMenuScreen"}) {
+        const auto screen = Engine::Scenes::Find(path); // a name alone would be looked for everywhere, in each frame
+        for (const auto& lesson : screen.Exists() ? screen.Children() : std::vector<Engine::SceneObject>()) {
             const auto button = lesson.Child("StateButton");
             if (!button.Exists() || !button.IsActiveInScene()) continue;
             isThere = true;
@@ -92,6 +93,7 @@ bool Robot::followLesson() {
                 return true;
             }
         }
+    }
     if (!isThere) _readAt = Engine::Clock::Uptime();
     return isThere;
 }
@@ -186,7 +188,7 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
 
 /// The card that lies ready, after a look at the others.
 void Robot::pick() {
-    const auto screen = Engine::Scenes::Find("OverInterstitialScreen");
+    const auto screen = Engine::Scenes::Find("WendrockMain/ScreenCanvas/Screens/Default/OverInterstitialScreen");
     for (const char* name : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"}) {
         const auto button = screen.Exists() ? screen.Child(name) : Engine::SceneObject();
         if (!button.Exists() || !button.IsActiveInScene()) continue;
