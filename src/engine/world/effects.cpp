@@ -38,6 +38,7 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 // ---- trails
 
 void Trail::OnLateFrame() {
+    if (!Render::Current()) return; // only ever seen
     _now += App::FrameSeconds();
     _points.push_back({_object.Position(), _now});
     const double oldest = _now - _seconds;

@@ -52,6 +52,7 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
         shake->ShakeCamera();
     }
     _target = ball;
+    _seenBall = ball.GetBelow<CricketBall>();
     const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
     _hitDelay = delay;
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
@@ -72,6 +73,7 @@ void GameCameraController::turnToBatter() {
 void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide) {
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
+    _seenBall = ball.GetBelow<CricketBall>();
     constexpr float High = 5; // half a second after the stroke
     const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
     apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
@@ -123,8 +125,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_target.Exists() && _target.IsActiveInScene())
-        if (const auto ball = _target.GetBelow<CricketBall>()) _setup && !_setup->doLookAt ? ball->ShowAsItIs() : ball->ShowFrom(*CameraPhysical->Camera());
+    if (_seenBall && _target.IsActiveInScene()) _setup && !_setup->doLookAt ? _seenBall->ShowAsItIs() : _seenBall->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;

@@ -6,6 +6,8 @@
 
 namespace View {
 
+class CricketBall;
+
 /// A short jolt as the bat meets the ball.
 class CameraShakeEffect final : public Tech::Transient {
 public:
@@ -65,6 +67,7 @@ private:
     void zoom(const CameraBehaviourSetup& setup);
 
     Engine::SceneObject _target; // the struck ball, which may be gone
+    Engine::Handle<CricketBall> _seenBall;
     Engine::Handle<CameraBehaviourSetup> _setup;
     Engine::Ref<Tech::Timer> _followTimer; // kept after its end: the set-up stays at its last moment
     Tech::Link<Tech::Timer> _hitDelay, _stopDelay;
