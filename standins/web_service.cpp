@@ -206,6 +206,10 @@ Json WebService::getData(const Json& request) {
         if (!model) continue;
         // The game reads the version alone of this one.
         if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
+        // Events begin and end by this day, which the game never moves on by itself.
+        if (name == "limitedattempts")
+            for (auto& [field, value] : model->Members)
+                if (field == "ServerDate") value = Json(Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));
         model->Members.insert(model->Members.begin(), {"PlayerId", Json(player)});
         data.Add(name, std::move(*model));
     }

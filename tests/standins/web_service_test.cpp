@@ -31,6 +31,16 @@ TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
+TEST_F(WebServiceTest, TellsTheDayByWhichEventsBegin) {
+    const auto id = newPlayer();
+    send("data/set", R"({"PlayerId":")" + id + R"(","limitedattempts":{"DataVersion":1,"ServerDate":"01/01/2027","TotalAttempts":2}})");
+    Engine::Clock::Set(DateTime(2027, 1, 20, 12));
+    const auto model = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","limitedattempts":{}})").Text()).At("Data").At("limitedattempts");
+    Engine::Clock::UseSystem();
+    EXPECT_EQ(model.At("ServerDate").Text, "20/01/2027");
+    EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
+}
+
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
     Engine::HttpRequest request{
         "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
