@@ -8,6 +8,7 @@
 #include "view/core/audio_manager.h"
 #include "view/core/vibration_manager.h"
 #include "view/game/game_physical.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -76,7 +77,7 @@ void StadiumScoringEffects::SetDefaults() {
     showOnBoards(defaultLEDEffects);
     for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect, &playerSixRippleEffect, &opponentSixRippleEffect})
         if (one->Exists()) (*one)->Hide();
-    for (const auto& one : restEffects.Get()) one->Hide();
+    HideRest();
     updateCrowd(defaultCrowdAmplitudeValue, false);
     _doneRipple = _doneOpponentRipple = false;
 }
@@ -90,6 +91,10 @@ void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::Batti
 void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 position) {
     const auto place = static_cast<std::size_t>(scoreType) - 1; // no runs: far beyond the last
     if (place < restEffects->size()) (*restEffects)[place]->Show(position, sixRippleDuration);
+}
+
+void StadiumScoringEffects::HideRest() {
+    for (const auto& one : restEffects.Get()) one->Hide();
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
@@ -215,6 +220,7 @@ void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     constexpr float Rolls = 1.5f; // lower than this
     const Vector3 place = other.Object().Position();
     wave->Show(place, rippleDuration, place.Y < Rolls);
+    if (const auto stadium = StadiumSceneReferences::Instance) stadium->BallCreepsOn(isPlayer);
 }
 
 }

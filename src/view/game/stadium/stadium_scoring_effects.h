@@ -50,6 +50,7 @@ public:
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
     /// Where the ball has come to rest inside the rope.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
+    void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void ScoreEffect(int runs, bool resetToDefaults);
     void PlayerOutEffect();
