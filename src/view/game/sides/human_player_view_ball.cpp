@@ -116,6 +116,8 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.InSuperBall) {
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
+        // Whoever decides it is looked in the face, not where the last ball went.
+        for (const auto& camera : {GameCam, SplitScreenSequence->OpponentGameCam}) camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
         co_yield suspense;
         SplitScreenSequence->SetSplitScreenActive(false, round);
