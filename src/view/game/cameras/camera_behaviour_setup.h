@@ -39,6 +39,8 @@ public:
     Field<bool> doRotateAroundLookAt{this, "doRotateAroundLookAt", false};
     Field<Vector3> rotateAroundLookAtPos{this, "rotateAroundLookAtPos", Vector3{}};
     Field<Curve> rotateAroundAniCurve{this, "rotateAroundAniCurve", Curve::Linear({{0, 1}, {1, 1}})};
+    /// For a right-hander; a left-hander, who would turn his back, is seen from the other side of the pitch.
+    Field<bool> facesBatter{this, "facesBatter", false};
     /// Takes its place for a ball in the air: cards change the force, so it doesn't tell which ball that is.
     Field<Engine::Handle<CameraBehaviourSetup>> forHighBall{this, "forHighBall", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> followUpCameraBehaviour{this, "followUpCameraBehaviour", Engine::Optional};

@@ -109,6 +109,7 @@ void CinematicVictoryView::PostInstantiate() {
 void CinematicVictoryView::BeginCinematic(const Engine::Ref<BatterPhysical>& playerBatter) {
     _layout->Object().SetActive(true);
     _layout->cutsceneCameraPlayer->SetEnabled(true);
+    _layout->batterVictoryCameraPlayer->Object().Parent().SetLocalScale({playerBatter->IsLeftHander() ? -1.f : 1.f, 1, 1});
     _layout->batterVictoryCameraPlayer->Target = playerBatter->GetBatterIntroLookAt(true);
     play(_layout->directorPlayer);
 }

@@ -30,6 +30,11 @@ void GameCameraController::SetupCamera() {
     CameraPhysical->SetBlurActive(false);
 }
 
+void GameCameraController::UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand) {
+    _isLeftHander = batterHand == Logic::BowlerHand::Left;
+    CameraPhysical->PositionCameraForBowler(bowlerHand, batterHand);
+}
+
 void GameCameraController::callOff() {
     _setup = nullptr; // first: the end of a timer looks at it
     _isFollowingBall = _hasReachedRope = false;
@@ -116,6 +121,11 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
         _moveFrom = batter + turn * _moveFrom, _moveTo = batter + turn * _moveTo;
     }
     camera.SetAngles(setup->doAniRotate ? setup->cameraStartEul.Get() : placed.Angles());
+    if (setup->facesBatter && _isLeftHander) {
+        const Vector3 angles = camera.Angles();
+        camera.SetAngles({angles.X, -angles.Y, -angles.Z});
+        _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
+    }
     camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);

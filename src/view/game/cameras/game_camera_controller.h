@@ -41,7 +41,7 @@ public:
         : Transient("Game Camera"), CameraPhysical(std::move(cameraPhysical)) {}
 
     void SetupCamera();
-    void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand) { CameraPhysical->PositionCameraForBowler(bowlerHand, batterHand); }
+    void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
     /// Before each ball and after cut-scenes. What was still to come is called off.
     void ResetCamera(bool blurActive);
     /// After a hit: stays half a second, then follows the ball.
@@ -74,7 +74,7 @@ private:
     Tech::Link<CameraShakeEffect> _shake;
     Vector3 _moveFrom, _moveTo;
     Vector3 _startLook; // far away, where the set-up looked at first
-    bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false;
+    bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false, _isLeftHander = false;
     Vector3 _lastTarget;
     float _restSeconds = 0; // that the followed ball has hardly moved
 };

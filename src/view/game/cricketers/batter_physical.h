@@ -25,6 +25,7 @@ public:
     void SetBatterLayer(bool isPlayerBatter);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;
     std::uint32_t CardID() const { return _card->ID(); }
+    bool IsLeftHander() const { return _card->Data->BattingHand == Logic::BowlerHand::Left; }
 
     View::BatterAnimatorController& BatterAnimatorController() const override { return *_animatorController; }
     void StartParticleEffects() override { _layout->FlashparticleParticlesystem->Play(); }
