@@ -136,8 +136,7 @@ TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the offer that goes with it runs from now on";
 }
 
-/// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it. What leads to something that nobody
-/// has built isn't due, so stand-ins take those places.
+/// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it.
 TEST_F(Menu, TheMostUrgentThingComesFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();

@@ -7,8 +7,8 @@ namespace View {
 
 class MainMenuScreenView;
 
-/// Whoever comes to the menu first meets what can't wait: at most one thing, the most urgent one. What nobody has built yet isn't due, and
-/// counts neither as seen nor as collected.
+/// Whoever comes to the menu first meets what can't wait: at most one thing, the most urgent one. After a match an ad may come before the
+/// league's news.
 class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
