@@ -2,6 +2,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
 
@@ -22,7 +23,10 @@ void BundlePopUpScreenView::PostLoad() {
     auto& parts = layout<BundlePopUpScreenLayout>();
     _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.BundleItemLayout));
     _card = AddDependant(Tech::New<BowlerCardBuyView>(*this, parts.CardDetail.Get()));
-    On(_bundles->OnPurchaseButtonPressed, [this](const Logic::BundleData& offer) { Purchase.Raise(offer); });
+    On(_bundles->OnPurchaseButtonPressed, [this](const Logic::BundleData& offer) {
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        Purchase.Raise(offer);
+    });
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { _card->SetupCardPopUp(card, BowlerCardBuyView::ForInformation); });
     On(_bundles->Ended, [this] { Dismissed.Raise(); });
     On(parts.CloseButton->Clicked, [this] {

@@ -86,7 +86,6 @@ void BundleItemView::Start() {
 
 void BundleItemView::AttemptToPurchase() {
     if (_offers.empty()) return;
-    AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     const auto offer = Current(); // may be gone when the store has been asked
     OnPurchaseButtonPressed.Raise(*offer);
 }

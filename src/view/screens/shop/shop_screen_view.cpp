@@ -11,6 +11,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/time_format_utility.h"
+#include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
 
@@ -62,7 +63,9 @@ void ShopScreenView::PostLoad() {
     _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.Bundle));
     const auto tile = parts.Bundle->Offer.Get();
     On(_bundles->OnPurchaseButtonPressed, [tile](const Logic::BundleData& offer) {
-        if (IsMeantToBuy(tile)) Logic::Offers::Buy(offer, "FromStore");
+        if (!IsMeantToBuy(tile)) return;
+        AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+        Logic::Offers::Buy(offer, "FromStore");
     });
     On(tile.Get<Engine::PointerArea>()->On(Engine::PointerKind::Click), [this] { _bundles->AttemptToPurchase(); });
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { cardItemClicked(card, BowlerCardBuyView::ForInformation); });
