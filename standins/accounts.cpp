@@ -31,13 +31,15 @@ void Accounts::Link(const std::string& player, const Json* former, const Json& p
     for (const auto& id : idsIn(&profile)) {
         const auto& [key, value] = id;
         const auto holder = _database.One("SELECT player FROM links WHERE key = ? AND value = ?", {key, value});
-        if (!before.contains(id) || !holder || hasEnded(*holder)) _database.Run("INSERT OR REPLACE INTO links VALUES (?, ?, ?)", {key, value, player});
+        if (!before.contains(id) || !holder || hasEnded(*holder))
+            _database.Run("INSERT OR REPLACE INTO links VALUES (?, ?, ?)", {key, value, player});
     }
 }
 
 void Accounts::Unlink(const Json& request) {
     const auto& player = request.At("PlayerId").Text;
-    for (const auto& [key, value] : request.Members) _database.Run("DELETE FROM links WHERE key = ? AND value = ? AND player = ?", {key, value.Text, player});
+    for (const auto& [key, value] : request.Members)
+        _database.Run("DELETE FROM links WHERE key = ? AND value = ? AND player = ?", {key, value.Text, player});
 }
 
 std::optional<std::string> Accounts::Find(const Json& request) {

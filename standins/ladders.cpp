@@ -49,7 +49,8 @@ void Ladders::keepLeague(const std::string& player, const Json& league) {
 
 Ranked Ladders::known(const std::string& player) {
     const auto profile = model(player, "player");
-    return {player, text(profile, "PlayerName"), text(profile, "CountryCode"), text(profile, "AvatarURI"), std::max<std::int64_t>(0, number(model(player, "wallet"), "Trophies"))};
+    return {player, text(profile, "PlayerName"), text(profile, "CountryCode"), text(profile, "AvatarURI"),
+            std::max<std::int64_t>(0, number(model(player, "wallet"), "Trophies"))};
 }
 
 /// Nobody sees a player whose account has ended.
@@ -108,7 +109,9 @@ Json Ladders::CollectReward(const Json& request) {
 }
 
 /// Faces of made-up people are served here.
-static std::string face(const Ranked& player, const std::string& address) { return player.Face.starts_with("portraits/") ? address + "/api/tarvel/" + player.Face : player.Face; }
+static std::string face(const Ranked& player, const std::string& address) {
+    return player.Face.starts_with("portraits/") ? address + "/api/tarvel/" + player.Face : player.Face;
+}
 
 Json Ladders::GetLadder(const Json& request, const std::string& address) {
     const auto& player = request.At("PlayerId").Text;

@@ -65,7 +65,9 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlac
         next.Add(flag, kept(flag, false));
     next.Add("IsInLeague", true);
     const auto* state = before.Find("LeagueState");
-    next.Add("EndLeagueDate", !isOver && state && state->ToBool() && before.Find("EndLeagueDate") ? before.At("EndLeagueDate") : Json(EndOfWeek(now).ToText("yyyy-MM-dd HH:mm:ss")));
+    next.Add("EndLeagueDate", !isOver && state && state->ToBool() && before.Find("EndLeagueDate")
+                                  ? before.At("EndLeagueDate")
+                                  : Json(EndOfWeek(now).ToText("yyyy-MM-dd HH:mm:ss")));
     next.Add("HasCollectedReward", isOver ? Json(!hasPlayed) : kept("HasCollectedReward", true));
     next.Add("LeagueState", true);
     next.Add("MigratedThisWeek", isOver ? Json(false) : kept("MigratedThisWeek", false));

@@ -101,7 +101,8 @@ Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& 
 }
 
 Json statsOf(const Ranked& player, std::uint64_t seed) {
-    const auto matches = 12 + player.Trophies * 2 + static_cast<std::int64_t>(chance(seed, 20) * 60), wins = static_cast<std::int64_t>(static_cast<double>(matches) * (0.42 + 0.2 * chance(seed, 21)));
+    const auto matches = 12 + player.Trophies * 2 + static_cast<std::int64_t>(chance(seed, 20) * 60),
+               wins = static_cast<std::int64_t>(static_cast<double>(matches) * (0.42 + 0.2 * chance(seed, 21)));
     const auto balls = matches * 17, runs = balls * 2 + wins * 5;
     Json stats = Json::Object();
     stats.Add("DataVersion", 2);
@@ -139,12 +140,15 @@ Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
     model.Add("LeagueNumber", 1);
     model.Add("CurrentWeeklyEarnings", player.Earnings);
     model.Add("CurrentMatchesPlayed", player.Matches);
-    model.Add("HighestWeeklyEarnings", std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(UsualStadium[static_cast<std::size_t>(league - 1)]) - 1]));
+    model.Add("HighestWeeklyEarnings",
+              std::max(player.Earnings, 20 * Prizes[static_cast<std::size_t>(UsualStadium[static_cast<std::size_t>(league - 1)]) - 1]));
     model.Add("HighestLeagueReached", league);
     model.Add("PreviousWeekLeagueID", league);
     model.Add("PreviousWeekEarning", 0);
     model.Add("PreviousLeaguePlace", 0);
-    for (const char* flag : {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"}) model.Add(flag, false);
+    for (const char* flag :
+         {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
+        model.Add(flag, false);
     model.Add("IsInLeague", true);
     model.Add("EndLeagueDate", weekEnd.ToText("yyyy-MM-dd HH:mm:ss"));
     model.Add("HasCollectedReward", true);
@@ -166,8 +170,13 @@ Json record(const Ranked& player, int league, DateTime weekEnd) {
     data.Add("PlayerId", player.Id);
     for (auto& member : statsOf(player, seed).Members) data.Members.push_back(std::move(member));
     // Six cards of each of the eight categories, the plainest first.
-    data.Add("CardIDs", numbers(8, [&](std::size_t slot) { return static_cast<std::int64_t>(6 * slot + 1) + static_cast<std::int64_t>(chance(seed, 50 + slot) * static_cast<double>(std::min<std::int64_t>(strength, 6))); }));
-    data.Add("CardLevels", numbers(8, [&](std::size_t slot) { return std::min<std::int64_t>(10, 1 + strength * 2 / 3 + static_cast<std::int64_t>(chance(seed, 60 + slot) * 2)); }));
+    data.Add("CardIDs", numbers(8, [&](std::size_t slot) {
+                 return static_cast<std::int64_t>(6 * slot + 1) +
+                        static_cast<std::int64_t>(chance(seed, 50 + slot) * static_cast<double>(std::min<std::int64_t>(strength, 6)));
+             }));
+    data.Add("CardLevels", numbers(8, [&](std::size_t slot) {
+                 return std::min<std::int64_t>(10, 1 + strength * 2 / 3 + static_cast<std::int64_t>(chance(seed, 60 + slot) * 2));
+             }));
     Json rest = Json::Object();
     rest.Add("PlayerId", player.Id);
     for (auto& member : leagueOf(player, league, weekEnd).Members) rest.Members.push_back(std::move(member));
@@ -193,9 +202,11 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
         const auto who = static_cast<std::size_t>(order[i]);
         const auto seed = scramble(week + 1000 * (i + 1));
         const int face = static_cast<int>((who + week % 48) % Faces) + 1;
-        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second, "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        Ranked player{idOf("WEEK", league, static_cast<int>(i), weekEnd), People[who].first, People[who].second,
+                      "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
         const auto stadium = stadiumOf(seed, static_cast<int>(i), league);
-        player.Trophies = Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
+        player.Trophies =
+            Unlocks[stadium] + static_cast<std::int64_t>(chance(seed, 4) * static_cast<double>(Unlocks[stadium + 1] - Unlocks[stadium]));
         playWeek(player, seed, static_cast<int>(i), Prizes[stadium], hours);
         players.push_back(std::move(player));
     }
@@ -208,7 +219,8 @@ std::vector<Ranked> OfWorld() {
         // Neighbours have different names and faces.
         const auto who = static_cast<std::size_t>(rank * 27) % People.size();
         const int face = (rank * 11) % Faces + 1;
-        Ranked player{"WRLD-" + std::to_string(rank), People[who].first, People[who].second, "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
+        Ranked player{"WRLD-" + std::to_string(rank), People[who].first, People[who].second,
+                      "portraits/" + std::string(face < 10 ? "0" : "") + std::to_string(face) + ".png"};
         player.Trophies = worldTrophies(rank);
         players.push_back(std::move(player));
     }

@@ -38,7 +38,8 @@ Json invent(const Json& request) {
     opponent.Add("PlayerName", name);
     opponent.Add("PlayerAvatarURI", "");
     opponent.Add("PlayerCountryCode", country);
-    opponent.Add("PlayerTrophiesCount", std::max<std::int64_t>(0, trophies + Range(-static_cast<int>(trophies / 10) - 2, static_cast<int>(trophies / 10) + 4)));
+    opponent.Add("PlayerTrophiesCount",
+                 std::max<std::int64_t>(0, trophies + Range(-static_cast<int>(trophies / 10) - 2, static_cast<int>(trophies / 10) + 4)));
     // Six cards of each of the eight categories, the plainest first.
     opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(0, std::min(stadium + 1, 6)); }));
     opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(stadium / 2 + Range(0, 3), 1, 10); }));
@@ -88,14 +89,16 @@ Json Opponents::KeepPlayer(const Json& match) {
 }
 
 Json Opponents::KeepOver(const Json& over) {
-    _database.Run("INSERT INTO overs VALUES (?, ?, ?, ?)", {over.At("BowlerID").Text, over.At("BatterID").Text, over.At("Trophies").Text, over.Write()});
+    _database.Run("INSERT INTO overs VALUES (?, ?, ?, ?)",
+                  {over.At("BowlerID").Text, over.At("BatterID").Text, over.At("Trophies").Text, over.Write()});
     return Json::Object();
 }
 
 Json Opponents::FindPlayer(const Json& request) {
     auto opponent = invent(request);
-    const auto recorded = _database.One("SELECT json FROM (SELECT json FROM opponents WHERE stadium = ? ORDER BY abs(trophies - ?) LIMIT 20) ORDER BY random() LIMIT 1",
-                                        {request.At("StadiumID").Text, request.At("TrophyCount").Text});
+    const auto recorded =
+        _database.One("SELECT json FROM (SELECT json FROM opponents WHERE stadium = ? ORDER BY abs(trophies - ?) LIMIT 20) ORDER BY random() LIMIT 1",
+                      {request.At("StadiumID").Text, request.At("TrophyCount").Text});
     if (!recorded || Range(0, 2) == 0) return opponent;
     const auto match = Json::Parse(*recorded);
     for (auto& [name, value] : opponent.Members)
@@ -104,10 +107,12 @@ Json Opponents::FindPlayer(const Json& request) {
 }
 
 Json Opponents::FindOver(const Json& request) {
-    const auto recorded = _database.One("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20) "
-                                        "ORDER BY random() LIMIT 1",
-                                        {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
-    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0), winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
+    const auto recorded = _database.One(
+        "SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20) "
+        "ORDER BY random() LIMIT 1",
+        {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
+    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0),
+                 winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
     auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * (1.5 - winRate / 100));
     if (!recorded || Range(0, 2) == 0) return over;
     const auto kept = Json::Parse(*recorded);

@@ -10,7 +10,8 @@ namespace StandIns {
 using Engine::Json;
 
 WebService::WebService(const std::string& file, std::string salt, std::string authorisation, WebService* standard)
-    : _database(file), _opponents(_database), _ladders(_database), _accounts(_database), _standard(standard), _salt(std::move(salt)), _authorisation(std::move(authorisation)) {
+    : _database(file), _opponents(_database), _ladders(_database), _accounts(_database), _standard(standard), _salt(std::move(salt)),
+      _authorisation(std::move(authorisation)) {
     _database.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, since TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS models (player TEXT, name TEXT, json TEXT, PRIMARY KEY (player, name))");
     _database.Run("CREATE TABLE IF NOT EXISTS reports (name TEXT, at TEXT, json TEXT)");
@@ -187,7 +188,8 @@ Json WebService::newPlayer(const Json& profile) {
 Json WebService::setData(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
     // Who comes over from the standard edition keeps his id.
-    if (_standard && !knows(id) && _standard->knows(id)) _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
+    if (_standard && !knows(id) && _standard->knows(id))
+        _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
     if (const auto* profile = request.Find("player")) {
         const auto former = find(player, "player");

@@ -179,12 +179,15 @@ void BattingDevGuide::draw() {
     ImGui::SetNextWindowSize({size.X * 0.36f, size.Y});
     ImGui::Begin("Batting", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     ImGui::PushItemWidth(size.X * 0.16f);
-    const bool launches = ImGui::Button("Launch"), clears = (ImGui::SameLine(), ImGui::Button("Clear")), swaps = (ImGui::SameLine(), ImGui::Button("Swap stadium"));
-    const std::pair<const char*, const std::string&> texts[] = {{"Bowler", bowlerText}, {"Delivery", deliveryText}, {"Batter", batText}, {"Shot", batActionText}};
+    const bool launches = ImGui::Button("Launch"), clears = (ImGui::SameLine(), ImGui::Button("Clear")),
+               swaps = (ImGui::SameLine(), ImGui::Button("Swap stadium"));
+    const std::pair<const char*, const std::string&> texts[] = {
+        {"Bowler", bowlerText}, {"Delivery", deliveryText}, {"Batter", batText}, {"Shot", batActionText}};
     for (const auto& [what, text] : texts)
         if (!text.empty()) ImGui::TextWrapped("%s: %s", what, text.c_str());
     bool comparesCards = currentBatGuideType == BattingDevType::Card_Comparison;
-    if (ImGui::Checkbox("Shot by cards", &comparesCards)) currentBatGuideType = comparesCards ? BattingDevType::Card_Comparison : BattingDevType::Batting_Reference;
+    if (ImGui::Checkbox("Shot by cards", &comparesCards))
+        currentBatGuideType = comparesCards ? BattingDevType::Card_Comparison : BattingDevType::Batting_Reference;
     if (!comparesCards && ImGui::BeginCombo("Shot", battingActionObjectReference.Get().c_str())) {
         for (const auto& one : _allBatActions)
             if (ImGui::Selectable(one.Name.c_str(), one.Name == battingActionObjectReference.Get())) battingActionObjectReference = one.Name;

@@ -71,6 +71,7 @@ std::string Write(const std::vector<const BowlingAction*>& bowlingActions) {
 }
 
 std::string generatedCodeFilePath() { return Engine::App::HomeFolder() + "/src/logic/game/ball/all_bowling_actions.cpp"; }
-void Generate(const std::vector<const BowlingAction*>& bowlingActions) { Engine::Files::Write(generatedCodeFilePath(), Engine::ToBytes(Write(bowlingActions))); }
-
+void Generate(const std::vector<const BowlingAction*>& bowlingActions) {
+    Engine::Files::Write(generatedCodeFilePath(), Engine::ToBytes(Write(bowlingActions)));
+}
 }

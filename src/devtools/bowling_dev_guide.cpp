@@ -183,7 +183,8 @@ void BowlingDevGuide::draw() {
     ImGui::SetNextWindowSize({size.X * 0.4f, size.Y});
     ImGui::Begin("Bowling", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     // The choice may replace what the editors show: it comes last.
-    const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")), saves = (ImGui::SameLine(), ImGui::Button("Save"));
+    const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")),
+               saves = (ImGui::SameLine(), ImGui::Button("Save"));
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];

@@ -32,8 +32,10 @@ public:
     Field<std::vector<Engine::Gradient>> OrderedActionColours{this, "OrderedActionColours"};
     Field<Engine::Gradient> OldColour{this, "OldColour"};
     // For the scene alone: balls start where a match bowls them.
-    Field<Engine::Vector3> StartPosRightHandOver{this, "StartPosRightHandOver", Engine::Vector3{-0.3f, 2.25f, 2.44f}}, StartPosRightHandAround{this, "StartPosRightHandAround", Engine::Vector3{0.4f, 2.25f, 2.44f}},
-        StartPosLeftHandOver{this, "StartPosLeftHandOver", Engine::Vector3{-0.4f, 2.25f, 2.44f}}, StartPosLeftHandAround{this, "StartPosLeftHandAround", Engine::Vector3{-0.3f, 2.25f, 2.44f}};
+    Field<Engine::Vector3> StartPosRightHandOver{this, "StartPosRightHandOver", Engine::Vector3{-0.3f, 2.25f, 2.44f}},
+        StartPosRightHandAround{this, "StartPosRightHandAround", Engine::Vector3{0.4f, 2.25f, 2.44f}},
+        StartPosLeftHandOver{this, "StartPosLeftHandOver", Engine::Vector3{-0.4f, 2.25f, 2.44f}},
+        StartPosLeftHandAround{this, "StartPosLeftHandAround", Engine::Vector3{-0.3f, 2.25f, 2.44f}};
 
     /// Shows what the table holds now; edits that were not bowled are gone.
     void UpdateBallBowling();

@@ -26,7 +26,6 @@ namespace {
 
 constexpr int Matches = 2000;
 
-
 /// Stands in for the player's store while it lives: the same models, but nothing is written. Each match would save, and 2,000 saves take minutes.
 class HeldSaves {
     struct Store final : BaseSavePlayerData {
@@ -63,7 +62,8 @@ public:
     Run() {
         for (const auto& card : MetaData::Instance->AllCardCharacterData)
             if (card->CardRarity != CardRarity::Starter) _columns.push_back(card);
-        _matches = "Match Number,Match Stadium,Highest Stadium,Trophies,Soft Currency,Hard Currency,Box Types,Soft Currency Kit Bags,Hard Currency Kit Bags";
+        _matches =
+            "Match Number,Match Stadium,Highest Stadium,Trophies,Soft Currency,Hard Currency,Box Types,Soft Currency Kit Bags,Hard Currency Kit Bags";
         for (const auto& card : _columns) _matches += "," + numbered(card->CardName(), card->ID) + " - " + NameOf(card->CardRarity);
         _matches += "\n";
     }
@@ -85,8 +85,9 @@ public:
 
         const auto& wallet = *Globals::ConsumablesManager;
         _matches += Join({std::to_string(number), std::to_string(level), std::to_string(highest), std::to_string(wallet.GetTrophiesAmount()),
-                          std::to_string(wallet.GetSoftCurrencyAmount()), std::to_string(wallet.GetHardCurrencyAmount()), _opened, std::to_string(_soft),
-                          std::to_string(_hard)}, ",");
+                          std::to_string(wallet.GetSoftCurrencyAmount()), std::to_string(wallet.GetHardCurrencyAmount()), _opened,
+                          std::to_string(_soft), std::to_string(_hard)},
+                         ",");
         for (const auto& card : _columns) {
             const auto* total = _cards.Find(card->ID);
             _matches += "," + std::to_string(total ? *total : 0);
@@ -178,8 +179,8 @@ private:
         line({});
         for (const auto& [id, bags] : _bags) {
             bagsOpened += bags.Count;
-            line({numbered(NameOf(MetaData::Instance->Boxes.At(id)->BoxType), id), std::to_string(bags.Count), "Common: " + std::to_string(bags.Cards[0]),
-                  "Rare: " + std::to_string(bags.Cards[1]), "Epic: " + std::to_string(bags.Cards[2])});
+            line({numbered(NameOf(MetaData::Instance->Boxes.At(id)->BoxType), id), std::to_string(bags.Count),
+                  "Common: " + std::to_string(bags.Cards[0]), "Rare: " + std::to_string(bags.Cards[1]), "Epic: " + std::to_string(bags.Cards[2])});
         }
         line({"Total Kit Bags Opened", std::to_string(bagsOpened)});
         return text;

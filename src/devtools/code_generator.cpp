@@ -4,7 +4,9 @@
 
 namespace DevTools {
 
-CodeGenerator::CodeGenerator(Engine::Ref<std::ostream> stream) : Stream(std::move(stream)) { Stream->exceptions(std::ios::failbit | std::ios::badbit); }
+CodeGenerator::CodeGenerator(Engine::Ref<std::ostream> stream) : Stream(std::move(stream)) {
+    Stream->exceptions(std::ios::failbit | std::ios::badbit);
+}
 
 CodeGenerator::~CodeGenerator() {
     Engine::App::Guard([this] { Dispose(); });

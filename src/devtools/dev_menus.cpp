@@ -37,7 +37,8 @@ static void beginScreen() {
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize({Engine::Display().Size.X, Engine::Display().Size.Y});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0}); // or it would be cut off at the edges
-    ImGui::Begin("Screen", nullptr, ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoBackground);
+    ImGui::Begin("Screen", nullptr,
+                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoBackground);
     ImGui::PopStyleVar();
     ImmediateGui::Box(screen());
 }
@@ -72,7 +73,8 @@ void DevFrontEndMenu::DrawDev() {
     }
     // An error of one button must not take the others away.
     Engine::Errors errors;
-    for (const auto part : {&DevFrontEndMenu::drawCurrencies, &DevFrontEndMenu::drawStadiums, &DevFrontEndMenu::drawRewards, &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawServer})
+    for (const auto part : {&DevFrontEndMenu::drawCurrencies, &DevFrontEndMenu::drawStadiums, &DevFrontEndMenu::drawRewards,
+                            &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawServer})
         errors.Attempt([&] { (this->*part)(); });
     ImGui::End();
     errors.Rethrow();
@@ -123,10 +125,12 @@ void DevFrontEndMenu::drawCards() {
 void DevFrontEndMenu::drawServer() {
     using Logic::ServerType;
     if (button(0, 4, "Server Type => " + Engine::NameOf(Options::ServerType)))
-        Options::ServerType = Options::ServerType == ServerType::SinglePlayer ? ServerType::Local : static_cast<ServerType>(static_cast<int>(Options::ServerType) + 1);
+        Options::ServerType =
+            Options::ServerType == ServerType::SinglePlayer ? ServerType::Local : static_cast<ServerType>(static_cast<int>(Options::ServerType) + 1);
     ImmediateGui::TextField(half(1, 4, false), "bowler", bowlerText);
     if (ImmediateGui::Button(half(1, 4, true), "Force Bot Bowler"))
-        if (const auto id = Engine::ParseInt(bowlerText); id && std::in_range<std::uint32_t>(*id)) BattingDevTools::ForcedBotBowlerID = static_cast<std::uint32_t>(*id);
+        if (const auto id = Engine::ParseInt(bowlerText); id && std::in_range<std::uint32_t>(*id))
+            BattingDevTools::ForcedBotBowlerID = static_cast<std::uint32_t>(*id);
     if (button(2, 4, "Load From BG")) Options::UnPause();
     if (button(3, 4, "Reset Free Rewards")) Options::ResetDailyRewards();
     if (button(0, 5, Options::IsAppPaused ? "UnPause" : "Pause")) Options::ToggleBG();
@@ -167,7 +171,8 @@ void DevGameMenu::DrawDev() {
     buttonsY = 0;
     Engine::Errors errors;
     errors.Attempt([this] {
-        if (button(std::string("Auto Hit Enabled : ") + word(BattingDevTools::IsForcedScoreEnabled))) BattingDevTools::IsForcedScoreEnabled = !BattingDevTools::IsForcedScoreEnabled;
+        if (button(std::string("Auto Hit Enabled : ") + word(BattingDevTools::IsForcedScoreEnabled)))
+            BattingDevTools::IsForcedScoreEnabled = !BattingDevTools::IsForcedScoreEnabled;
         if (button("Auto-Hit 4")) BattingDevTools::ForcedDevScore = 4;
         if (button("Auto-Hit 6")) BattingDevTools::ForcedDevScore = 6;
         if (button("Auto-Hit Random")) BattingDevTools::ForcedDevScore = 99;
@@ -185,8 +190,10 @@ void DevGameMenu::DrawDev() {
 
 void DevGameMenu::DrawDevLabels() const {
     using namespace View;
-    ImmediateGui::Label({_xOffset, _lastBtnYPos + _ySeperationTextLabels, _buttonSize.X, _buttonSize.Y}, DevLogs::Text(), _fontSize, DevLogs::TextColour);
-    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, _lastBtnYPos, _buttonSize.X, _buttonSize.Y}, DevLogs::TimerText(), _fontSize, DevLogs::TextColour);
+    ImmediateGui::Label({_xOffset, _lastBtnYPos + _ySeperationTextLabels, _buttonSize.X, _buttonSize.Y}, DevLogs::Text(), _fontSize,
+                        DevLogs::TextColour);
+    ImmediateGui::Label({Engine::Display().Size.X * 0.2f, _lastBtnYPos, _buttonSize.X, _buttonSize.Y}, DevLogs::TimerText(), _fontSize,
+                        DevLogs::TextColour);
 }
 
 // ---- both

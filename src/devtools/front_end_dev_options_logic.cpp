@@ -152,7 +152,8 @@ void FrontEndDevOptionsLogic::ForceBotBowler(std::uint32_t bowlerID) { BattingDe
 void FrontEndDevOptionsLogic::GotoPlayerProfile() { GotoFrontEndScreen(FrontEndScreenType::PlayerProfileDisplay); }
 
 void FrontEndDevOptionsLogic::ShowInterstitial() {
-    Globals::AdsManager->ShowInterstital(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::TestInterstitial), false, OrvaneFramework::DisplayAdTypes::FromGame);
+    Globals::AdsManager->ShowInterstital(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::TestInterstitial), false,
+                                         OrvaneFramework::DisplayAdTypes::FromGame);
 }
 
 void FrontEndDevOptionsLogic::ShowRewarded() {

@@ -160,7 +160,8 @@ bool ImmediateGui::Button(const GuiRect& rect, const std::string& label) {
     ImGui::PushStyleColor(ImGuiCol_Text, tinted({1, 1, 1, 1}, ColourKind::Content));
     ImGui::PushID(static_cast<int>(rect.X) * 10000 + static_cast<int>(rect.Y)); // a label may change while the finger is down
     const std::string shown = label + "###button";
-    ImGui::SetWindowFontScale(std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // long words get smaller letters
+    ImGui::SetWindowFontScale(
+        std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // long words get smaller letters
     const bool isPressed = ImGui::Button(shown.c_str(), {rect.Width, rect.Height});
     ImGui::SetWindowFontScale(1);
     ImGui::PopID();
@@ -180,7 +181,8 @@ void ImmediateGui::TextField(const GuiRect& rect, const std::string& id, std::st
 }
 
 void ImmediateGui::Label(const GuiRect& rect, const std::string& text, float size, Colour colour) {
-    ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size, {rect.X, rect.Y}, ImGui::GetColorU32(tinted(colour, ColourKind::Content)), text.c_str());
+    ImGui::GetWindowDrawList()->AddText(ImGui::GetFont(), size, {rect.X, rect.Y}, ImGui::GetColorU32(tinted(colour, ColourKind::Content)),
+                                        text.c_str());
 }
 
 }

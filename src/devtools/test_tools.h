@@ -40,7 +40,8 @@ public:
     // For the scene alone.
     Field<Engine::SceneObject> endMainCamera{this, "endMainCamera", Engine::Optional};
     Field<bool> doLeftHanded{this, "doLeftHanded", false};
-    Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}}, leftHandedPos{this, "leftHandedPos", Engine::Vector3{0.45f, 1.24f, 26.01f}};
+    Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}},
+        leftHandedPos{this, "leftHandedPos", Engine::Vector3{0.45f, 1.24f, 26.01f}};
 
 private:
     void OnStart() override;

@@ -113,10 +113,13 @@ int slotIn(GachaSlotState state) {
     return best;
 }
 
-std::string pressSlot(GachaSlotState state, const std::string& button) { return pressIn("GachaParent", fmt::format("Slot{}/{}", slotIn(state), button)); }
+std::string pressSlot(GachaSlotState state, const std::string& button) {
+    return pressIn("GachaParent", fmt::format("Slot{}/{}", slotIn(state), button));
+}
 
 std::string useBag(GachaSlotState state, const std::string& onSlot, const std::string& onPopUp) {
-    return inTurn([&] { return pressSlot(state, onSlot); }, [] { return waitFor(PopUpScreenType::Gacha); }, [&] { return pressIn("KitBagContentsPopUp", onPopUp); });
+    return inTurn([&] { return pressSlot(state, onSlot); }, [] { return waitFor(PopUpScreenType::Gacha); },
+                  [&] { return pressIn("KitBagContentsPopUp", onPopUp); });
 }
 
 bool canHurry() {
@@ -164,7 +167,8 @@ SceneObject tileOf(const InventoryCardData& card) {
 /// `button` of the card's page; a card outside the team lies beside the one that is in it.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
     const auto& card = *find(which);
-    return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); }, [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(card)); },
+    return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
+                  [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(card)); },
                   [&] { return pressIn("CardsScreen", "Detail/" + button(card)); });
 }
 
@@ -182,8 +186,11 @@ int cardForSale() {
 }
 
 std::string buyCard() {
-    const auto shelf = [] { return Find("ShopScreen").Child("Page/Content/CardsPanel/Shelf/Content").Children().at(static_cast<std::size_t>(cardForSale())); };
-    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); }, [&] { return pressOn(Find("ShopScreen").Child("Page"), shelf().Child("PurchaseButton")); },
+    const auto shelf = [] {
+        return Find("ShopScreen").Child("Page/Content/CardsPanel/Shelf/Content").Children().at(static_cast<std::size_t>(cardForSale()));
+    };
+    return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
+                  [&] { return pressOn(Find("ShopScreen").Child("Page"), shelf().Child("PurchaseButton")); },
                   [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
 }
 
@@ -194,7 +201,8 @@ int bagForSale() {
     for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency) {
         if (row->IsActive) shelf.insert(row->Type);
         const auto has = row->Currency == Logic::ConsumableType::SoftCurrency ? spareCoins() : gems();
-        if (row->IsActive && std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has)) best = static_cast<int>(shelf.size()) - 1;
+        if (row->IsActive && std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has))
+            best = static_cast<int>(shelf.size()) - 1;
     }
     return best;
 }
@@ -202,7 +210,10 @@ int bagForSale() {
 std::string buyBag() {
     const auto place = static_cast<std::size_t>(bagForSale());
     return inTurn([] { return goTo(FrontEndScreenType::Shop, "StoreButton"); },
-                  [&] { return pressOn(Find("ShopScreen").Child("Page"), Find("ShopScreen").Child("Page/Content/BagsPanel/Shelf/Content").Children().at(place).Child("PurchaseButton")); },
+                  [&] {
+                      return pressOn(Find("ShopScreen").Child("Page"),
+                                     Find("ShopScreen").Child("Page/Content/BagsPanel/Shelf/Content").Children().at(place).Child("PurchaseButton"));
+                  },
                   [] { return waitFor(PopUpScreenType::Gacha); }, [] { return pressIn("KitBagContentsPopUp", "Panel/Footer/PurchaseButton"); },
                   [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::GachaReward); }) ? "" : "the bag doesn't open"; });
 }
@@ -229,18 +240,32 @@ std::string watchVideo() {
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
 Chores::Chores() {
-    const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) { _all.push_back({name, std::move(isDue), std::move(act)}); };
+    const auto add = [this](const char* name, std::function<bool()> isDue, std::function<std::string()> act) {
+        _all.push_back({name, std::move(isDue), std::move(act)});
+    };
     const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < 4; };
     add("bags", [] { return slots().ReadyToOpen(); }, [] { return pressSlot(GachaSlotState::BoxReadyToOpen, "UnlockedState/OpenBoxButton"); });
-    add("free", [] { return Globals::GachasManager->FreeGachaManager->CanCollect(); }, [] { return pressIn("GachaParent", "Free/DailyFreeReadyPanel/DailyFreeCollectionButton"); });
-    add("crown",
-        [] { return Globals::GachasManager->RoundsGachaManager->CanCollectAnotherGacha() && Globals::GachasManager->RoundsGachaManager->HasEnoughRoundsToCollect(); },
+    add(
+        "free", [] { return Globals::GachasManager->FreeGachaManager->CanCollect(); },
+        [] { return pressIn("GachaParent", "Free/DailyFreeReadyPanel/DailyFreeCollectionButton"); });
+    add(
+        "crown",
+        [] {
+            return Globals::GachasManager->RoundsGachaManager->CanCollectAnotherGacha() &&
+                   Globals::GachasManager->RoundsGachaManager->HasEnoughRoundsToCollect();
+        },
         [] { return pressIn("GachaParent", "Rounds/CollectRoundsButton"); });
     add("started", [] { return !slots().IsUnlocking() && slotIn(GachaSlotState::HasBoxNotUnlocking) > 0; },
         [] { return useBag(GachaSlotState::HasBoxNotUnlocking, "HasBoxNotUnlockingState/StartUnlockingButton", "Panel/Footer/UnlockButton"); });
-    add("hurried", canHurry, [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
+    add("hurried", canHurry,
+        [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
     add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
-    add("videos", [this, hasVideo, own = _all.size()] { return hasVideo() && (_all[own].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee); }, watchVideo);
+    add(
+        "videos",
+        [this, hasVideo, own = _all.size()] {
+            return hasVideo() && (_all[own].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee);
+        },
+        watchVideo);
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
     add("upgrades", [] { return find(canUpgrade) != nullptr; }, [] {
         return useCard(canUpgrade, [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });
@@ -283,9 +308,10 @@ void Chores::BeginAnew() {
 std::string Chores::Report() const {
     const auto isReady = [](const auto& card) { return card.second->CanCardLevelUp(); };
     const auto waiting = std::ranges::count_if(slots().Slots(), [](const auto& slot) { return slot->GachaData.has_value(); });
-    auto text = fmt::format("leaves with coins {} gems {} trophies {} stadium {} fee {} waiting {} full {} ready {}", coins(), gems(), Globals::ConsumablesManager->GetTrophiesAmount(),
-                            Logic::StadiumsDataModel::PlayerLevel(), Logic::StadiumChoice::Best()->EntryFee, waiting, _matchesWithFullSlots,
-                            std::ranges::count_if(cards().OwnedCards, isReady));
+    auto text =
+        fmt::format("leaves with coins {} gems {} trophies {} stadium {} fee {} waiting {} full {} ready {}", coins(), gems(),
+                    Globals::ConsumablesManager->GetTrophiesAmount(), Logic::StadiumsDataModel::PlayerLevel(), Logic::StadiumChoice::Best()->EntryFee,
+                    waiting, _matchesWithFullSlots, std::ranges::count_if(cards().OwnedCards, isReady));
     for (const auto& chore : _all) text += fmt::format(" {} {}", chore.Name, chore.Done);
     return text;
 }

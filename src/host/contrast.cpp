@@ -39,7 +39,8 @@ bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.
 
 /// Of the letters against the middle one of all pixels around them; 0 when something lies over them.
 float contrastOf(const Text& text, const Frame& frame) {
-    const Box box = Around(text.Place().ToPixels(), text.Place().Corners()).Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
+    const Box box = Around(text.Place().ToPixels(), text.Place().Corners())
+                        .Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
     const Colour letters = text.Shown();
     const float own = brightness(letters);
     std::vector<float> around;
@@ -51,7 +52,8 @@ float contrastOf(const Text& text, const Frame& frame) {
             for (const auto& [right, up] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
                 float beside = own;
                 for (int step = 1; step <= Reach; ++step)
-                    if (const float there = brightness(frame.At(x + right * step, y + up * step)); std::abs(there - own) > std::abs(beside - own)) beside = there;
+                    if (const float there = brightness(frame.At(x + right * step, y + up * step)); std::abs(there - own) > std::abs(beside - own))
+                        beside = there;
                 if (beside != own) around.push_back(beside);
             }
         }
@@ -73,7 +75,9 @@ std::string FaintTexts() {
     std::string all;
     for (const auto& top : Scenes::TopLevel())
         for (const auto& text : top.GetAllBelow<Text>()) {
-            if (!text->Enabled() || !text->Object().IsActiveInScene() || text->Value().empty() || !Canvas::Above(text->Object()) || text->Shown().A < 1) continue;
+            if (!text->Enabled() || !text->Object().IsActiveInScene() || text->Value().empty() || !Canvas::Above(text->Object()) ||
+                text->Shown().A < 1)
+                continue;
             const float contrast = contrastOf(*text, frame);
             if (contrast > 0 && contrast < Enough) all += fmt::format("{:.1f} : 1  {}: {}\n", contrast, text->Object().Path(), text->Value());
         }

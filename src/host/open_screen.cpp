@@ -57,7 +57,8 @@ using Ways = std::map<std::string, Way>;
 
 template <class TScreenType> void add(Ways& ways, SectionType section) {
     for (const auto type : Engine::AllOf<TScreenType>())
-        ways.insert({Engine::NameOf(type), {View::Sample::StatesOf(type), [=](const std::string& state) { return openScreen(section, type, state); }}});
+        ways.insert(
+            {Engine::NameOf(type), {View::Sample::StatesOf(type), [=](const std::string& state) { return openScreen(section, type, state); }}});
 }
 
 const Ways& allWays() {

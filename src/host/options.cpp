@@ -42,7 +42,8 @@ template <class T> auto into(T Options::*member) {
 const std::vector<Option>& all() {
     static const std::vector<Option> options = {
         {"--show", "NAME", "shows something small instead of the game", into(&Options::Show)},
-        {"--open", "NAME[:STATE]", "goes straight to a screen or pop-up, as a player who knows the game; times count from there", into(&Options::Open)},
+        {"--open", "NAME[:STATE]", "goes straight to a screen or pop-up, as a player who knows the game; times count from there",
+         into(&Options::Open)},
         {"--headless", "", "draws nothing and runs as fast as it can", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
         {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},
@@ -57,7 +58,8 @@ const std::vector<Option>& all() {
              return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
          }},
         {"--event", "", "the robot plays the running event instead of matches, with a new ticket for each try", into(&Options::PlaysEvent)},
-        {"--chores", "", "between its matches the robot also looks after bags, cards, shop and events; ends with how it stands", into(&Options::DoesChores)},
+        {"--chores", "", "between its matches the robot also looks after bags, cards, shop and events; ends with how it stands",
+         into(&Options::DoesChores)},
         {"--matches", "N", "the robot ends after so many",
          [](Options& o, const std::string& text) {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
@@ -114,7 +116,8 @@ Options Options::Read(const std::vector<std::string>& words) {
             faults += words[i] + " needs " + option->Value + "\n";
         } else {
             const std::string value = *option->Value ? words[++i] : "";
-            if (const char* wanted = option->Take(options, value)) faults += std::string(option->Name) + " needs " + wanted + ", not \"" + value + "\"\n";
+            if (const char* wanted = option->Take(options, value))
+                faults += std::string(option->Name) + " needs " + wanted + ", not \"" + value + "\"\n";
         }
     }
     if (options.Every > 0 && options.Picture.empty()) faults += "--every needs --picture\n";

@@ -124,7 +124,9 @@ void Program::openPainter() {
         StandIns::WhoSignsIn = [](const std::string& service) -> std::optional<StandIns::Person> {
             const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
                                                        {"1000003", "Meera Das", "meera@mail.example"}};
-            const auto who = Sheet{service, {"Who are you? Two devices may be the same person."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
+            const auto who =
+                Sheet{service, {"Who are you? Two devices may be the same person."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
+                    .Ask();
             return who < people.size() ? std::optional(people[who]) : std::nullopt;
         };
         Speaker::Open(); // without a device the game is played in silence
@@ -246,8 +248,8 @@ int Program::Run() {
 }
 
 void Program::report() const {
-    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, WallSeconds() - start, _secondsToFirstFrame,
-                             _megabytesAtFirstFrame);
+    std::cout << fmt::format("{:.1f} s of game time in {:.2f} s; first frame after {:.2f} s and {} MB\n", _now, WallSeconds() - start,
+                             _secondsToFirstFrame, _megabytesAtFirstFrame);
 }
 
 void Program::close() {

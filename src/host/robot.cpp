@@ -34,7 +34,8 @@ using Logic::SectionType;
 namespace {
 
 std::string wallet() {
-    return fmt::format(" coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(), Globals::ConsumablesManager->GetTrophiesAmount());
+    return fmt::format(" coins {} trophies {}", Globals::ConsumablesManager->GetSoftCurrencyAmount(),
+                       Globals::ConsumablesManager->GetTrophiesAmount());
 }
 
 }
@@ -81,7 +82,8 @@ void Robot::Step() {
 bool Robot::followLesson() {
     if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
     bool isThere = false;
-    for (const char* path : {"WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen", "WendrockMain/ScreenCanvas/PopUp/OnBoardingMenuScreen"}) {
+    for (const char* path :
+         {"WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen", "WendrockMain/ScreenCanvas/PopUp/OnBoardingMenuScreen"}) {
         const auto screen = Engine::Scenes::Find(path); // a name alone would be looked for everywhere, in each frame
         for (const auto& lesson : screen.Exists() ? screen.Children() : std::vector<Engine::SceneObject>()) {
             const auto button = lesson.Child("StateButton");
@@ -105,7 +107,9 @@ bool Robot::leaveScreens() {
     using enum Logic::FrontEndScreenType;
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
     if (!screen || Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) return true;
-    for (const auto& [type, bag] : {std::pair(GachaReward, "GachaRewardsScreen"), {CampaignGachaReward, "GachaRewardsScreen_Campaign"}, {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
+    for (const auto& [type, bag] : {std::pair(GachaReward, "GachaRewardsScreen"),
+                                    {CampaignGachaReward, "GachaRewardsScreen_Campaign"},
+                                    {LimitedAttemptGachaReward, "GachaRewardsScreen_LimitedAttempt"}}) {
         if (!isOn(type)) continue;
         _inMenuSince = Engine::Clock::Uptime();
         Engine::Ui::Press(Engine::Scenes::Find(bag).Child("NextButton").Path());
@@ -153,7 +157,8 @@ bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     for (const auto& line : Engine::Split(Engine::Ui::Read(), '\n'))
         if (const auto words = line.find(": "); words != line.npos && line.find(view.Path()) == 0) std::cout << " " << line.substr(words + 2);
     std::cout << std::endl;
-    for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton", "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"})
+    for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton",
+                             "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"})
         if (const auto button = view.Child(next); button.Exists() && button.IsActiveInScene() && Engine::Ui::Press(button.Path())) return true;
     Engine::Ui::Press("HomeButton");
     return true;
@@ -165,7 +170,8 @@ void Robot::tellLeague() {
     const auto own = std::ranges::find_if(manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
     if (own == manager->LeaguePlayerData.end()) return;
     const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
-    const auto place = fmt::format("league {}: place {} of {} with {}", Logic::LocalizationManager::ExtractTranslation(league._Name, "en"), (*own)->Rank, manager->LeaguePlayerData.size(), (*own)->CurrentWeeklyEarnings);
+    const auto place = fmt::format("league {}: place {} of {} with {}", Logic::LocalizationManager::ExtractTranslation(league._Name, "en"),
+                                   (*own)->Rank, manager->LeaguePlayerData.size(), (*own)->CurrentWeeklyEarnings);
     if (std::exchange(_place, place) != place) std::cout << place << std::endl;
 }
 
@@ -214,9 +220,11 @@ void Robot::tell(const Logic::ClientGameRunner& runner) {
     }
     std::cout << fmt::format("{:4} {} | overs {}:{} | runs{} | {} |{} | {:.0f} s in {:.2f} s | {} objects {} MB", ++_played,
                              runner.GameModel.Settings->StadiumData->NameInEnglish(), Logic::PlayerGameStandings::getTotalRoundsWon(*score(own)),
-                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs, isEvent ? fmt::format("{} bags", bags) : hasWon ? "won" : "lost against " + other.PlayerName,
-                             wallet(),
-                             Engine::Clock::Uptime() - _began, WallSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
+                             Logic::PlayerGameStandings::getTotalRoundsWon(*score(other)), overs,
+                             isEvent  ? fmt::format("{} bags", bags)
+                             : hasWon ? "won"
+                                      : "lost against " + other.PlayerName,
+                             wallet(), Engine::Clock::Uptime() - _began, WallSeconds() - _beganReally, Tech::Transient::Count(), Megabytes())
               << std::endl;
 }
 

@@ -113,7 +113,8 @@ namespace {
 class Shown final : public Component {
     void OnCreate() override {
         _hook = App::During(Phase::Draw, [](float) {
-            if (auto* painter = Render::Current()) Sheet{"Handful of gems", {"₹89", "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Draw(*painter);
+            if (auto* painter = Render::Current())
+                Sheet{"Handful of gems", {"₹89", "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Draw(*painter);
         });
     }
     Ref<void> _hook;

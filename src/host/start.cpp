@@ -30,7 +30,8 @@ namespace {
 /// What the game reaches outside the phone, for as long as it runs.
 struct Outside {
     HttpClient Http;
-    ::StandIns::WebService WebService{Files::DataFolder() + "/webservice.db", Config::Get("web_service.salt"), Config::Get("web_service.authorisation")};
+    ::StandIns::WebService WebService{Files::DataFolder() + "/webservice.db", Config::Get("web_service.salt"),
+                                      Config::Get("web_service.authorisation")};
     Outside() {
         Engine::StandIns::UseAll(App::HomeFolder() + "/content");
         WebService.AnswerInProcess();

@@ -83,7 +83,8 @@ TouchScript::TouchScript(const std::string& text, const std::string& fileName) :
         step.Time = time.value_or(0);
         step.Line = number;
         step.What = rest.substr(0, rest.find(' '));
-        if (!time || !read(step, Trim(rest.substr(step.What.size())))) faults += fileName + ":" + std::to_string(number) + ": can't read \"" + line + "\"\n";
+        if (!time || !read(step, Trim(rest.substr(step.What.size()))))
+            faults += fileName + ":" + std::to_string(number) + ": can't read \"" + line + "\"\n";
         _steps.push_back(std::move(step));
     }
     if (!faults.empty()) throw std::invalid_argument(faults);

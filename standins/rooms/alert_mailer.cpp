@@ -44,10 +44,11 @@ Email ExceptionEmailer::Compose(const Occurrence& occurrence) {
     Email email;
     email.Recipients = addresses(occurrence.IsLiveServer ? "alerts.live_recipients" : "alerts.developers");
     email.Subject = Engine::Fill("{0} Exception Occurred on {1} Wendrock Server", {occurrence.IsFatal ? "Fatal" : "Non-fatal", server});
-    email.Html = Engine::Fill("<h1>The following exception occurred on the {0} server on Port {1} at {2} Local Time</h1><p><strong>{3}</strong></p></br>"
-                              "<p>The relevant server logs are attached to this email or you can find them on the server at {4}</p>",
-                              {server, escaped(occurrence.ServerPort), occurrence.LocalTime.ToText("yyyy-MM-dd HH:mm:ss"), escaped(occurrence.Exception),
-                               escaped(occurrence.LogsFolder)});
+    email.Html =
+        Engine::Fill("<h1>The following exception occurred on the {0} server on Port {1} at {2} Local Time</h1><p><strong>{3}</strong></p></br>"
+                     "<p>The relevant server logs are attached to this email or you can find them on the server at {4}</p>",
+                     {server, escaped(occurrence.ServerPort), occurrence.LocalTime.ToText("yyyy-MM-dd HH:mm:ss"), escaped(occurrence.Exception),
+                      escaped(occurrence.LogsFolder)});
     email.Attachments = filesBelow(occurrence.LogsFolder);
     return email;
 }

@@ -24,7 +24,9 @@ bool isSame(const std::string& a, const std::string& b) {
 /// A player as the service knows him: his place in the hub, and his link while he has one.
 class Guest final : RoomListener {
 public:
-    Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) { _client->Listen(*this); }
+    Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) {
+        _client->Listen(*this);
+    }
     ~Guest() override { _client->Forget(*this); }
 
     /// A new link takes the place of an old one.
@@ -209,8 +211,8 @@ struct RoomOffice::State {
     Ref<void> Frames;
 
     bool IsKnown(const RoomMessage& hello) const {
-        return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) && hello.Text(7) == "Token" &&
-               !hello.Text(0).empty() && isSame(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
+        return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) &&
+               hello.Text(7) == "Token" && !hello.Text(0).empty() && isSame(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
     void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
         const bool isKnown = IsKnown(hello);
@@ -226,7 +228,8 @@ struct RoomOffice::State {
     void Step() {
         const double now = realSeconds();
         while (const auto link = Door->Accept()) {
-            const auto ofOneAddress = std::count_if(Strangers.begin(), Strangers.end(), [&](const auto& one) { return one.Link->Peer() == link->Peer(); });
+            const auto ofOneAddress =
+                std::count_if(Strangers.begin(), Strangers.end(), [&](const auto& one) { return one.Link->Peer() == link->Peer(); });
             if (Strangers.size() < MostStrangers && static_cast<std::size_t>(ofOneAddress) < MostStrangersOfOneAddress)
                 Strangers.push_back({link, now});
             else

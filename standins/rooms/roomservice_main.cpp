@@ -10,7 +10,8 @@
 int main(int count, char** arguments) {
     const auto number = [&](int place, int absent) { return count > place ? std::atoi(arguments[place]) : absent; };
     try {
-        StandIns::RoomOffice office(Engine::RoomDoor::At(number(1, 8071)), Engine::Config::Get("web_service.salt"), {number(2, 0), number(3, 0), static_cast<std::uint32_t>(number(4, 1))});
+        StandIns::RoomOffice office(Engine::RoomDoor::At(number(1, 8071)), Engine::Config::Get("web_service.salt"),
+                                    {number(2, 0), number(3, 0), static_cast<std::uint32_t>(number(4, 1))});
         std::cout << "Room service on port " << office.Port() << std::endl;
         while (true) {
             Engine::App::StepMeasured();
@@ -18,7 +19,8 @@ int main(int count, char** arguments) {
         }
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
-        StandIns::ExceptionEmailer::SendExceptionEmail({Engine::Edition::IsStoreBuild(), true, Engine::Clock::LocalNow(), error.what(), "logs", std::to_string(number(1, 8071))});
+        StandIns::ExceptionEmailer::SendExceptionEmail(
+            {Engine::Edition::IsStoreBuild(), true, Engine::Clock::LocalNow(), error.what(), "logs", std::to_string(number(1, 8071))});
         return 1;
     }
 }

@@ -34,7 +34,8 @@ constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// The whole game on a phone of this size, from an empty folder.
 struct Game {
-    Game(Vector2 size, const std::string& name) : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
+    Game(Vector2 size, const std::string& name)
+        : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
         std::filesystem::create_directories(Folder);
         Files::SetDataFolder(Folder.string());
         Console::ShowFrom({});
@@ -92,7 +93,9 @@ bool match(int level) {
         robot.Step();
         App::Step(1 / 60.f);
         if (!isInMatch()) {
-            if (!Logic::Globals::RemotePlayerData || !Logic::Globals::ConsumablesManager || Logic::CurrentSectionType() != Logic::SectionType::FrontEnd) continue;
+            if (!Logic::Globals::RemotePlayerData || !Logic::Globals::ConsumablesManager ||
+                Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)
+                continue;
             Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = level;
             if (Logic::Globals::ConsumablesManager->GetSoftCurrencyAmount() < 1'000'000)
                 Logic::Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);

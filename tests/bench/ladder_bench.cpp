@@ -59,7 +59,8 @@ int main() {
         Render::Current()->Capture();
         draws = std::max(draws, Render::Current()->Painted().CanvasDraws);
     }
-    std::printf("ladder of %zu: the longest frame takes %.1f ms while it is built and %.1f ms while it scrolls, %d draws\n", rows(), building, scrolling, draws);
+    std::printf("ladder of %zu: the longest frame takes %.1f ms while it is built and %.1f ms while it scrolls, %d draws\n", rows(), building,
+                scrolling, draws);
     Host::EndGame();
     Render::Use(nullptr);
     std::filesystem::remove_all(folder);

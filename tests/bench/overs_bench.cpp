@@ -57,7 +57,8 @@ struct Nets {
     Nets() {
         using Key = Generated::_Assets::_Game::BattingActions;
         for (const auto key : Engine::AllOf<Key>())
-            Model->AllBatActions.push_back(Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData());
+            Model->AllBatActions.push_back(
+                Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData());
         Model->MissAction = Model->AllBatActions.back();
         for (const auto& ball : Struck.Balls) {
             Batters.push_back(Tech::New<CricketGameplayBatter>(ball, Model));
@@ -77,7 +78,8 @@ struct Nets {
             const auto shot = BattingActionHelper::GetBattingAction(*Model, card, delivery.BattingStrikeZone, delivery.BallType);
             strike.InputDirection = delivery.CanHitLeft != isWrong ? "l" : "r";
             strike.BattingActionID = static_cast<std::uint32_t>(shot->BatActionID);
-            strike.BallHitPerfectTimeOffset = TapClock::StrikeTime(TapClock::FramesOff(tap, delivery.DeliverySpeed), delivery.DeliverySpeed) - clock.BallPerfectTime;
+            strike.BallHitPerfectTimeOffset =
+                TapClock::StrikeTime(TapClock::FramesOff(tap, delivery.DeliverySpeed), delivery.DeliverySpeed) - clock.BallPerfectTime;
             strike.BallHitStrikeAngle = CricketBattingCalculations::GetTargetAngleForShot(*shot, batter.BatterPhysical->WorldPosition());
             strike.SkillDifference = strike.ForceSkillDifference = difference;
         }
@@ -128,7 +130,8 @@ int main(int argc, char** argv) {
         const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
         auto* tally = &tallies[static_cast<std::size_t>(place) * std::size(differences) * std::size(scatters)];
         for (const int difference : differences)
-            for (const int scatter : scatters) *tally++ = nets.Bat(overs, static_cast<std::uint32_t>(level), static_cast<float>(scatter) / 1000, difference);
+            for (const int scatter : scatters)
+                *tally++ = nets.Bat(overs, static_cast<std::uint32_t>(level), static_cast<float>(scatter) / 1000, difference);
         dangers[static_cast<std::size_t>(place)] = nets.Dangerous;
         return true;
     });
@@ -150,8 +153,8 @@ int main(int argc, char** argv) {
         }
     for (std::size_t i = 0; i < std::size(levels); ++i) {
         const auto& [balls, atStumps, wrongSide, mistimed] = dangers[i];
-        std::printf("\nbowlers of level %2d: %d of %d balls are out when missed; %d were played on the wrong side, %d at the wrong moment", levels[i], atStumps, balls,
-                    wrongSide, mistimed);
+        std::printf("\nbowlers of level %2d: %d of %d balls are out when missed; %d were played on the wrong side, %d at the wrong moment", levels[i],
+                    atStumps, balls, wrongSide, mistimed);
     }
     std::printf("\n%s\n", isFair ? "a steadier hand always makes more" : "NOT FAIR");
     return isFair ? 0 : 1;

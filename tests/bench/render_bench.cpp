@@ -63,7 +63,8 @@ public:
                 GLuint buffer = 0;
                 glGenRenderbuffers(1, &buffer);
                 glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-                glRenderbufferStorageMultisample(GL_RENDERBUFFER, frame == &_frame ? 4 : 0, format, static_cast<GLsizei>(Size.X), static_cast<GLsizei>(Size.Y));
+                glRenderbufferStorageMultisample(GL_RENDERBUFFER, frame == &_frame ? 4 : 0, format, static_cast<GLsizei>(Size.X),
+                                                 static_cast<GLsizei>(Size.Y));
                 glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
             }
         }

@@ -60,7 +60,8 @@ int main() {
             costs.push_back(secondsOf(save));
         }
         const double floor = middle(floors), cost = middle(costs);
-        std::printf("save a full player (%zu bytes): %.0f us, %.2f times writing and flushing them (at most 3)\n", bytes.size(), cost * 1e6, cost / floor);
+        std::printf("save a full player (%zu bytes): %.0f us, %.2f times writing and flushing them (at most 3)\n", bytes.size(), cost * 1e6,
+                    cost / floor);
         return cost <= 3 * floor;
     });
     std::filesystem::remove_all(folder);

@@ -42,8 +42,8 @@ int main() {
         App::Step(1 / 60.f);
         Render::Current()->Capture();
         const auto strong = Render::Current()->Painted();
-        std::printf("stadium %d: %d draws, %d triangles; a weak phone draws %d instead of %d of these, in %d draws instead of %d\n", level, most.Draws, most.Triangles,
-                    weak.Triangles, strong.Triangles, weak.Draws, strong.Draws);
+        std::printf("stadium %d: %d draws, %d triangles; a weak phone draws %d instead of %d of these, in %d draws instead of %d\n", level,
+                    most.Draws, most.Triangles, weak.Triangles, strong.Triangles, weak.Draws, strong.Draws);
         isLight &= most.Draws <= MostDraws && most.Triangles <= MostTriangles;
         Host::EndGame();
         Render::Use(nullptr);

@@ -89,6 +89,7 @@ int main(int argc, char** argv) {
         return best.Milliseconds <= 100 && best.Megabytes <= 60;
     });
     std::filesystem::remove_all(folder);
-    std::printf("the same player again:\n%sstart to menu: %.0f ms (at most 100), %ld MB (at most 60)\n", best.Stages.c_str(), best.Milliseconds, best.Megabytes);
+    std::printf("the same player again:\n%sstart to menu: %.0f ms (at most 100), %ld MB (at most 60)\n", best.Stages.c_str(), best.Milliseconds,
+                best.Megabytes);
     return isQuick ? 0 : 1;
 }

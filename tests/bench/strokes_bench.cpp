@@ -52,12 +52,15 @@ struct Strokes {
         for (int frame = -Frames; frame <= Frames; ++frame) {
             const auto& ball = Struck.Balls[static_cast<std::size_t>(frame + Frames)];
             ball->ResetBall(true, true);
-            const auto hit = CricketBattingCalculations::GetLaunchData(Model, delivery, TapClock::StrikeTime(frame, delivery.DeliverySpeed) - perfect, aim, angle,
-                                                                       BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), Timing, Force);
+            const auto hit =
+                CricketBattingCalculations::GetLaunchData(Model, delivery, TapClock::StrikeTime(frame, delivery.DeliverySpeed) - perfect, aim, angle,
+                                                          BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), Timing, Force);
             if (hit.battingShotResult == BattingShotResult::BallHit) ball->LaunchBall(hit);
         }
         Struck.Fly();
-        const auto runs = [this](int frame) { return static_cast<int>(Struck.Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues()); };
+        const auto runs = [this](int frame) {
+            return static_cast<int>(Struck.Balls[static_cast<std::size_t>(frame + Frames)]->GetTriggerHitValues());
+        };
         for (int frame = -Frames; frame <= Frames; ++frame) row[static_cast<std::size_t>(frame + Frames)].Add(runs(frame));
         bool isFair = runs(0) == 6;
         for (int frame = 1; frame <= Frames; ++frame) isFair = isFair && runs(frame) <= runs(frame - 1) && runs(-frame) <= runs(1 - frame);
@@ -80,7 +83,8 @@ struct Strokes {
             const int aim = static_cast<int>(CricketBattingCalculations::GetHitAngleTargetForShot({isLeft ? -0.46f : 0, 0, 20}, target.value()));
             std::set<BowlerSpeed> speeds;
             for (const auto& [key, delivery] : AllBowlingFlights::BowlingFlights()) {
-                if (delivery.BatterHand != shot->BatActionHandedness || delivery.BattingStrikeZone != NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone} ||
+                if (delivery.BatterHand != shot->BatActionHandedness ||
+                    delivery.BattingStrikeZone != NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone} ||
                     !speeds.insert(delivery.DeliverySpeed).second)
                     continue;
                 for (const int spread : {-Spread, 0, Spread}) Play(*shot, delivery, aim + spread, row);
@@ -124,7 +128,8 @@ int main(int argc, char** argv) {
     for (const auto& [name, shot] : shots) {
         if (shot->HitForce == 0) continue;
         std::printf("\n%-48s", name.c_str());
-        for (const auto& [least, most] : rows.at(kindOf(*shot))) std::printf("%5s", least == most ? std::to_string(least).c_str() : (std::to_string(least) + "-" + std::to_string(most)).c_str());
+        for (const auto& [least, most] : rows.at(kindOf(*shot)))
+            std::printf("%5s", least == most ? std::to_string(least).c_str() : (std::to_string(least) + "-" + std::to_string(most)).c_str());
     }
     std::printf("\n%s\n", isFair ? "a better tap never gives fewer runs" : "NOT FAIR");
     return isFair ? 0 : 1;

@@ -34,8 +34,8 @@ int main() {
                 MetaData::Instance->LoadData();
             }));
         }
-        std::printf("load all tables of the %s edition: %.2f ms, %.2f times parsing them (at most 3)\n", partner ? "partner's" : "standard", load * 1000,
-                    load / floor);
+        std::printf("load all tables of the %s edition: %.2f ms, %.2f times parsing them (at most 3)\n", partner ? "partner's" : "standard",
+                    load * 1000, load / floor);
         isQuick = isQuick && load <= 3 * floor;
     }
     MetaData::Clear();

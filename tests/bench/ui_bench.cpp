@@ -15,10 +15,13 @@ namespace {
 constexpr int Items = 50; // a card, a text and a button each
 
 SceneObject widgets() {
-    std::string text = "List\n  Rect\n    AnchorMin = 0 0\n    AnchorMax = 1 1\n    Size = 0 0\n  Grid\n    CellSize = 220 200\n    Spacing = 10 10\n";
+    std::string text =
+        "List\n  Rect\n    AnchorMin = 0 0\n    AnchorMax = 1 1\n    Size = 0 0\n  Grid\n    CellSize = 220 200\n    Spacing = 10 10\n";
     for (int i = 0; i < Items; ++i)
-        text += "  + Item\n    Image\n      Style = Card\n    + Name\n      Rect\n        Size = 200 60\n        Position = 0 50\n      Text\n        Value = Bag " +
-                std::to_string(i) + "\n    + Open\n      Rect\n        Size = 180 90\n        Position = 0 -40\n      Image\n        Style = ButtonGreen\n      Button\n";
+        text +=
+            "  + Item\n    Image\n      Style = Card\n    + Name\n      Rect\n        Size = 200 60\n        Position = 0 50\n      Text\n        Value = Bag " +
+            std::to_string(i) +
+            "\n    + Open\n      Rect\n        Size = 180 90\n        Position = 0 -40\n      Image\n        Style = ButtonGreen\n      Button\n";
     const auto top = Scenes::Create("Top");
     top.Add<Canvas>();
     return Scenes::Create(Template::Read(text, "bench"), top);
@@ -83,7 +86,8 @@ int main() {
     compare("its drawings", draw,
             [&] {
                 copy.Vertices.resize(painter.Used);
-                for (std::size_t i = 0; i < painter.Used; ++i) copy.Vertices[i] = {painter.Vertices[i].Position * 1.5f, painter.Vertices[i].Uv, painter.Vertices[i].Tint};
+                for (std::size_t i = 0; i < painter.Used; ++i)
+                    copy.Vertices[i] = {painter.Vertices[i].Position * 1.5f, painter.Vertices[i].Uv, painter.Vertices[i].Tint};
             },
             "writing as many corners");
     std::printf("%zu corners in %zu drawings\n", painter.Used, Surface::Current().Drawings());

@@ -83,7 +83,9 @@ struct Bare {
     Bare() {
         World.AddBody({{PhysicsShape::Kind::Ground, {}}, {}, {}, 0, 0.5f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Field});
         for (const float radius : Volumes) World.AddVolume({PhysicsShape::Kind::Cylinder, {radius, 60, radius}}, {}, {});
-        for (auto& ball : Balls) ball = World.AddBody({{PhysicsShape::Kind::Sphere, {0.04f, 0, 0}}, {0, 1, 0}, {}, 0.16f, 0.4f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Ball});
+        for (auto& ball : Balls)
+            ball = World.AddBody(
+                {{PhysicsShape::Kind::Sphere, {0.04f, 0, 0}}, {0, 1, 0}, {}, 0.16f, 0.4f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Ball});
     }
     void Strike() {
         for (const auto ball : Balls) {
@@ -99,10 +101,12 @@ struct Bare {
 void balls() {
     Scenes::Create(Template::Read("Ground\n  Collider\n    Shape = Ground\n", "bench"));
     for (const float radius : Bare::Volumes)
-        Scenes::Create(Template::Read("Volume\n  Collider\n    Shape = Cylinder\n    IsVolume = yes\n    Size = " + ToText(radius) + " 60 0\n", "bench"));
+        Scenes::Create(
+            Template::Read("Volume\n  Collider\n    Shape = Cylinder\n    IsVolume = yes\n    Size = " + ToText(radius) + " 60 0\n", "bench"));
     std::vector<SceneObject> all;
     for (int i = 0; i < 5; ++i)
-        all.push_back(Scenes::Create(Template::Read("Ball\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n", "bench")));
+        all.push_back(Scenes::Create(Template::Read(
+            "Ball\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n", "bench")));
     Bare bare;
     const auto strike = [&] {
         for (const auto& ball : all) {

@@ -40,7 +40,8 @@ struct DevMenusTest : GameTest {
     /// Of a match's column.
     static GuiRect button(int at) {
         const float width = Display().Size.X, height = Display().Size.Y;
-        return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4), std::floor(height / 20)};
+        return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4),
+                std::floor(height / 20)};
     }
     static std::vector<std::string> linesOf(const std::string& beginning) {
         for (const auto& name : Files::List(""))
@@ -142,8 +143,9 @@ TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
 TEST_F(DevMenusTest, EveryOtherActionOnceAndTheGameGoesOn) {
     StartInMenu();
     using Options = FrontEndDevOptionsLogic;
-    for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification, Options::ClearAllNotifications,
-                              Options::ShowInterstitial, Options::ShowRewarded, Options::GotoPlayerProfile, Options::TestBundle, Options::TestPromotionEnd}) {
+    for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification,
+                              Options::ClearAllNotifications, Options::ShowInterstitial, Options::ShowRewarded, Options::GotoPlayerProfile,
+                              Options::TestBundle, Options::TestPromotionEnd}) {
         action();
         Wait(1);
     }

@@ -61,7 +61,9 @@ TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {
         EXPECT_EQ(guide->BowledBalls().size(), 4u);
     }
     const auto after = saved();
-    const auto count = [&](const std::string& words) { return std::ranges::count(Split(after, '\n'), words, [](const auto& line) { return Trim(line); }); };
+    const auto count = [&](const std::string& words) {
+        return std::ranges::count(Split(after, '\n'), words, [](const auto& line) { return Trim(line); });
+    };
     EXPECT_EQ(count(".BowlingActionID = \"" + shown.BowlingActionID + "\","), 1) << after;
     EXPECT_EQ(count("{0.0f, 1.0f, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both},"), 1) << after;
     EXPECT_EQ(count(std::string(".CanHitRight = ") + (shown.CanHitRight ? "true," : "false,")), 1) << after;

@@ -42,8 +42,10 @@ TEST(HostOptions, AreRead) {
 }
 
 TEST(HostOptions, AllFaultsAreToldAtOnce) {
-    const std::string faults = faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--data"});
-    for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing", "--data needs"})
+    const std::string faults =
+        faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--data"});
+    for (const char* part :
+         {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing", "--data needs"})
         EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }

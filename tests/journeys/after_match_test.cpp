@@ -36,8 +36,8 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
     EXPECT_NE(Says("Side/PotPrize/Text"), Coins("0"));
     Wait(2);
     const auto result = [&] {
-        return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") + " " +
-               Says("Side/OpponenetPanel/Coins");
+        return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
+               " " + Says("Side/OpponenetPanel/Coins");
     };
     EXPECT_EQ(result(), has + " " + Coins("1.6k") + " 54 " + Coins("0"));
     EXPECT_EQ(Says("Side/PotPrize/Text"), Coins("0"));
@@ -49,7 +49,9 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
         ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::MatchSummary));
         if (byKey) PressBack();
-        else ASSERT_TRUE(Engine::Ui::Press(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
+        else
+            ASSERT_TRUE(
+                Engine::Ui::Press(Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow("MatchSummaryScreen").Child("CloseButton").Path()));
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::GameRewards));
         Wait(0.5f);
         EXPECT_EQ(std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies), trophies);

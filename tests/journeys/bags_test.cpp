@@ -35,7 +35,9 @@ struct Bags : GameTest {
     static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
     static bool isRewarded() {
-        return StepUntil([] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); }, 5);
+        return StepUntil(
+            [] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); },
+            5);
     }
     static void showBag(const std::string& button) {
         const auto pressed = Press(Find("Slot1").Path() + "/" + button);

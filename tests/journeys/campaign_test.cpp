@@ -27,7 +27,8 @@ struct Campaign : GameTest {
     }
     static bool isAt(FrontEndScreenType screen) {
         const auto screens = Globals::CurrentScreenController();
-        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() &&
+               screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
     }
     static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
         return StepUntil([&] { return isAt(screen); }, seconds);
@@ -96,7 +97,8 @@ TEST_F(Campaign, WhatIsDueAtOnceOpensInOrderAndOnceToTheLast) {
     EXPECT_EQ(cup().LevelRewardIDsReceived, (Levels{1, 2, 3}));
 
     const auto levels = cup().GetCurrentCampaignLevelsData();
-    while (cup().LevelRewardIDsReceived.size() + 1 < levels.size()) cup().UnlockNextCampaignReward(static_cast<std::uint32_t>(cup().LevelRewardIDsReceived.size()) + 1);
+    while (cup().LevelRewardIDsReceived.size() + 1 < levels.size())
+        cup().UnlockNextCampaignReward(static_cast<std::uint32_t>(cup().LevelRewardIDsReceived.size()) + 1);
     score(levels.back()->Target);
     comeToMenu();
     openBag();
@@ -127,7 +129,9 @@ TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
     openBag();
     openBag();
     ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); })) << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none") << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }))
+        << (Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : "none")
+        << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     EXPECT_NE(cup().ActiveCampaignID, old);
     EXPECT_EQ(cup().CurrentTotalRuns, 0);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{});
@@ -190,5 +194,6 @@ TEST_F(Campaign, EachBagComesOnceWhereverItIsKilled) {
         Wait(5);
         return cup().LevelRewardIDsReceived == Levels{1, 2} && (coins() > after[bags]) == (bags < 2) ? 0 : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: a bag without what it held, or the other way round, 3: a bag is lost, 4: one more");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+                    "1: the game doesn't open, 2: a bag without what it held, or the other way round, 3: a bag is lost, 4: one more");
 }

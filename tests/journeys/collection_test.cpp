@@ -83,7 +83,13 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     PressBack();
     Host::Robot robot(0, 0);
     const auto match = [] { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; };
-    ASSERT_TRUE(Ui::StepUntil([&] { robot.Step(); return match() && match()->HumanPlayerView && match()->HumanPlayerView->PlayerData; }, 60)) << Ui::Read();
+    ASSERT_TRUE(Ui::StepUntil(
+        [&] {
+            robot.Step();
+            return match() && match()->HumanPlayerView && match()->HumanPlayerView->PlayerData;
+        },
+        60))
+        << Ui::Read();
     const auto& deck = match()->HumanPlayerView->PlayerData->CardDeck;
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
     ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "bats in the next match";
@@ -108,7 +114,8 @@ TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
     EXPECT_EQ(told.find("can't"), told.npos) << told;
     EXPECT_FALSE(bags()->ReadyToOpen());
     EXPECT_TRUE(bags()->IsUnlocking());
-    EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(), [](const auto& one) { return one->CardData().CardRarity != Logic::CardRarity::Starter; }));
+    EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(),
+                                    [](const auto& one) { return one->CardData().CardRarity != Logic::CardRarity::Starter; }));
     EXPECT_GT(card().CardLevel, 1u);
     EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "there is always something to buy";
 }
@@ -125,7 +132,8 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
         Wait(1);
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
-        EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(), Logic::MetaData::Instance->CardCharacterCategoryData.At(8)->Name());
+        EXPECT_EQ(Scenes::Find("CardsScreen").FindBelow("groupNameText").Get<Text>()->Value(),
+                  Logic::MetaData::Instance->CardCharacterCategoryData.At(8)->Name());
         open();
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();

@@ -26,7 +26,8 @@ struct EndingTest : GameTest {
     static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
     static bool IsAt(FrontEndScreenType screen) {
         const auto screens = Globals::CurrentScreenController();
-        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() &&
+               screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
     }
     static void Play(Host::Robot& robot, const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
@@ -53,7 +54,9 @@ TEST_P(EventEndTest, ATryThatHadBegunCounts) {
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Host::Robot robot(20, 1, true);
     const auto& lobby = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
-    Play(robot, [&] { return GetParam().HasBegunToBat ? Match() && Match()->GameModel.GetTotalBallsRemaining() == 5 : lobby.ActiveLimitedAttemptData == event; });
+    Play(robot, [&] {
+        return GetParam().HasBegunToBat ? Match() && Match()->GameModel.GetTotalBallsRemaining() == 5 : lobby.ActiveLimitedAttemptData == event;
+    });
     Clock::Jump(Event().GetEventFinishTime().TotalSeconds() + GetParam().SecondsAfter);
     Play(robot, [&] { return robot.IsOver(); });
 
@@ -67,7 +70,9 @@ TEST_P(EventEndTest, ATryThatHadBegunCounts) {
     EXPECT_EQ(Event().AttemptsRemaining, next->DefaultAttempts);
     EXPECT_EQ(Event().HighestScore, 0);
 }
-INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest, testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1}, EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
+INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest,
+                         testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1},
+                                         EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
 /// It counts for the week in which it began.

@@ -74,4 +74,5 @@ TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
                     "1: the game doesn't open, 2: another number of tries, 3: bags and what they held, 4: the prize is lost, 5: the bags don't open, or once more");
 }
-INSTANTIATE_TEST_SUITE_P(Network, EventTest, testing::Values("0", "1000"), [](const auto& one) { return std::string(one.index == 0 ? "Good" : "Silent"); });
+INSTANTIATE_TEST_SUITE_P(Network, EventTest, testing::Values("0", "1000"),
+                         [](const auto& one) { return std::string(one.index == 0 ? "Good" : "Silent"); });

@@ -98,7 +98,8 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
         moments[state()] = {static_cast<int>(state()), Moment::Read(Files::DataFolder())};
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true)) << "it takes less than five minutes, and ended at " << NameOf(state()) << "\n" << Ui::Read();
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true)) << "it takes less than five minutes, and ended at " << NameOf(state()) << "\n"
+                                                                 << Ui::Read();
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nothing else is in the way";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
@@ -107,16 +108,21 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
 
     std::vector<Moment> kills;
     for (const auto& [step, moment] : moments)
-        if (pace || step == States::PracticeLeftHit || step == States::Tutorial_Match_Complete || step == States::MainMenu_1_Bag_Wait || step == States::Gacha_Reveal) kills.push_back(moment);
+        if (pace || step == States::PracticeLeftHit || step == States::Tutorial_Match_Complete || step == States::MainMenu_1_Bag_Wait ||
+            step == States::Gacha_Reveal)
+            kills.push_back(moment);
     const auto look = [&](const Moment& moment) {
         const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete); // the disk is that of the first frame
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
-        if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete)) return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
+        if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete))
+            return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
         if (!isPlayed) return 0; // either way
         if (Logic::CurrentSectionType() != Logic::SectionType::FrontEnd || name() != known) return 4;
         Wait(3);
-        const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) { return slot->GachaData && slot->GachaData->Box().BoxType == Logic::BoxTypes::Starter; });
+        const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) {
+            return slot->GachaData && slot->GachaData->Box().BoxType == Logic::BoxTypes::Starter;
+        });
         return first > 1 || (first == 0 && state() < States::Gacha_Reveal) ? 5 : 0;
     };
     StartAgainAfter(kills, kills.size(), look,

@@ -57,7 +57,8 @@ private:
             note(text, "has letters of " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
         if (room.X > 0 && (set.Size.X > room.X + Tolerance || (set.Lines > 1 && set.Size.Y > room.Y + set.LetterSize / 2)))
             note(text, "is too small for its words: " + text.Value());
-        if (const auto words = 1 + std::ranges::count_if(text.Value(), [](char one) { return one == ' ' || one == '\n'; }); std::cmp_greater(set.Lines, words))
+        if (const auto words = 1 + std::ranges::count_if(text.Value(), [](char one) { return one == ' ' || one == '\n'; });
+            std::cmp_greater(set.Lines, words))
             note(text, "breaks a word: " + text.Value());
     }
 

@@ -44,7 +44,8 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     const auto before = purse();
     Moments moments;
     const std::string shelf = std::string("Page/Content/") + GetParam().Shelf + "/Shelf/Content/";
-    press("ShopScreen", shelf + Scenes::Find("ShopScreen").Child(shelf.substr(0, shelf.size() - 1)).Children().at(GetParam().Place).Name() + "/PurchaseButton");
+    press("ShopScreen",
+          shelf + Scenes::Find("ShopScreen").Child(shelf.substr(0, shelf.size() - 1)).Children().at(GetParam().Place).Name() + "/PurchaseButton");
     press(GetParam().Where, GetParam().Button);
     Wait(3);
     const auto after = purse();
@@ -60,9 +61,9 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: only one half of the purchase");
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
-                         testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen", "Panel/Footer/PurchaseButton"},
+                         testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen",
+                                                   "Panel/Footer/PurchaseButton"},
                                          ShelfWare{"Card", "CardsButton", "CardsPanel", "ShopScreen", "CardDetail/BuyObject/PurchaseButton"},
                                          ShelfWare{"Bag", "GachaButton", "BagsPanel", "KitBagContentsPopUp", "Panel/Footer/PurchaseButton", 1}),
                          [](const auto& one) { return std::string(one.param.Name); });
-
 }

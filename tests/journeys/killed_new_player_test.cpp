@@ -75,12 +75,13 @@ TEST_P(NewPlayer, GoesOnWhereverTheFirstRunWasKilled) {
     const auto moments = play();
     ASSERT_GT(moments.size(), 3u);
     const char* wanted = std::getenv("NEW_PLAYER_KILLS");
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, [&](const Moment& moment) { return look(_savedCoins.at(static_cast<std::size_t>(&moment - moments.data()))); },
-                    "1: the game doesn't open, 2: nothing can be saved, 3: a save is lost, 4: the next save fails");
+    StartAgainAfter(
+        moments, wanted ? std::stoul(wanted) : 4,
+        [&](const Moment& moment) { return look(_savedCoins.at(static_cast<std::size_t>(&moment - moments.data()))); },
+        "1: the game doesn't open, 2: nothing can be saved, 3: a save is lost, 4: the next save fails");
 }
 INSTANTIATE_TEST_SUITE_P(WebService, NewPlayer,
-                         testing::Values(Pace{"AnswersAtOnce", "0", false}, Pace{"AnswersAfterASecond", "1", false}, Pace{"NeverAnswers", "1000", false},
-                                         Pace{"IsSilentAfterTheId", "0", true}),
+                         testing::Values(Pace{"AnswersAtOnce", "0", false}, Pace{"AnswersAfterASecond", "1", false},
+                                         Pace{"NeverAnswers", "1000", false}, Pace{"IsSilentAfterTheId", "0", true}),
                          [](const auto& one) { return std::string(one.param.Name); });
-
 }

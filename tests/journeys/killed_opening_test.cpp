@@ -62,7 +62,8 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
         if (Globals::ConsumablesManager->GetSoftCurrencyAmount() != before && Globals::ConsumablesManager->GetSoftCurrencyAmount() != after) return 2;
         return GetParam().IsThere() == (Globals::ConsumablesManager->GetSoftCurrencyAmount() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't open, 2: another amount, 3: coins and the bag, 4: neither");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look,
+                    "1: the game doesn't open, 2: another amount, 3: coins and the bag, 4: neither");
 }
 INSTANTIATE_TEST_SUITE_P(Bags, Opening,
                          testing::Values(Bag{"InASlot", "OpenBoxButton", "0", [] { return bags().Slots[0]->GachaData.has_value(); }},

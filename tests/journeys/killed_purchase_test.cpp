@@ -34,7 +34,8 @@ TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
     int frame = 0, paidAt = 0;
     auto watch = std::make_unique<Moments>([&](bool) {
         ++frame;
-        if (paidAt == 0 && Files::Exists("standin-store.json") && ToString(Files::Read("standin-store.json")).find(ware.Product) != std::string::npos) paidAt = frame;
+        if (paidAt == 0 && Files::Exists("standin-store.json") && ToString(Files::Read("standin-store.json")).find(ware.Product) != std::string::npos)
+            paidAt = frame;
     });
     ASSERT_TRUE(Buy(ware));
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); }));
@@ -63,11 +64,12 @@ TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
         const auto had = gems.Has();
         return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
     };
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: it waits for ever, 3: paid and not given, 4: another amount, 5: no next purchase");
+    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 3, look,
+                    "1: the game doesn't open, 2: it waits for ever, 3: paid and not given, 4: another amount, 5: no next purchase");
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
-                         testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"}, Kind{"Offer", Wares::Offer, "0"},
-                                         Kind{"OfferOnASlowNetwork", Wares::Offer, "1"}, Kind{"Attempts", Wares::Attempts, "0"}),
+                         testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"},
+                                         Kind{"Offer", Wares::Offer, "0"}, Kind{"OfferOnASlowNetwork", Wares::Offer, "1"},
+                                         Kind{"Attempts", Wares::Attempts, "0"}),
                          [](const auto& one) { return std::string(one.param.Name); });
-
 }

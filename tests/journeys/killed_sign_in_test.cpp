@@ -20,7 +20,8 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
     static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
     static void press(const std::string& name) {
-        ASSERT_TRUE(Ui::StepUntil([&] { return Scenes::Find(name).Exists() && Scenes::Find(name).IsActiveInScene(); }, 30)) << name << "\n" << Ui::Read();
+        ASSERT_TRUE(Ui::StepUntil([&] { return Scenes::Find(name).Exists() && Scenes::Find(name).IsActiveInScene(); }, 30)) << name << "\n"
+                                                                                                                            << Ui::Read();
         Wait(0.6f);
         const auto pressed = Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
@@ -67,7 +68,8 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
     App::Pause(false);
     Wait(1);
     EXPECT_TRUE(isAsked()) << "no reload takes the question away";
-    press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side + "/Choose");
+    press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
+          "/Choose");
     settle();
     EXPECT_EQ(id(), GetParam().TakesOther ? other : own);
     End();
@@ -78,9 +80,10 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
         if (id() == own) return coins() == 400 ? 0 : 2;
         return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look, "1: the game doesn't open, 2: his own game is damaged, 3: the other one is, 4: a game that he hasn't chosen");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look,
+                    "1: the game doesn't open, 2: his own game is damaged, 3: the other one is, 4: a game that he hasn't chosen");
 }
-INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames, testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),
+INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames,
+                         testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),
                          [](const auto& one) { return std::string(one.param.Name); });
-
 }

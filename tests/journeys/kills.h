@@ -47,7 +47,8 @@ private:
 };
 
 /// Starts the game again after `kills` of these moments, evenly spread, each in a process of its own, where `look` tells what is wrong; 0: nothing.
-inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look, const std::string& faults) {
+inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look,
+                            const std::string& faults) {
     const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));
     std::map<pid_t, int> running; // to the frame after which the app was killed
     int total = 0;

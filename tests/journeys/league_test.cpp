@@ -51,7 +51,8 @@ struct League : GameTest {
     static bool showsLadder() { return shows("ActivePanel/LadderLayout"); }
     static std::size_t rows() {
         const auto content = Find("SocialLeaderboardScreen").Child("LeagueLayout/ActivePanel/LadderLayout/Content").Children();
-        return static_cast<std::size_t>(std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
+        return static_cast<std::size_t>(
+            std::ranges::count_if(content, [](const auto& row) { return row.IsActiveInScene() && row.Child("OpenProfileButton").Exists(); }));
     }
     static void endWeek() { Engine::Clock::Jump((week().LeagueEndDate - Engine::Clock::UtcNow()).TotalSeconds() + 1); }
 };
@@ -171,7 +172,8 @@ namespace {
 struct StrangeLeague : League {
     using Reply = Engine::HttpReply;
     std::function<Reply()> Answer;
-    const std::vector<std::string> Addresses{"https://webservice.wendrock.example/api/tarvel/leaderboards/league/get", "http://dev.webservice.wendrock.example/api/tarvel/leaderboards/league/get"};
+    const std::vector<std::string> Addresses{"https://webservice.wendrock.example/api/tarvel/leaderboards/league/get",
+                                             "http://dev.webservice.wendrock.example/api/tarvel/leaderboards/league/get"};
 
     StrangeLeague() {
         for (const auto& address : Addresses) Engine::Http::Answer(address, [this](const auto&) { return Answer(); });
@@ -262,5 +264,6 @@ TEST_F(League, ThePrizeComesOnce) {
         if (!StepUntil([] { return week().LeagueID == 2; }, 70)) return 3;
         return week().HasRewardToCollect() == hasPrize ? 4 : 0;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
+                    "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
 }

@@ -41,7 +41,8 @@ struct OverTheMenu : GameTest {
 TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
     StartInMenu();
     loader().SetActive(true);
-    for (const auto& [progress, share, words] : {std::tuple(-1.f, 0.f, "0%"), {0.35f, 0.35f, "35%"}, {0.3333f, 0.3333f, "33.33%"}, {7.f, 1.f, "100%"}}) {
+    for (const auto& [progress, share, words] :
+         {std::tuple(-1.f, 0.f, "0%"), {0.35f, 0.35f, "35%"}, {0.3333f, 0.3333f, "33.33%"}, {7.f, 1.f, "100%"}}) {
         loader().ShowLoadingProgress(progress, "");
         EXPECT_EQ(text("Percentage"), words);
         EXPECT_EQ(part("Fill").Get<Engine::Image>()->Fill(), share);

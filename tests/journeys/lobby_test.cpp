@@ -46,7 +46,8 @@ struct Other {
     /// Once our player has come in.
     void Greet() {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->PlayersInRoomCount() == 2; }, 20));
-        Say(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData), ScriptedMatch::player("Ravi", Logic::PlayerType::Human)->ToBytes()));
+        Say(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData),
+                                            ScriptedMatch::player("Ravi", Logic::PlayerType::Human)->ToBytes()));
     }
 };
 
@@ -68,7 +69,9 @@ struct LobbyTest : GameTest {
         return Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(type); }, 20);
     }
     static bool isMenuAgain() {
-        const auto nothingStays = [] { return !View::GameGlobals::ServerManager->Server && !Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; };
+        const auto nothingStays = [] {
+            return !View::GameGlobals::ServerManager->Server && !Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        };
         return WaitFor(SectionType::FrontEnd) && nothingStays();
     }
 };
@@ -108,8 +111,10 @@ TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
         const char* Words;
     };
     StartInMenu();
-    for (const Case& test : {Case{ServerError::Disconnected, PopUpScreenType::OK, "Connection lost"}, Case{ServerError::PlayerCount_TooMany, PopUpScreenType::OK, "Connection lost"},
-                             Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"}, Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, ""},
+    for (const Case& test : {Case{ServerError::Disconnected, PopUpScreenType::OK, "Connection lost"},
+                             Case{ServerError::PlayerCount_TooMany, PopUpScreenType::OK, "Connection lost"},
+                             Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"},
+                             Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, ""},
                              Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, ""}}) {
         SCOPED_TRACE(Engine::NameOf(test.Error));
         Search(false);
@@ -189,7 +194,8 @@ TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
     other.Greet();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
+                                      2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_FALSE(model->GameRunner);
     EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
     Globals::PopUps->DismissCurrentPopup();
@@ -205,7 +211,8 @@ TEST_F(LobbyTest, NoMatchBeginsWithSomebodyWhoHasLeft) {
     other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
     Engine::Ui::StepUntil([] { return false; }, 0.2f);
     other.Rooms->Disconnect();
-    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
+                                      2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete) << "he has paid";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
@@ -217,7 +224,9 @@ TEST_F(LobbyTest, NobodyIsReadyWhileHisMatchLoads) {
     Other other;
     bool isTold = false;
     Ear ear;
-    ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) { isTold = isTold || Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyForGame; });
+    ear.On(other.Packets.MessageReceived, [&](const Tech::Networking::NetworkMessage& message) {
+        isTold = isTold || Logic::TypeOf(*message.Packet) == Logic::PacketType::ReadyForGame;
+    });
     Search(false);
     other.Greet();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

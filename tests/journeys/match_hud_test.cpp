@@ -22,7 +22,8 @@ struct MatchHud : GameTest {
     /// "+..." for the marks of the player's over: played, being played, to come.
     static std::string row() {
         std::string row;
-        for (const auto& ball : *parts().PlayerBallStateItems) row += isSeen(ball->SolidStateObject) ? 'o' : isSeen(ball->CurrentBallObject) ? '*' : '.';
+        for (const auto& ball : *parts().PlayerBallStateItems)
+            row += isSeen(ball->SolidStateObject) ? 'o' : isSeen(ball->CurrentBallObject) ? '*' : '.';
         return row;
     }
     static std::string lit(const std::vector<Engine::SceneObject>& stumps) {
@@ -109,7 +110,10 @@ TEST_F(MatchHud, TellsWhoWon) {
         screen()->Hud()->ShowOverResult(result);
         const auto& l = parts();
         EXPECT_EQ(lit(overs == 1 ? *l.playerRoundWinObjects_BO1 : overs == 3 ? *l.playerRoundWinObjects_BO3 : *l.playerRoundWinObjects_BO5), own);
-        EXPECT_EQ(lit(overs == 1 ? *l.opponentRoundWinObjects_B01 : overs == 3 ? *l.opponentRoundWinObjects_B03 : *l.opponentRoundWinObjects_B05), other);
+        EXPECT_EQ(lit(overs == 1   ? *l.opponentRoundWinObjects_B01
+                      : overs == 3 ? *l.opponentRoundWinObjects_B03
+                                   : *l.opponentRoundWinObjects_B05),
+                  other);
         std::string said;
         for (const auto& banner : {l.RoundWinAnimation_Player.Get(), l.RoundWinAnimation_Opponent.Get(), l.MatchWinAnimation_Opponent.Get()})
             if (isSeen(banner)) said += (said.empty() ? "" : " ") + banner.GetBelow<Engine::Text>()->Value();

@@ -29,13 +29,16 @@ struct MatchTest : GameTest {
     /// The pop-ups that he has seen.
     std::string Told;
 
-    static bool IsBackInMenu() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
+    static bool IsBackInMenu() {
+        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning();
+    }
 
     void Play(const std::function<bool()>& isOver, double scatter = 30) {
         Host::Robot robot(scatter, 0);
         std::weak_ptr<Logic::IServer> heard;
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
-            if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos) Told += " " + Engine::NameOf(popUp->Type());
+            if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos)
+                Told += " " + Engine::NameOf(popUp->Type());
             robot.Step();
             Engine::App::Step(1 / 30.f);
             const auto server = View::GameGlobals::ServerManager->Server;
@@ -47,7 +50,8 @@ struct MatchTest : GameTest {
 
 private:
     void listen(Logic::IServer& server) {
-        On(server.PacketManager().MessageReceived, [this, own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerSessionID](const Tech::Networking::NetworkMessage& message) {
+        On(server.PacketManager().MessageReceived, [this, own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()->PlayerSessionID](
+                                                       const Tech::Networking::NetworkMessage& message) {
             const auto& packet = *message.Packet;
             const auto note = [&](const auto& record) {
                 if (record.PlayerSessionID == own) Sent.push_back(Logic::TypeOf(packet));
@@ -84,7 +88,8 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     const auto stats = Logic::Saved<Logic::StatsDataModel>();
     const bool hasWon = stats->TotalWins == 1;
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins - stadium.EntryFee + (hasWon ? stadium.Prize : 0));
-    EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), hasWon ? trophies + stadium.TrophiesWin : std::max(0, trophies - stadium.TrophiesLoss));
+    EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(),
+              hasWon ? trophies + stadium.TrophiesWin : std::max(0, trophies - stadium.TrophiesLoss));
     EXPECT_EQ(stats->WinLossResults.front(), hasWon);
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
@@ -157,7 +162,9 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     const auto opponent = runner->GetTarvelOpponent();
     std::map<std::uint32_t, std::string> shown, batted;
     On(std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView)->SplitScreenSequence->EndOfOpponentRound,
-       [&](std::uint32_t ball, const Logic::RoundScore& score) { shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " "; });
+       [&](std::uint32_t ball, const Logic::RoundScore& score) {
+           shown[runner->GameModel.CurrentOver] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
+       });
     Play([&] { return runner->GameModel.CurrentTurn == 3; });
     opponent->Pause();
     Play([until = Engine::Clock::Uptime() + 15] { return Engine::Clock::Uptime() > until; });
@@ -183,7 +190,9 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto player = [&] { return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr; };
+    const auto player = [&] {
+        return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
+    };
     const auto isPicking = [&](const char* clock) {
         return [&, clock] { return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == clock; };
     };
@@ -221,22 +230,22 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         std::function<void()> Happens;
         const char* Ends;
     };
-    for (const Case& test : {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
-                             Case{"the match's server closes by itself", bats, [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
-                             Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
-                             Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
-                             Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnection"},
-                             Case{"the clock set back", picksBatter, setClock(-86400), "played"},
-                             Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
-                             Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"},
-                             Case{"the opponent is gone", bats, loseOpponent, "won"},
-                             Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
-                             Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
-                             Case{"no time for a ball under way, and the opponent is gone", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
-                             Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
-                             Case{"the opponent has batted, and is gone", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
-                             Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
-                             Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
+    for (const Case& test :
+         {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
+          Case{"the match's server closes by itself", bats,
+               [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
+          Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
+          Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
+          Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnection"},
+          Case{"the clock set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
+          Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"}, Case{"the opponent is gone", bats, loseOpponent, "won"},
+          Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
+          Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
+          Case{"no time for a ball under way, and the opponent is gone", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
+          Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
+          Case{"the opponent has batted, and is gone", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
+          Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
+          Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         SCOPED_TRACE(test.Name);
         Play(test.When);
         Told.clear();
@@ -252,8 +261,12 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
 TEST_F(MatchTest, CountsAsALostConnectionWhenItBreaksOff) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    const auto player = [&] { return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr; };
-    Play([&] { return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer"; });
+    const auto player = [&] {
+        return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
+    };
+    Play([&] {
+        return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer";
+    });
     Told.clear();
     player()->CurrentOpponentBowlerID = 9999; // whom nobody can load
     Play(IsBackInMenu);

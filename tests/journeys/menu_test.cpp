@@ -49,7 +49,9 @@ struct Menu : GameTest {
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
     }
     static std::string strip() { return Find("LevelSelectCarousel").Child("Viewport/Content").Path(); }
-    static std::string playAt(int stadium) { return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton"; }
+    static std::string playAt(int stadium) {
+        return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton";
+    }
     static bool waitFor(FrontEndScreenType screen) {
         return StepUntil([&] {
             const auto screens = Globals::CurrentScreenController();
@@ -95,7 +97,8 @@ TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {
     ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     ASSERT_TRUE(Press("CollectFreeRewardButton"));
-    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 49 + Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
+    EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(),
+              49 + Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
     Wait(0.1f);
     EXPECT_FALSE(Press("CollectFreeRewardButton")) << "it comes again after some hours";
 }
@@ -159,11 +162,13 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         std::string Shown;
         std::function<void()> MakeDue;
     } cases[] = {
-        {"Campaign", [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
+        {"Campaign",
+         [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
         {"LeagueReveal", [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
         {"LimitedAttemptGachaReward", [] { Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
-        {"MatchReconciliation", [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
+        {"MatchReconciliation",
+         [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
         {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
     for (const auto& one : cases) {
@@ -254,7 +259,11 @@ TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
     StartInMenu();
     playElsewhere();
     comeFromMatch();
-    EXPECT_TRUE(StepUntil([] { return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton"; }, 1.5f));
+    EXPECT_TRUE(StepUntil(
+        [] {
+            return Engine::Ui::At({Engine::Display().Size.X * 0.85f, Engine::Display().Size.Y * 0.1f}).Name() == "PlayButton";
+        },
+        1.5f));
     EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame);
 }
 
@@ -319,7 +328,9 @@ TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
         }
         Engine::Input::TouchAt(at, Engine::TouchPhase::Ended);
         Wait(0.1f);
-        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning() || Globals::LoadingScreenPresenter->IsActive()) continue;
+        if (Logic::CurrentSectionType() != SectionType::Game || Globals::SectionController->IsTransitioning() ||
+            Globals::LoadingScreenPresenter->IsActive())
+            continue;
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Test");
         ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     }

@@ -21,7 +21,8 @@ struct Picks : GameTest {
     static std::uint32_t card(std::size_t slot) { return me().PlayerData->CardDeck.CharacterDeckCardIDs.at(slot); }
 
     static bool touch(const std::string& panel, std::size_t slot) {
-        const auto place = Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow(panel).FindBelow("_bowlerlocation" + std::to_string(8 - slot) + "Object");
+        const auto place =
+            Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow(panel).FindBelow("_bowlerlocation" + std::to_string(8 - slot) + "Object");
         return Engine::Ui::Press(place.FindBelow("Cell").Path()).Done;
     }
     /// The deck's strongest among those who may play.
@@ -30,7 +31,9 @@ struct Picks : GameTest {
         std::map<float, std::uint32_t> all;
         for (std::size_t i = 0; i < 8; ++i)
             if (std::ranges::count(resting, card(i)) == 0)
-                all[Logic::MetaData::Instance->CardCharacterStatsData.At(card(i))->GetCardStatForLevel(static_cast<int>(deck.CharacterDeckLevels[i])).*strength] = card(i);
+                all[Logic::MetaData::Instance->CardCharacterStatsData.At(card(i))->GetCardStatForLevel(
+                        static_cast<int>(deck.CharacterDeckLevels[i])).*
+                    strength] = card(i);
         return all.rbegin()->second;
     }
 };

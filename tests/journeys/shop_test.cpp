@@ -54,7 +54,9 @@ struct Shop : GameTest {
     /// "ShopScreen/Tabs/CardsButton": below the first object of that name.
     static std::string at(const std::string& path) {
         const auto end = path.find('/');
-        return end == std::string::npos ? path : path.starts_with("WendrockMain") ? path : Find(path.substr(0, end)).Child(path.substr(end + 1)).Path();
+        return end == std::string::npos           ? path
+               : path.starts_with("WendrockMain") ? path
+                                                  : Find(path.substr(0, end)).Child(path.substr(end + 1)).Path();
     }
     static void press(const std::string& what) {
         const auto pressed = Press(at(what));
@@ -66,7 +68,9 @@ struct Shop : GameTest {
         Wait(0.5f);
     }
     static Engine::SceneObject panel(const std::string& name) { return Find("ShopScreen").Child("Page/Content/" + name); }
-    static std::string item(const std::string& shelf, int index) { return panel(shelf).Child("Shelf/Content").Children().at(static_cast<std::size_t>(index)).Path(); }
+    static std::string item(const std::string& shelf, int index) {
+        return panel(shelf).Child("Shelf/Content").Children().at(static_cast<std::size_t>(index)).Path();
+    }
     /// The uppermost shelf that can be seen whole.
     static std::string shelf() {
         std::string first;
@@ -100,7 +104,8 @@ TEST_F(Shop, OneTouchLeadsToWhatIsMissingEachTime) {
     startWith(500, 10);
     for (int visit = 0; visit < 2; ++visit) {
         SCOPED_TRACE(visit);
-        for (const auto& [touch, wanted] : {std::pair("TopConsumablesScreen/Coins/PlusButton", "SoftCurrencyPanel"), {"TopConsumablesScreen/Gems/PlusButton", "HardCurrencyPanel"},
+        for (const auto& [touch, wanted] : {std::pair("TopConsumablesScreen/Coins/PlusButton", "SoftCurrencyPanel"),
+                                            {"TopConsumablesScreen/Gems/PlusButton", "HardCurrencyPanel"},
                                             {"Offers/BundleButton", "SpecialOffersPanel"}}) {
             SCOPED_TRACE(touch);
             if (!isIn(FrontEndScreenType::MainMenu)) press("HomeButton");
@@ -210,7 +215,8 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
     EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active()) << "one step at a time";
 
-    Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1), Engine::TimeSpan::FromMinutes(330));
+    Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1),
+                       Engine::TimeSpan::FromMinutes(330));
     Engine::App::Step(1 / 60.f);
     EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "yesterday's card is no longer sold";
     const auto tomorrow = shop->GetCardsforSale();

@@ -7,7 +7,8 @@ namespace {
 struct Sounds : GameTest {
     /// When sounds began during two seconds: "0 0.5".
     static std::string hear(const std::string& fields) {
-        const auto object = Engine::Scenes::Create(Engine::Template::Read("Sound\n  SoundEffectAnimation\n    PlayOnEnabled = yes\n" + fields, "test"));
+        const auto object =
+            Engine::Scenes::Create(Engine::Template::Read("Sound\n  SoundEffectAnimation\n    PlayOnEnabled = yes\n" + fields, "test"));
         std::string times;
         std::uint32_t newest = Tech::Transient::GetNextID();
         for (int frame = 0; frame < 16; ++frame) {

@@ -69,7 +69,9 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
         return isShown;
     }
     /// Wherever its template puts it.
-    static SceneObject part(const std::string& popUp, const std::string& name) { return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name); }
+    static SceneObject part(const std::string& popUp, const std::string& name) {
+        return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
+    }
     /// Empty when it was pressed, else what is in the way.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
@@ -181,7 +183,8 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
 TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    ASSERT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    ASSERT_TRUE(
+        Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
     Settings.Set("script.web_service", "down");
     App::Pause(true);
     Clock::Jump(60);
@@ -310,7 +313,8 @@ TEST_F(StartTest, AQuickTouchOnTheFirstScreenIsNoFault) {
 }
 
 TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
-    for (const auto& [service, mood] : {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
+    for (const auto& [service, mood] :
+         {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
         Settings.Set(std::string("script.") + service, mood);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));

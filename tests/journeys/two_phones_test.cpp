@@ -134,8 +134,10 @@ struct TwoPhones : GameTest {
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
     /// All that a player would miss.
     static std::string belongings() {
-        return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({Logic::Saved<Logic::WalletDataModel>(), Logic::Saved<Logic::CardsDataModel>(), Logic::Saved<Logic::GachaDataModel>(),
-                                                                    Logic::Saved<Logic::LeagueDataModel>(), Logic::Saved<Logic::StatsDataModel>()}, "");
+        return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({Logic::Saved<Logic::WalletDataModel>(), Logic::Saved<Logic::CardsDataModel>(),
+                                                                    Logic::Saved<Logic::GachaDataModel>(), Logic::Saved<Logic::LeagueDataModel>(),
+                                                                    Logic::Saved<Logic::StatsDataModel>()},
+                                                                   "");
     }
     static void save() {
         const auto save = Globals::RemotePlayerData->SaveAsync();

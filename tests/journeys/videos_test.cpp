@@ -18,7 +18,9 @@ namespace {
 /// The stack of free rewards, in the pop-up of the menu.
 struct Videos : GameTest {
     ~Videos() override {
-        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.web_service.seconds"}) Engine::Config::Set(key, "");
+        for (const char* key :
+             {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.web_service.seconds"})
+            Engine::Config::Set(key, "");
     }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }

@@ -16,7 +16,8 @@ TEST(AlertMailer, SaysWhatHappenedAndBringsTheLogs) {
     std::ofstream(folder / "old" / "then.txt") << "b";
     Engine::Config::Set("alerts.live_recipients", "a@x.example  b@x.example");
     Engine::Config::Set("alerts.developers", "c@x.example");
-    ExceptionEmailer::Occurrence occurrence{true, true, Engine::DateTime(2027, 1, 2, 3, 4, 5), "bad <script>alert(\"x\")</script> & more", folder.string(), "8071"};
+    ExceptionEmailer::Occurrence occurrence{
+        true, true, Engine::DateTime(2027, 1, 2, 3, 4, 5), "bad <script>alert(\"x\")</script> & more", folder.string(), "8071"};
     const auto email = ExceptionEmailer::Compose(occurrence);
     EXPECT_EQ(email.Subject, "Fatal Exception Occurred on Live Wendrock Server");
     EXPECT_EQ(email.Recipients, (std::vector<std::string>{"a@x.example", "b@x.example"}));
@@ -56,8 +57,8 @@ TEST(AlertMailer, AMailGoesOnlyToAServerThatIsWhoItSays) {
         SmtpEmailSender::TryToSendEmail({{"a@x.example", "b@x.example"}, "Trouble", "<p>text</p>", {log}});
         server.Wait();
         EXPECT_EQ(server.HeardOpenly.find("AUTH"), std::string::npos);
-        for (const char* part : {"AUTH PLAIN", "MAIL FROM:<server@x.example>", "RCPT TO:<a@x.example>", "RCPT TO:<b@x.example>", "From: Wendrock Server <server@x.example>",
-                                 "Subject: Trouble", "<p>text</p>", "what happened before"})
+        for (const char* part : {"AUTH PLAIN", "MAIL FROM:<server@x.example>", "RCPT TO:<a@x.example>", "RCPT TO:<b@x.example>",
+                                 "From: Wendrock Server <server@x.example>", "Subject: Trouble", "<p>text</p>", "what happened before"})
             EXPECT_EQ(server.HeardEncrypted.find(part) != std::string::npos, isKnown) << part << "\n" << server.HeardEncrypted;
     }
     std::filesystem::remove(certificate);

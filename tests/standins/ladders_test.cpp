@@ -41,8 +41,8 @@ struct LaddersTest : testing::Test {
 };
 
 /// Go up and down, from the game's table.
-constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0}, {25, 15}, {25, 20}, {25, 0}, {20, 20}, {15, 20}, {15, 0}, {15, 20}, {15, 20}, {15, 0}, {10, 20}, {0, 20}};
-
+constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0},  {25, 15}, {25, 20}, {25, 0},  {20, 20}, {15, 20},
+                                      {15, 0}, {15, 20}, {15, 20}, {15, 0},  {10, 20}, {0, 20}};
 }
 
 TEST_F(LaddersTest, TheZoneOfSundayIsTheWayOfMonday) {
@@ -98,7 +98,9 @@ TEST_F(LaddersTest, TheFirstLeagueIsLeftInAWeekButNotAtAStrollAndEachAsksForMore
     int goesUp = 0, leads = 0;
     for (int week = 0; week < weeks; ++week) {
         const auto people = ladderOf(1, week);
-        const auto placeWith = [&](std::int64_t coins) { return 1 + std::ranges::count_if(people, [&](const auto& one) { return one.Earnings > coins; }); };
+        const auto placeWith = [&](std::int64_t coins) {
+            return 1 + std::ranges::count_if(people, [&](const auto& one) { return one.Earnings > coins; });
+        };
         goesUp += placeWith(5500) <= zones[0].first;
         leads += placeWith(20000) <= 5;
         EXPECT_LE(placeWith(20000), 25);
@@ -109,7 +111,8 @@ TEST_F(LaddersTest, TheFirstLeagueIsLeftInAWeekButNotAtAStrollAndEachAsksForMore
     std::int64_t before = 0;
     for (int league = 1; league <= 12; ++league) {
         std::vector<std::int64_t> asked;
-        for (int week = 0; week < weeks; ++week) asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zones[league - 1].first - 1)].Earnings);
+        for (int week = 0; week < weeks; ++week)
+            asked.push_back(ladderOf(league, week)[static_cast<std::size_t>(zones[league - 1].first - 1)].Earnings);
         std::ranges::nth_element(asked, asked.begin() + weeks / 2);
         EXPECT_GT(asked[weeks / 2], before * 5 / 4) << league;
         before = asked[weeks / 2];

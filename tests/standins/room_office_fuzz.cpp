@@ -43,8 +43,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     auto door = std::make_unique<Door>();
     const auto stranger = std::make_shared<Wire>(), player = std::make_shared<Wire>();
     stranger->Inbox.Take(data, size);
-    const auto hello = RoomInbox::Write(RoomMessage(RoomMessage::Kind::Hello, std::string("a"), std::string("4"), std::int64_t{0}, std::int64_t{0}, std::string("s"), std::string("PlayerId"),
-                                                    std::string("a"), std::string("Token"), Crypto::Sha1(ToBytes("salta"))));
+    const auto hello =
+        RoomInbox::Write(RoomMessage(RoomMessage::Kind::Hello, std::string("a"), std::string("4"), std::int64_t{0}, std::int64_t{0}, std::string("s"),
+                                     std::string("PlayerId"), std::string("a"), std::string("Token"), Crypto::Sha1(ToBytes("salta"))));
     player->Inbox.Take(hello.data(), hello.size());
     door->Waiting = {stranger, player};
     StandIns::RoomOffice office(std::move(door), "salt");

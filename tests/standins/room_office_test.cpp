@@ -134,8 +134,8 @@ TEST_F(RoomOfficeTest, NobodyTakesTheSeatOfSomebodyHeHasMet) {
     meet(a, b);
     // All that an opponent knows: the name, and by it the token.
     const auto thief = RoomLink::To(address());
-    thief->Send(RoomMessage(RoomMessage::Kind::Hello, std::string("b"), std::string("4"), std::int64_t{1}, std::int64_t{0}, std::string("guessed"), std::string("PlayerId"),
-                            std::string("b"), std::string("Token"), Crypto::Sha1(ToBytes("saltb"))));
+    thief->Send(RoomMessage(RoomMessage::Kind::Hello, std::string("b"), std::string("4"), std::int64_t{1}, std::int64_t{0}, std::string("guessed"),
+                            std::string("PlayerId"), std::string("b"), std::string("Token"), Crypto::Sha1(ToBytes("saltb"))));
     bool wasRefused = false;
     ASSERT_TRUE(until([&] {
         while (const auto message = thief->Receive()) {

@@ -14,7 +14,6 @@ namespace {
 std::optional<LogKind> shownFrom = LogKind::Error;
 const std::thread::id mainThread = std::this_thread::get_id();
 
-
 void show(const LogLine& line) {
     if (!shownFrom || line.Kind < *shownFrom) return;
     static std::mutex one;

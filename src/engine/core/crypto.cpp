@@ -18,7 +18,8 @@ std::string hex(const std::uint8_t* bytes, std::size_t count) {
 std::string digest(const char* name, const Bytes& bytes) {
     std::uint8_t result[EVP_MAX_MD_SIZE];
     std::size_t length = 0;
-    if (!EVP_Q_digest(nullptr, name, nullptr, bytes.data(), bytes.size(), result, &length)) throw std::runtime_error("No digest " + std::string(name));
+    if (!EVP_Q_digest(nullptr, name, nullptr, bytes.data(), bytes.size(), result, &length))
+        throw std::runtime_error("No digest " + std::string(name));
     return hex(result, length);
 }
 }
@@ -28,7 +29,8 @@ std::string Sha256(const Bytes& bytes) { return digest("SHA256", bytes); }
 
 std::string ToBase64(const Bytes& bytes) {
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
-    text.resize(static_cast<std::size_t>(EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()))));
+    text.resize(
+        static_cast<std::size_t>(EVP_EncodeBlock(reinterpret_cast<std::uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()))));
     return text;
 }
 

@@ -37,7 +37,8 @@ public:
     }
     bool CreateRoom(const RoomOptions& options) override {
         if (!beginToJoin()) return false;
-        RoomMessage message(Kind::CreateRoom, options.Lobby, std::int64_t{options.Players}, std::int64_t{options.PlayerTtl}, std::int64_t{options.EmptyTtl});
+        RoomMessage message(Kind::CreateRoom, options.Lobby, std::int64_t{options.Players}, std::int64_t{options.PlayerTtl},
+                            std::int64_t{options.EmptyTtl});
         for (const auto& name : options.LobbyProperties) {
             message.Add(name);
             message.Add(options.Properties.at(name));
@@ -67,7 +68,8 @@ public:
 
     bool Raise(const RoomEvent& event) override {
         if (!InRoom() || _hasLeft) return false;
-        RoomMessage message(Kind::Raise, ++_lastRaised, std::int64_t{event.Code}, static_cast<std::int64_t>(event.Cache), static_cast<std::int64_t>(event.To));
+        RoomMessage message(Kind::Raise, ++_lastRaised, std::int64_t{event.Code}, static_cast<std::int64_t>(event.Cache),
+                            static_cast<std::int64_t>(event.To));
         for (const auto& part : event.Content) message.Add(part);
         send(message);
         _unconfirmed.push_back(std::move(message));
@@ -175,7 +177,8 @@ private:
     }
     void fail(const RoomMessage& message, void (RoomListener::*listener)(int, const std::string&)) {
         if (_stage == Stage::Joining) _stage = Stage::Master;
-        tellListeners([listener, code = static_cast<int>(message.Number(0)), text = message.Text(1)](RoomListener& one) { (one.*listener)(code, text); });
+        tellListeners(
+            [listener, code = static_cast<int>(message.Number(0)), text = message.Text(1)](RoomListener& one) { (one.*listener)(code, text); });
     }
     void hearEvent(const RoomMessage& message) {
         const auto number = message.Number(0);

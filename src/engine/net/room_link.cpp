@@ -177,7 +177,9 @@ private:
 
 class Door final : public RoomDoor {
 public:
-    explicit Door(int port) : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) { _acceptor.non_blocking(true); }
+    explicit Door(int port) : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) {
+        _acceptor.non_blocking(true);
+    }
     int Port() const override { return _acceptor.local_endpoint().port(); }
     Ref<RoomLink> Accept() override {
         asio::error_code error;

@@ -78,5 +78,5 @@ public:
 
 }
 
-NAMES_OF(Engine::RoomMessage::Kind, Hello, Ping, JoinRandom, CreateRoom, Leave, Open, PlayerTtl, EmptyTtl, Raise, Bye, Pong, Refused, Master, Joined, JoinFailed,
-         JoinRandomFailed, Created, CreateFailed, Left, PlayerEntered, PlayerLeft, Room, Event);
+NAMES_OF(Engine::RoomMessage::Kind, Hello, Ping, JoinRandom, CreateRoom, Leave, Open, PlayerTtl, EmptyTtl, Raise, Bye, Pong, Refused, Master, Joined,
+         JoinFailed, JoinRandomFailed, Created, CreateFailed, Left, PlayerEntered, PlayerLeft, Room, Event);

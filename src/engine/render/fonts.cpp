@@ -39,9 +39,9 @@ namespace {
 /// For all that is shouted: names, titles, buttons, numbers.
 constexpr const char* Display = "Baloo2-ExtraBold.ttf";
 // The first two are for sentences; the others are for what players call themselves. A missing one is skipped.
-constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali",   "NotoSansGurmukhi", "NotoSansGujarati", "NotoSansTamil",
-                                    "NotoSansTelugu",  "NotoSansKannada",    "NotoSansMalayalam", "NotoSansOriya",    "NotoSansSinhala",  "NotoSansArabic",
-                                    "NotoSansSymbols", "NotoSansSymbols2",   "NotoSansMath"};
+constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi",  "NotoSansGujarati",
+                                    "NotoSansTamil",   "NotoSansTelugu",     "NotoSansKannada", "NotoSansMalayalam", "NotoSansOriya",
+                                    "NotoSansSinhala", "NotoSansArabic",     "NotoSansSymbols", "NotoSansSymbols2",  "NotoSansMath"};
 
 /// Letters are drawn at quarters of a pixel, in size and in place.
 constexpr float Steps = 4;
@@ -57,7 +57,8 @@ struct Key {
 struct KeyHash {
     std::size_t operator()(const Key& key) const {
         std::size_t hash = std::hash<const void*>()(key.Face);
-        for (const std::size_t part : {std::size_t(key.Id), std::size_t(key.Size), std::size_t(key.Shift), std::size_t(key.Outline)}) hash = hash * 1'000'003 ^ part;
+        for (const std::size_t part : {std::size_t(key.Id), std::size_t(key.Size), std::size_t(key.Shift), std::size_t(key.Outline)})
+            hash = hash * 1'000'003 ^ part;
         return hash;
     }
 };
@@ -211,7 +212,8 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     static constexpr hb_feature_t EvenDigits{HB_TAG('t', 'n', 'u', 'm'), 1, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     for (const Run& run : runsOf(text, weight(isBold))) {
         hb_buffer_clear_contents(buffer);
-        hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin), static_cast<int>(run.End - run.Begin));
+        hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin),
+                           static_cast<int>(run.End - run.Begin));
         hb_buffer_guess_segment_properties(buffer);
         hb_shape(run.Face->Shaper, buffer, &EvenDigits, 1);
         unsigned count = 0;
@@ -219,8 +221,8 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
         const float em = run.Face->Em;
         for (unsigned i = 0; i < count; ++i)
-            letters.push_back({run.Face, infos[i].codepoint, static_cast<float>(places[i].x_advance) / em, static_cast<float>(places[i].x_offset) / em,
-                               static_cast<float>(places[i].y_offset) / em, infos[i].cluster});
+            letters.push_back({run.Face, infos[i].codepoint, static_cast<float>(places[i].x_advance) / em,
+                               static_cast<float>(places[i].x_offset) / em, static_cast<float>(places[i].y_offset) / em, infos[i].cluster});
     }
     tieConjuncts(text, letters);
     return letters;
@@ -248,8 +250,8 @@ static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
 
 const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, float outline) {
     constexpr float LargestSize = 600; // what is larger is drawn so and stretched by nobody: no text of ours gets there
-    const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))), static_cast<int>(shift * Steps),
-                  static_cast<int>(std::lround(outline * Steps))};
+    const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))),
+                  static_cast<int>(shift * Steps), static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();
     if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
     if (all.Pages.size() > MostPages) all = {}; // shown texts keep their pages

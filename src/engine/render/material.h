@@ -36,7 +36,9 @@ public:
         return value ? *value : absent;
     }
     /// Whole numbers and others alike.
-    float Number(const std::string& name, float absent = 0) const { return Get(name, static_cast<float>(Get(name, 0)) + (_values.count(name) ? 0 : absent)); }
+    float Number(const std::string& name, float absent = 0) const {
+        return Get(name, static_cast<float>(Get(name, 0)) + (_values.count(name) ? 0 : absent));
+    }
     const std::map<std::string, Value>& Values() const { return _values; }
 
     std::string Look = "Lit";

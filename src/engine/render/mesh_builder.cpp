@@ -6,7 +6,9 @@ namespace Engine {
 std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
     // Stretching turns normals the other way.
     const auto& m = Place.M;
-    const auto flattened = [&](int column, float part) { return part / std::max(1e-12f, m[column] * m[column] + m[column + 1] * m[column + 1] + m[column + 2] * m[column + 2]); };
+    const auto flattened = [&](int column, float part) {
+        return part / std::max(1e-12f, m[column] * m[column] + m[column + 1] * m[column + 1] + m[column + 2] * m[column + 2]);
+    };
     const Vector3 turned = Place.Direction({flattened(0, normal.X), flattened(4, normal.Y), flattened(8, normal.Z)});
     _mesh->Vertices.push_back({Place.Point(position), turned.Normalised(), uv, Tint, Bone});
     return static_cast<std::uint32_t>(_mesh->Vertices.size() - 1);
@@ -18,7 +20,8 @@ void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::ui
 
 void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin, Vector2 uvMax) {
     const Vector3 normal = Cross(upperLeft - lowerLeft, lowerRight - lowerLeft).Normalised(); // left-handed
-    quad(add(lowerLeft, normal, {uvMin.X, uvMax.Y}), add(upperLeft, normal, uvMin), add(upperRight, normal, {uvMax.X, uvMin.Y}), add(lowerRight, normal, uvMax));
+    quad(add(lowerLeft, normal, {uvMin.X, uvMax.Y}), add(upperLeft, normal, uvMin), add(upperRight, normal, {uvMax.X, uvMin.Y}),
+         add(lowerRight, normal, uvMax));
 }
 
 void MeshBuilder::Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin, Vector2 uvMax) {

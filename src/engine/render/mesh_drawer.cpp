@@ -83,7 +83,8 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (material.Picture) defines += "#define PICTURE\n";
     if (!draw.Bones.empty()) defines += "#define JOINTED\n";
     if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
-    const Gl::Program p(defines, MeshShaders::Vertex, material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
+    const Gl::Program p(defines, MeshShaders::Vertex,
+                        material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
     readSpots(p);
     const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
     const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
@@ -188,7 +189,8 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
     const Colour tint = material.Get<Colour>("_Tint");
     Gl::Set(look.Tint, isRope ? draw.Tint : draw.Tint * tint);
     Gl::Set(look.UvPlace, Vector4{material.TextureScale.X, material.TextureScale.Y, material.TextureOffset.X, material.TextureOffset.Y});
-    const float zing = material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18)), bright = isRope ? material.Number("_Brightness") * 0.25f : 0;
+    const float zing = material.Number("_Zing") * (0.45f + 0.25f * std::sin(_time * 18)),
+                bright = isRope ? material.Number("_Brightness") * 0.25f : 0;
     Gl::Set(look.Glow, isRope ? Vector4{tint.R * bright, tint.G * bright, tint.B * bright, 0} : Vector4{zing, zing * 0.7f, zing * 0.25f, 0});
     glUniform1f(look.Time, _time);
     if (look.Amplitude >= 0) {

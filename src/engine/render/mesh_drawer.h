@@ -20,7 +20,8 @@ private:
     struct Look {
         Gl::Program Shaders;
         Kind Order;
-        GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames, Wide, Radius;
+        GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames,
+            Wide, Radius;
         GLint Sun, Sky, Ground, ToSun, Line, Haze, Rough, Middle;
         int LitInFrame = -1;
     };

@@ -70,7 +70,8 @@ void UiDrawer::Add(const UiDraw& draw) {
     const std::string look = draw.Shading ? draw.Shading->Look : "";
     const Look how = look == "Greyed" ? Look::Greyed : look == "Additive" ? Look::Additive : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
-    _batches.push_back({draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
+    _batches.push_back(
+        {draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
     _vertices.insert(_vertices.end(), draw.Vertices.begin(), draw.Vertices.end());
     for (const std::uint32_t index : draw.Indices) _indices.push_back(first + index);
 }

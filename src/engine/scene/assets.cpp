@@ -55,7 +55,6 @@ std::vector<FieldValue> defaultsFor(const DataAsset& asset) {
 
 }
 
-
 const std::string& Folder() {
     if (state().Folder.empty()) state().Folder = App::HomeFolder() + "/content";
     return state().Folder;

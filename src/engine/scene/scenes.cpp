@@ -85,7 +85,8 @@ SceneObject Find(const std::string& pathOrName) {
 }
 
 int LayerNamed(const std::string& name) {
-    static const std::map<std::string, int> names{{"Default", 0}, {"UI", 5}, {"HiddenBall", 9}, {"Player", 15}, {"Opponent", 16}, {"HitBall_p1", 17}, {"HitBall_p2", 18}};
+    static const std::map<std::string, int> names{{"Default", 0},   {"UI", 5},          {"HiddenBall", 9}, {"Player", 15},
+                                                  {"Opponent", 16}, {"HitBall_p1", 17}, {"HitBall_p2", 18}};
     const auto place = names.find(name);
     if (place == names.end()) throw std::invalid_argument("there is no layer \"" + name + "\"");
     return place->second;

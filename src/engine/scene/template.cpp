@@ -56,7 +56,8 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 node.Children = source->Root.Children;
             } else if (word == "without") {
                 const auto isMeant = [&rest](const auto& one) { return one.Name == rest; };
-                if (std::erase_if(node.Components, isMeant) + std::erase_if(node.Children, isMeant) == 0) throw std::runtime_error("there is no " + rest);
+                if (std::erase_if(node.Components, isMeant) + std::erase_if(node.Children, isMeant) == 0)
+                    throw std::runtime_error("there is no " + rest);
             } else if (word == "hidden" || word == "shown") {
                 node.Active = word == "shown";
             } else if (word == "tag") {

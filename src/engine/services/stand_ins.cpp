@@ -111,7 +111,8 @@ void Ads::Show(const std::string& unit, const std::string& placement) {
         tell(AdNotice::Type::Displayed, unit);
         Notice.Raise(AdNotice{AdNotice::Type::Paid, unit, "", "Stand-in", "FULLSCREEN", placement, Script::Number("ads.revenue", 0.01)});
         const double seconds = Script::Number("ads.seconds", 2);
-        if (Script::Flag("ads.rewards", true)) Script::Later(seconds + Script::Number("ads.reward_late", 0), [this, unit] { tell(AdNotice::Type::Rewarded, unit); });
+        if (Script::Flag("ads.rewards", true))
+            Script::Later(seconds + Script::Number("ads.reward_late", 0), [this, unit] { tell(AdNotice::Type::Rewarded, unit); });
         if (Script::Flag("ads.closes", true)) Script::Later(seconds, [this, unit] { tell(AdNotice::Type::Hidden, unit); });
     });
 }
@@ -291,7 +292,9 @@ namespace {
 constexpr const char *SocialUser = "standin.social.user", *SocialName = "standin.social.name", *SocialEmail = "standin.social.email";
 constexpr const char *GamesUser = "standin.games.user", *GamesName = "standin.games.name";
 
-std::optional<Person> whoSignsIn(const std::string& service, Person usual) { return WhoSignsIn ? WhoSignsIn(service) : std::optional(std::move(usual)); }
+std::optional<Person> whoSignsIn(const std::string& service, Person usual) {
+    return WhoSignsIn ? WhoSignsIn(service) : std::optional(std::move(usual));
+}
 }
 
 Task<> SocialNetwork::Start() {
@@ -338,7 +341,8 @@ Task<std::optional<SocialReply>> SocialNetwork::Query(const std::string& path) {
     if (!IsSignedIn()) reply.Error = "Nobody is signed in";
     else if (path.starts_with("me/ids_for_business")) reply.Raw = R"({"data":[{"id":)" + QuoteJson(TokenUser()) + "}]}";
     else if (Script::Get("social.profile", "ok") == "ok")
-        reply.Values = {{"id", TokenUser()}, {"name", Settings::Get(SocialName, std::string())}, {"email", Settings::Get(SocialEmail, std::string())}};
+        reply.Values = {
+            {"id", TokenUser()}, {"name", Settings::Get(SocialName, std::string())}, {"email", Settings::Get(SocialEmail, std::string())}};
     return answer<std::optional<SocialReply>>("Query", reply);
 }
 
@@ -388,7 +392,9 @@ Task<> Review::Launch() {
 // ---- words
 
 namespace {
-bool isWordCharacter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || static_cast<unsigned char>(c) >= 0x80; }
+bool isWordCharacter(char c) {
+    return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || static_cast<unsigned char>(c) >= 0x80;
+}
 
 std::string plainWord(const std::string& word) {
     static constexpr std::string_view digits = "013457", letters = "oieast";

@@ -135,7 +135,8 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
     const Vector2 size = box.Size();
     if (border == Vector4{}) { // one piece
         const auto at = [&](Vector2 p) {
-            return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, (p.X - box.Min.X) / size.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, (p.Y - box.Min.Y) / size.Y)};
+            return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, (p.X - box.Min.X) / size.X),
+                           lerp(sprite.UvMax.Y, sprite.UvMin.Y, (p.Y - box.Min.Y) / size.Y)};
         };
         const Vector2 low = at(part.Min), high = at(part.Max);
         return Quad(part, {low.X, high.Y}, {high.X, low.Y});
@@ -177,7 +178,8 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, float radius) {
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= Steps; ++step) {
             const float angle = (static_cast<float>(corner) + static_cast<float>(step) / Steps) * std::numbers::pi_v<float> / 2;
-            const Vector2 centre{corner == 0 || corner == 3 ? box.Max.X - radius : box.Min.X + radius, corner < 2 ? box.Max.Y - radius : box.Min.Y + radius};
+            const Vector2 centre{corner == 0 || corner == 3 ? box.Max.X - radius : box.Min.X + radius,
+                                 corner < 2 ? box.Max.Y - radius : box.Min.Y + radius};
             add(centre + Vector2{std::cos(angle), std::sin(angle)} * radius);
         }
     constexpr std::uint32_t Count = 4 * (Steps + 1);

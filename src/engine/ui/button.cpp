@@ -48,7 +48,8 @@ void Button::OnState(ButtonState state, bool instant) {
 }
 
 bool Button::Handles(PointerKind kind) const {
-    return kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Enter || kind == PointerKind::Exit || kind == PointerKind::Click;
+    return kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Enter || kind == PointerKind::Exit ||
+           kind == PointerKind::Click;
 }
 
 void Button::OnPointer(PointerKind kind, const Pointer&) {

@@ -51,7 +51,8 @@ void Grid::OnArrange(Rect& rect) {
             const std::size_t count = _cells.size() / rows + (line < _cells.size() % rows);
             const float wide = (used.X + gap.X) / static_cast<float>(count) - gap.X;
             for (std::size_t i = 0; i < count; ++i, ++next)
-                _cells[next] = {_cells[next].One, {static_cast<float>(i) * (wide + gap.X), static_cast<float>(line) * (cell.Y + gap.Y)}, {wide, cell.Y}};
+                _cells[next] = {
+                    _cells[next].One, {static_cast<float>(i) * (wide + gap.X), static_cast<float>(line) * (cell.Y + gap.Y)}, {wide, cell.Y}};
         }
     }
     const Vector2 free{own.X - margin.X - margin.Z - used.X, own.Y - margin.Y - margin.W - used.Y};

@@ -23,7 +23,8 @@ void LineGraphic::OnDraw(Rect&, Brush& brush) {
     };
     // At each point the edges stand across the mean of both directions, and further out the sharper the bend, within reason.
     const auto edge = [&](std::size_t i) {
-        const Vector2 in = direction(i > 0 ? i - 1 : 0, std::max<std::size_t>(i, 1)), out = direction(std::min(i, points.size() - 2), std::min(i + 1, points.size() - 1));
+        const Vector2 in = direction(i > 0 ? i - 1 : 0, std::max<std::size_t>(i, 1)),
+                      out = direction(std::min(i, points.size() - 2), std::min(i + 1, points.size() - 1));
         const Vector2 mean = in + out;
         const float length = mean.Length();
         return length > 0.01f ? Vector2{-mean.Y, mean.X} * (_thickness / length / std::max(length, 0.8f)) : Vector2{-in.Y, in.X} * (_thickness / 2);
@@ -60,7 +61,8 @@ void BezierPath::measure() const {
     _lengths.assign(1, 0);
     for (std::size_t piece = 0; piece + 3 < _measured.size(); piece += 3)
         for (int i = 1; i <= StepsOfAPiece; ++i) {
-            const Vector2 way = curveAt(&_measured[piece], static_cast<float>(i) / StepsOfAPiece) - curveAt(&_measured[piece], static_cast<float>(i - 1) / StepsOfAPiece);
+            const Vector2 way = curveAt(&_measured[piece], static_cast<float>(i) / StepsOfAPiece) -
+                                curveAt(&_measured[piece], static_cast<float>(i - 1) / StepsOfAPiece);
             _lengths.push_back(_lengths.back() + way.Length());
         }
 }

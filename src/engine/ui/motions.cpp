@@ -65,7 +65,8 @@ void Hops::OnMove(Motion& motion) {
 void Reels::OnMove(Motion& motion) {
     const auto all = static_cast<double>(_object.Parent().Children().size());
     const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
-    const double turn = turns - std::floor(turns / all + 0.5) * all, rest = turn - std::floor(turn); // 0: its own; it moves on in the first half of each
+    const double turn = turns - std::floor(turns / all + 0.5) * all,
+                 rest = turn - std::floor(turn); // 0: its own; it moves on in the first half of each
     const double moved = std::min(1.0, rest * 2);
     const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
     motion.Shift.Y += place * Place().Size().Y;

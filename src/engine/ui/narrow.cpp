@@ -22,7 +22,8 @@ void Narrow::OnArrange(Rect& rect) {
     const Vector2 screen = Display().Size;
     if ((screen.X < _below * screen.Y) == _isThere) return;
     _isThere = !_isThere;
-    const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(), position = rect.AnchoredPosition();
+    const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(),
+                  position = rect.AnchoredPosition();
     rect.SetAnchorMin(_anchorMin);
     rect.SetAnchorMax(_anchorMax);
     rect.SetPivot(_pivot);

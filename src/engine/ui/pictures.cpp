@@ -32,7 +32,8 @@ Vector4 readBorder(const std::string& path) {
     if (!Files::Exists(file)) return {};
     std::istringstream words(ToString(Files::Read(file)));
     Vector4 border;
-    if (!(words >> border.X >> border.Y >> border.Z >> border.W)) Console::Write(LogKind::Error, "Faults in content:\n" + file + ": expected four numbers");
+    if (!(words >> border.X >> border.Y >> border.Z >> border.W))
+        Console::Write(LogKind::Error, "Faults in content:\n" + file + ": expected four numbers");
     return border;
 }
 

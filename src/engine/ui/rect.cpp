@@ -26,7 +26,8 @@ void giveRects(Node& node) {
 void placed(const SceneObject& object) {
     sizesChange();
     Node& node = *object;
-    const bool isCanvas = std::any_of(node.Components.begin(), node.Components.end(), [](const auto& one) { return dynamic_cast<Canvas*>(one.get()); });
+    const bool isCanvas =
+        std::any_of(node.Components.begin(), node.Components.end(), [](const auto& one) { return dynamic_cast<Canvas*>(one.get()); });
     if (isCanvas || (node.Parent && node.Parent->Rect)) return giveRects(node);
     for (std::size_t i = 0; i < node.Children.size(); ++i) placed(node.Children[i]->Self());
 }

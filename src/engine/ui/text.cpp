@@ -81,7 +81,8 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
         _shapedText = words;
         _shapedArea = {};
         for (const auto* glyphs : {&_shaped.Glyphs, &_shaped.Outlines})
-            for (const Glyph& glyph : *glyphs) _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
+            for (const Glyph& glyph : *glyphs)
+                _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
     // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
     const Affine toPixels{brush.Place.Across / brush.Scale, brush.Place.Up / brush.Scale, brush.Place({box.Min.X, box.Max.Y})};
@@ -94,7 +95,8 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     } else {
         const bool isLight = tint.R + tint.G + tint.B > 1.5f;
         const Colour shadow = _shadow.IsSet ? *_shadow : night.WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
-        if (shadow.A > 0) paint(brush, _shaped.Glyphs, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
+        if (shadow.A > 0)
+            paint(brush, _shaped.Glyphs, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
     }
     paint(brush, _shaped.Glyphs, {}, tint, true);
 }
@@ -104,7 +106,8 @@ void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, 
     for (const Glyph& glyph : glyphs) {
         if (glyph.IsIcon && !withIcons) continue;
         if (!last || last->Page != glyph.Page || last->IsIcon != glyph.IsIcon)
-            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint, {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
+            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint,
+                      {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
         last = &glyph;
         brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
     }

@@ -102,7 +102,8 @@ std::string Read() {
     std::string all;
     for (const auto& top : Scenes::TopLevel())
         for (const auto& text : top.GetAllBelow<Text>())
-            if (text->Object().IsActiveInScene() && text->Enabled() && !text->Value().empty()) all += text->Object().Path() + ": " + text->Value() + "\n";
+            if (text->Object().IsActiveInScene() && text->Enabled() && !text->Value().empty())
+                all += text->Object().Path() + ": " + text->Value() + "\n";
     return all;
 }
 

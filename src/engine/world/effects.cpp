@@ -111,8 +111,8 @@ MeshDraw Particles::Draw() const {
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * (1 - piece.Age / piece.Life));
         const float turn = piece.Age * 7 + piece.Size * 90;
         const Vector3 right = Vector3{std::cos(turn), std::sin(turn * 0.7f) * 0.5f, std::sin(turn)} * piece.Size, up = Vector3{0, 1, 0} * piece.Size;
-        quad(mesh, vertex(mesh, piece.Place - right - up, tint), vertex(mesh, piece.Place - right + up, tint), vertex(mesh, piece.Place + right + up, tint),
-             vertex(mesh, piece.Place + right - up, tint));
+        quad(mesh, vertex(mesh, piece.Place - right - up, tint), vertex(mesh, piece.Place - right + up, tint),
+             vertex(mesh, piece.Place + right + up, tint), vertex(mesh, piece.Place + right - up, tint));
     }
     static const Ref<Material> soft = look("Soft");
     MeshDraw draw;

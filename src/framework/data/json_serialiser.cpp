@@ -127,7 +127,8 @@ void JsonSerialiser::Dispose() {
 
 // ---- reading
 
-JsonDeserialiser::JsonDeserialiser(const Bytes& bytes) : _tokens(Engine::ReadJsonTokens({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
+JsonDeserialiser::JsonDeserialiser(const Bytes& bytes)
+    : _tokens(Engine::ReadJsonTokens({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
     next();
     expect(JsonKind::StartObject);
 }

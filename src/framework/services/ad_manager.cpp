@@ -61,7 +61,8 @@ void AdManager::ShowRewardedAd(const std::string& placement) {
 }
 
 void AdManager::ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location) {
-    if (checkConditions && (!InterstitalManager->CanShowAd(location) || !AdsHandler->HasInterstitalLoaded(placementID))) return InterstitalFinished.Raise();
+    if (checkConditions && (!InterstitalManager->CanShowAd(location) || !AdsHandler->HasInterstitalLoaded(placementID)))
+        return InterstitalFinished.Raise();
     _end = &InterstitalFinished;
     AdsHandler->ShowInterstital(placementID);
     if (checkConditions) InterstitalManager->ShowInterstial();

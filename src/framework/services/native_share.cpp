@@ -19,10 +19,10 @@ struct DummyNativeShare final : INativeShare {
 
 }
 
-void NativeSharePlugin::ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message, const std::string& url) {
+void NativeSharePlugin::ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message,
+                                     const std::string& url) {
     if (!_share && Sheet) _share = std::make_shared<AndroidNativeShare>();
     if (!_share) _share = std::make_shared<DummyNativeShare>();
     _share->ShareContent(files, subject, message, url);
 }
-
 }

@@ -8,7 +8,8 @@ namespace OrvaneFramework {
 
 struct INativeShare {
     virtual ~INativeShare() = default;
-    virtual void ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message, const std::string& url) = 0;
+    virtual void ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message,
+                              const std::string& url) = 0;
 };
 
 /// Hands a text and files to the phone's share sheet. Where there is none, that is only logged.
@@ -20,7 +21,8 @@ struct NativeSharePlugin {
                                      const std::string& message)>
         Sheet;
 
-    static void ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message, const std::string& url = "");
+    static void ShareContent(const std::vector<std::string>& files, const std::string& subject, const std::string& message,
+                             const std::string& url = "");
     static void ShareContent(const std::string& subject, const std::string& message, const std::string& url = "") {
         ShareContent(std::vector<std::string>(), subject, message, url);
     }

@@ -14,7 +14,8 @@ bool UserLoginManager::IsLoggedIn() const {
     return std::any_of(UserLogins.begin(), UserLogins.end(), [](const auto& entry) { return entry.second->IsLoggedIn(); });
 }
 bool UserLoginManager::IsAvatarProvided() const {
-    return std::any_of(UserLogins.begin(), UserLogins.end(), [](const auto& entry) { return entry.second->IsLoggedIn() && entry.second->ProvidesAvatar(); });
+    return std::any_of(UserLogins.begin(), UserLogins.end(),
+                       [](const auto& entry) { return entry.second->IsLoggedIn() && entry.second->ProvidesAvatar(); });
 }
 
 Ref<IUserLogin> UserLoginManager::GetUserLogin(UserLoginTypes type) const {

@@ -62,13 +62,21 @@ private:
         static const std::vector<Place> all{
             {"", {300, 500}, [](Cards& to, const SceneObject& at, const auto& card) { to.pick<View::BowlerSelectCardPanelView>(at, card); }},
             {"", {300, 500}, [](Cards& to, const SceneObject& at, const auto& card) { to.pick<View::BatterSelectCardPanelView>(at, card); }},
-            {"Menus/Gacha/GachaReward", {1180, 720}, [](Cards& to, const SceneObject& at, const auto& card) {
-                 to._scope->AddDependant(New<View::GachaRewardCardView>(*to._scope, at))->Show({Logic::CardType::CardCharacter, 1, Ref<Logic::CardCharacter>(Logic::MetaData::Instance->CardCharacterData.At(card.CardID))});
+            {"Menus/Gacha/GachaReward",
+             {1180, 720},
+             [](Cards& to, const SceneObject& at, const auto& card) {
+                 to._scope->AddDependant(New<View::GachaRewardCardView>(*to._scope, at))
+                     ->Show({Logic::CardType::CardCharacter, 1,
+                             Ref<Logic::CardCharacter>(Logic::MetaData::Instance->CardCharacterData.At(card.CardID))});
              }},
-            {"Menus/Inventory/CardBowlerDetail", {2436, 1125}, [](Cards& to, const SceneObject& at, const auto& card) {
+            {"Menus/Inventory/CardBowlerDetail",
+             {2436, 1125},
+             [](Cards& to, const SceneObject& at, const auto& card) {
                  to._scope->AddDependant(New<View::BowlerCardDetailPopupView>(*to._scope, at))->SetupCardPopup(card, true, false);
              }},
-            {"Menus/Inventory/CardBowlerDetailCompare", {1120, 787}, [](Cards& to, const SceneObject& at, const auto& card) {
+            {"Menus/Inventory/CardBowlerDetailCompare",
+             {1120, 787},
+             [](Cards& to, const SceneObject& at, const auto& card) {
                  to._scope->AddDependant(New<View::BowlerCardDetailPopupView>(*to._scope, at))->SetupCardPopup(card, card.CardID % 3 != 0, false);
              }},
         };
@@ -82,9 +90,10 @@ private:
         std::string text = "Sheet\n  Canvas\n    Match = 0\n  + Backdrop\n    Rect\n      Inset = 0 0 0 0\n    Backdrop\n";
         const float scale = std::min((Cell.X - 8) / place.Size.X, (Cell.Y - 6) / place.Size.Y);
         for (int i = 0; i < 48; ++i)
-            text += "  + Card" + std::to_string(i) + "\n    scale " + std::to_string(scale) + " " + std::to_string(scale) + " 1\n    Rect\n      Hang = 0 1\n      Position = " +
-                    std::to_string(Cell.X * static_cast<float>(i % Across)) + " " + std::to_string(-Cell.Y * static_cast<float>(i / Across)) + "\n      Size = " +
-                    std::to_string(place.Size.X) + " " + std::to_string(place.Size.Y) + "\n    + It\n" + (place.Template.empty() ? "" : "      like " + place.Template + "\n") +
+            text += "  + Card" + std::to_string(i) + "\n    scale " + std::to_string(scale) + " " + std::to_string(scale) +
+                    " 1\n    Rect\n      Hang = 0 1\n      Position = " + std::to_string(Cell.X * static_cast<float>(i % Across)) + " " +
+                    std::to_string(-Cell.Y * static_cast<float>(i / Across)) + "\n      Size = " + std::to_string(place.Size.X) + " " +
+                    std::to_string(place.Size.Y) + "\n    + It\n" + (place.Template.empty() ? "" : "      like " + place.Template + "\n") +
                     "      Rect\n        Inset = 0 0 0 0\n";
         const auto sheet = Scenes::Create(Template::Read(text, "cards"));
         _scope = New<View::WendrockScope>("Cards", false);

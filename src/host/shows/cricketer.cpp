@@ -51,7 +51,8 @@ class Sheet final : public Component {
             strip(row, rows, asPortraits ? 1.50f : 0.98f, asPortraits ? 0.95f : 2.15f);
             for (int i = 0; i < inRow && row * inRow + i < static_cast<int>(looks.size()); ++i) {
                 const int card = looks[static_cast<std::size_t>(row * inRow + i)]->Card;
-                const auto one = figure(card >= FirstBowler && card < 90 ? "Bowler" : "Batter", card, row, (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow), 180);
+                const auto one = figure(card >= FirstBowler && card < 90 ? "Bowler" : "Batter", card, row,
+                                        (static_cast<float>(i) - static_cast<float>(inRow - 1) / 2) * _width / static_cast<float>(inRow), 180);
                 if (asPortraits) {
                     one.Get<Cricketer>()->PoseForPortrait();
                     one.SetPosition(one.Position() + Vector3{0, 1.62f - one.Get<Cricketer>()->Face().Y, 0});
@@ -81,7 +82,8 @@ class Sheet final : public Component {
                 if (!ball) continue;
                 // As in a match, turned to be seen from the side.
                 const auto placeAt = [&](float seconds) {
-                    const Vector3 place = Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
+                    const Vector3 place =
+                        Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
                     return one.Position() + Quaternion::FromAngles({0, 215 + 90, 0}) * (place - Vector3{0.23f, 0, 19.3f});
                 };
                 const float reaches = Logic::AllBowlingTimingData::BowlingTimings().At(ball->DeliverySpeed).BallBatTime;
@@ -101,7 +103,9 @@ class Sheet final : public Component {
                 if (!file.starts_with("CricketShot_" + std::to_string(swing)) || file.find("_RH_") == std::string::npos) continue;
                 const auto shot = Assets::LoadNow<View::ShotObject>(folder + "/" + file.substr(0, file.size() - 4))->Shot();
                 for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights())
-                    if (ball.BatterHand == shot->BatActionHandedness && ball.BattingStrikeZone == Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone}) return &ball;
+                    if (ball.BatterHand == shot->BatActionHandedness &&
+                        ball.BattingStrikeZone == Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone})
+                        return &ball;
             }
         return nullptr;
     }
@@ -112,17 +116,23 @@ class Sheet final : public Component {
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
             strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow, role == "Bowler" ? 90.f : 215.f);
+                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow,
+                                        role == "Bowler" ? 90.f : 215.f);
                 const auto animator = one.Get<Animator>();
                 animator->Play(names[static_cast<std::size_t>(row)]);
-                animator->Play(names[static_cast<std::size_t>(row)], 0, (from + (to - from) * static_cast<float>(i) / (InRow - 1)) / animator->Length());
+                animator->Play(names[static_cast<std::size_t>(row)], 0,
+                               (from + (to - from) * static_cast<float>(i) / (InRow - 1)) / animator->Length());
                 animator->Speed = 0;
             }
         }
     }
 
     SceneObject figure(const std::string& role, int card, int layer, float x, float turn) {
-        const auto object = Scenes::Create(Template::Read("Figure\n  Cricketer\n    Role = " + role + "\n    Team = " + (card % 2 || role == "Batter" ? "Mine" : "Theirs") + "\n    Card = " + std::to_string(card) + "\n", "show"), _all);
+        const auto object = Scenes::Create(Template::Read("Figure\n  Cricketer\n    Role = " + role +
+                                                              "\n    Team = " + (card % 2 || role == "Batter" ? "Mine" : "Theirs") +
+                                                              "\n    Card = " + std::to_string(card) + "\n",
+                                                          "show"),
+                                           _all);
         object.SetLayer(layer);
         object.SetPosition({x, 0, 0});
         object.SetAngles({0, turn, 0});
@@ -161,7 +171,8 @@ void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n  
 const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second", [] { open(0); });
 const std::vector<Host::Show> cricketerShows = [] {
     std::vector<Host::Show> shows;
-    for (int page = 2; page <= Pages; ++page) shows.emplace_back("cricketer" + std::to_string(page), "the same from another page on", [page] { open(page - 1); });
+    for (int page = 2; page <= Pages; ++page)
+        shows.emplace_back("cricketer" + std::to_string(page), "the same from another page on", [page] { open(page - 1); });
     return shows;
 }();
 

@@ -41,9 +41,11 @@ private:
     Routine play() {
         co_yield DevTools::OpenPlace(_place);
         const auto players = NewFuture<bool>("Players");
-        View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters, [players] { players->SetValue(true); });
+        View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters,
+                                                                          [players] { players->SetValue(true); });
         co_yield EndOf(players);
-        _board = Scenes::Create(Template::Read("Board\n  Canvas\n  + Text\n    Rect\n      Inset = 0 20 0 0\n    Text\n      Size = 60\n", "nets")).GetBelow<Text>();
+        _board = Scenes::Create(Template::Read("Board\n  Canvas\n  + Text\n    Rect\n      Inset = 0 20 0 0\n    Text\n      Size = 60\n", "nets"))
+                     .GetBelow<Text>();
 
         _scope = AddDependant(New<View::WendrockScope>("Nets", false));
         const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -121,7 +123,9 @@ private:
 const Host::Show nets("nets", "balls for whoever taps, or for --robot MS: frames off, runs, window", [] { New<Nets>(1); }, 12, Host::Show::InGame);
 const std::vector<Host::Show> netsShows = [] {
     std::vector<Host::Show> shows;
-    for (int place = 2; place <= 10; ++place) shows.emplace_back("nets" + std::to_string(place), "the same at another place", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
+    for (int place = 2; place <= 10; ++place)
+        shows.emplace_back(
+            "nets" + std::to_string(place), "the same at another place", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
     return shows;
 }();
 

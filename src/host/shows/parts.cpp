@@ -11,9 +11,42 @@ namespace {
 const Host::Show parts("parts", "every part that screens share", [] {
     const auto sheet = Scenes::Create(Assets::LoadNow<Template>("Shows/Parts"));
     const auto first = sheet.FindBelow("Icons").Child("Icon");
-    for (const char* name : {"Trophy", "soft_currency_icon", "hard_currency_icon", "GoldStar", "Medal", "Crown", "GoldLock", "Rise", "Warning", "Ball", "Settings", "Clock", "Power",
-                             "Video", "Lock", "Tick", "Info", "Question", "Next", "Play", "People", "Person", "Bag", "Flag", "Retry", "Mail", "Sound", "Music", "Share", "Globe",
-                             "Bat", "Bin", "StyleSwing", "StyleDrive", "Accuracy", "Variation"})
+    for (const char* name : {"Trophy",
+                             "soft_currency_icon",
+                             "hard_currency_icon",
+                             "GoldStar",
+                             "Medal",
+                             "Crown",
+                             "GoldLock",
+                             "Rise",
+                             "Warning",
+                             "Ball",
+                             "Settings",
+                             "Clock",
+                             "Power",
+                             "Video",
+                             "Lock",
+                             "Tick",
+                             "Info",
+                             "Question",
+                             "Next",
+                             "Play",
+                             "People",
+                             "Person",
+                             "Bag",
+                             "Flag",
+                             "Retry",
+                             "Mail",
+                             "Sound",
+                             "Music",
+                             "Share",
+                             "Globe",
+                             "Bat",
+                             "Bin",
+                             "StyleSwing",
+                             "StyleDrive",
+                             "Accuracy",
+                             "Variation"})
         first.Clone(first.Parent()).Get<Image>()->SetPicture(Theme::Picture(name));
     first.SetActive(false);
 });

@@ -33,7 +33,10 @@ class Portraits final : public Component {
         if (std::exchange(_place, place) == place) return;
         if (_player) _player.Destroy();
         const bool bowls = looks[place]->Portrait->starts_with("portrait_ball");
-        _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") + "\n    Card = " + std::to_string(looks[place]->Card) + "\n    Team = " + (Config::Has("show.team") ? Config::Get("show.team") : "Mine") + "\n", "show"));
+        _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") +
+                                                    "\n    Card = " + std::to_string(looks[place]->Card) +
+                                                    "\n    Team = " + (Config::Has("show.team") ? Config::Get("show.team") : "Mine") + "\n",
+                                                "show"));
         const auto figure = _player.Get<Cricketer>();
         figure->PoseForPortrait();
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.27f : 0.07f, 0};

@@ -68,9 +68,10 @@ private:
     }
 
     void makeBall() {
-        _ball = Scenes::Create(Template::Read("Ball\n  tag Player Hit Ball\n  hidden\n  Collider\n    Shape = Sphere\n    Size = 0.06 0.06 0.06\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n"
-                                              "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.08\n    Seconds = 0.5\n",
-                                              "show"));
+        _ball = Scenes::Create(Template::Read(
+            "Ball\n  tag Player Hit Ball\n  hidden\n  Collider\n    Shape = Sphere\n    Size = 0.06 0.06 0.06\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n"
+            "    Drag = 0.08\n    Kinematic = yes\n  MeshRenderer\n  Trail\n    Width = 0.08\n    Seconds = 0.5\n",
+            "show"));
         MeshBuilder b;
         const bool isWhite = _stadium->Description()->IsNight;
         b.Tint = isWhite ? Colour{1, 1, 0.96f} : Colour{0.85f, 0.12f, 0.10f};
@@ -96,7 +97,10 @@ private:
     }
 
     void begin() {
-        static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33, 0.5f}, {103, {1, 0.14f, -0.35f}, 33, 1}, {106, {0.12f, 0.62f, -1}, 34, 0.5f}, {104, {-1, 0.10f, -0.1f}, 33, 1}};
+        static constexpr Stroke strokes[] = {{101, {-0.45f, 0.50f, -1}, 33, 0.5f},
+                                             {103, {1, 0.14f, -0.35f}, 33, 1},
+                                             {106, {0.12f, 0.62f, -1}, 34, 0.5f},
+                                             {104, {-1, 0.10f, -0.1f}, 33, 1}};
         _stroke = strokes[_balls % 4];
         const bool isLeftHanded = _balls++ / 4 % 2 != 0; // for the next four
         if (isLeftHanded) _stroke.Way.X *= -1;
@@ -269,7 +273,8 @@ const Host::Show stadium("stadium", "a ball bowled and struck", [] { open(1); })
 const Host::Show sheet("stadiums", "all places on one sheet", [] { Scenes::Create("Sheet").Add<Sheet>(); }, Sheet::Places * Sheet::SecondsEach + 0.5);
 const std::vector<Host::Show> stadiumShows = [] {
     std::vector<Host::Show> shows;
-    for (int level = 2; level <= 10; ++level) shows.emplace_back("stadium" + std::to_string(level), "the same at another place", [level] { open(level); });
+    for (int level = 2; level <= 10; ++level)
+        shows.emplace_back("stadium" + std::to_string(level), "the same at another place", [level] { open(level); });
     return shows;
 }();
 

@@ -22,7 +22,9 @@ public:
             if (!name.empty()) show("Widgets.Greeting", name);
         });
         const auto first = _object.FindBelow("Bag");
-        const std::pair<const char*, const char*> bags[] = {{"08_Blue", "1"}, {"02_Green", "2"}, {"05_White_Red", "3"}, {"04_Blue", "4"}, {"06_Yellow_Blue", "5"}, {"09_Pink", "6"}, {"bigshot1", "7"}, {"bigshot3", "8"}, {"nightwatch", "9"}};
+        const std::pair<const char*, const char*> bags[] = {{"08_Blue", "1"},  {"02_Green", "2"},       {"05_White_Red", "3"},
+                                                            {"04_Blue", "4"},  {"06_Yellow_Blue", "5"}, {"09_Pink", "6"},
+                                                            {"bigshot1", "7"}, {"bigshot3", "8"},       {"nightwatch", "9"}};
         for (const auto& [skin, number] : bags) {
             const auto bag = number == std::string("1") ? first : first.Clone(first.Parent());
             bag.GetBelow<SkeletalGraphic>()->SetSkin(skin);

@@ -49,7 +49,8 @@ bool DailyRewardsHelper::CanWatchAnotherAd() { return std::cmp_less(day()->Curre
 
 int DailyRewardsHelper::GetRewardAmount() {
     const auto& ladder = MetaData::Instance->AllStadiums;
-    const auto own = std::ranges::find_if(ladder, [level = StadiumsDataModel::PlayerLevel()](const auto& one) { return std::cmp_equal(one->Order, level); });
+    const auto own =
+        std::ranges::find_if(ladder, [level = StadiumsDataModel::PlayerLevel()](const auto& one) { return std::cmp_equal(one->Order, level); });
     return own == ladder.end() ? 0 : static_cast<int>((*own)->RewardedPrize);
 }
 

@@ -37,7 +37,8 @@ void LogMainMenuBannerClick(int eventID, const std::string& bannerName);
 void LogAdRequest(const std::string& placement);
 void LogAdRequestNoFill(const std::string& placement);
 /// US dollars.
-void LogAdImpression(const std::string& adSource, const std::string& adUnitName, const std::string& adFormat, double value, const std::string& placement);
+void LogAdImpression(const std::string& adSource, const std::string& adUnitName, const std::string& adFormat, double value,
+                     const std::string& placement);
 
 void LogMatchmakingStart(int levelNumber, const std::string& levelName);
 /// The opponent's trophies against the player's own, in per cent; none when the player has none.
@@ -49,7 +50,8 @@ void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingRe
                     const StatsTrackingData& stats);
 /// What the player's profile says after a match.
 void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio);
-void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement, bool hasPaid);
+void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement,
+                                 bool hasPaid);
 void LogLimitedAttemptMatchFinish(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, int score, int sixCount, bool hasPaid,
                                   std::uint32_t prizeCount);
 void LogGhostRoundScore(bool overFound, std::int64_t expectedScore, std::int64_t overScore, int levelNumber, const std::string& levelName);

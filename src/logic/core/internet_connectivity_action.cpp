@@ -46,10 +46,12 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
     }
 }
 
-Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount) {
+Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason,
+                                                                    int attemptCount) {
     const auto trouble = std::make_shared<bool>();
     co_yield show(analyticLocation, lostConnectionReason, attemptCount, trouble);
-    const Tech::WendrockException error((*trouble ? "InternetConnectivity from " : "ServerIssues from ") + analyticLocation + " => " + lostConnectionReason);
+    const Tech::WendrockException error((*trouble ? "InternetConnectivity from " : "ServerIssues from ") + analyticLocation + " => " +
+                                        lostConnectionReason);
     Tech::Log::Error(error.what());
     Globals::AppServicesHandler->LogExceptionToCrashReporter(error);
 }

@@ -27,7 +27,8 @@ void LocalNotificationManager::Initialise() {
     CancelAll();
 }
 
-void LocalNotificationManager::SetNotification(int id, TimeSpan delay, const std::string& title, const std::string& message, Engine::Colour smallIconColour) {
+void LocalNotificationManager::SetNotification(int id, TimeSpan delay, const std::string& title, const std::string& message,
+                                               Engine::Colour smallIconColour) {
     phone().Schedule(id, title, message, Engine::Clock::LocalNow() + delay, smallIconColour);
     for (const auto& [kind, now] : {std::pair("UTC", Engine::Clock::UtcNow()), {"Local", Engine::Clock::LocalNow()}})
         Tech::Log::Info(std::string(kind) + " Notification : " + title + ": " + message + " | To Show at : " +
@@ -115,7 +116,8 @@ void LocalNotificationScheduler::scheduleReturn() const {
         message = data->Description();
         if (const auto place = message.find("{time}"); place != std::string::npos) message.replace(place, 6, std::to_string(seconds));
     }
-    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(Delay), data->Title(), message, Engine::Colour{});
+    Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), TimeSpan::FromSeconds(Delay), data->Title(), message,
+                                                       Engine::Colour{});
 }
 
 }

@@ -164,7 +164,8 @@ static void makeManagers(const Globals::Settings& settings) {
 
 static Ref<Tech::Coroutine> run(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, Globals::CurrentLoadStep); }
 
-Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings) {
+Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter,
+                           Settings settings) {
     if (Globals::IsInitialised) throw std::logic_error("Attempting to intiialise Globals twice.");
     CodeDiagnostic time("Globals.LoadAsync");
     Globals::LoadingScreenPresenter = loadingScreenPresenter;
@@ -220,5 +221,4 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     Globals::IsInitialised = true;
     begin(1, "");
 }
-
 }

@@ -206,7 +206,8 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
 
 void PlayerDataBoot::DeleteFiles() {
     Engine::Settings::Delete("LastUTCTimeDataSent");
-    for (const auto& file : {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
+    for (const auto& file :
+         {LocalSavePlayerData::LocalSavePlayerDataFilePath(), RemoteSaveBackUpHandler::BackUpFilePath(), PlayerDataModel::AvatarFilePath()})
         Engine::Files::Delete(file);
 }
 

@@ -99,7 +99,8 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
 }
 
 /// As it was when it was bought: the tables may have changed since. Without such a record, the row that it names.
-template <class Offer, class Rows> Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
+template <class Offer, class Rows>
+Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
     if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
     const auto offer = std::make_shared<Offer>(purchase.RewardID - idOffset);
     offer->Type = type;
@@ -117,7 +118,8 @@ using Reward = std::function<void()>;
 /// A part that this version doesn't know can't be given, and half an offer isn't what was paid for.
 bool isKnown(const BundleData& offer) {
     const auto& tables = *MetaData::Instance;
-    const bool hasBox = offer.KitBagIndex == 0 || std::ranges::any_of(tables.AllBoxes, [&](const auto& box) { return box->BoxType == offer.KitBagType; });
+    const bool hasBox =
+        offer.KitBagIndex == 0 || std::ranges::any_of(tables.AllBoxes, [&](const auto& box) { return box->BoxType == offer.KitBagType; });
     return hasBox && (offer.CardID == 0 || tables.CardCharacterData.Has(offer.CardID));
 }
 
@@ -142,7 +144,8 @@ Reward rewardOf(const PendingPurchaseData& purchase) {
             AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, CurrencyEarnType::Store_HardCurrency, amount, "");
         };
     case Kind::SpecialOffer:
-        return giveBundle(purchase, boughtBundle<SpecialOfferData>(purchase, tables.AllSpecialOffers, SpecialOfferData::IDOffset, BundleTypes::SpecialOffer));
+        return giveBundle(purchase,
+                          boughtBundle<SpecialOfferData>(purchase, tables.AllSpecialOffers, SpecialOfferData::IDOffset, BundleTypes::SpecialOffer));
     case Kind::RewardOffer: return giveBundle(purchase, boughtBundle<RewardOfferData>(purchase, tables.AllRewardOrders, 0, BundleTypes::RewardOffer));
     case Kind::LimitedAttempt: {
         const auto event = currentOrLastEvent();
@@ -320,7 +323,9 @@ void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const
     });
 }
 
-void WendrockPurchaseHandler::ClearBundle(const BundleData& bundle, bool hasExpired) { Saved<ShopDataModel>()->RemoveRewardedOfferBundle(bundle, hasExpired); }
+void WendrockPurchaseHandler::ClearBundle(const BundleData& bundle, bool hasExpired) {
+    Saved<ShopDataModel>()->RemoveRewardedOfferBundle(bundle, hasExpired);
+}
 
 std::string IAPHelper::GetProductAnalyticsName(const std::string& productID) {
     const auto& tables = *MetaData::Instance;

@@ -16,8 +16,8 @@ struct ProductData;
 /// all in one save; and only when that is kept, the confirmation. A delivery that is noted gives nothing.
 class WendrockPurchaseHandler final : public Tech::Transient {
 public:
-    static constexpr std::array AcceptableScreensToDisplayPopUpsOn{FrontEndScreenType::MainMenu, FrontEndScreenType::Shop, FrontEndScreenType::LevelSelect,
-                                                                   FrontEndScreenType::LimitedAttempt};
+    static constexpr std::array AcceptableScreensToDisplayPopUpsOn{FrontEndScreenType::MainMenu, FrontEndScreenType::Shop,
+                                                                   FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
     /// `Globals::PurchaseManager` must be there.

@@ -16,7 +16,9 @@ namespace Logic {
 
 static Tech::Ref<OnBoardingDataModel> onboarding() { return Saved<OnBoardingDataModel>(); }
 static int totalWins() { return Saved<StatsDataModel>()->TotalWins; }
-static void logStage(const std::string& stage) { AnalyticsUtility::LogRatingPromptStage(stage, onboarding()->NumberOfTimesRatingPromptShown, totalWins()); }
+static void logStage(const std::string& stage) {
+    AnalyticsUtility::LogRatingPromptStage(stage, onboarding()->NumberOfTimesRatingPromptShown, totalWins());
+}
 
 /// This version's own row, else the one for all; none when a remote table has neither.
 static Tech::Ref<RateGamePromptData> rowOfThisVersion() {

@@ -21,14 +21,20 @@ public:
     StoredFields& operator()(const char* name, std::int64_t& value) { return each(name, value, &ISerialiser::WriteLong, &IDeserialiser::Readlong); }
     StoredFields& operator()(const char* name, float& value) { return each(name, value, &ISerialiser::WriteFloat, &IDeserialiser::ReadFloat); }
     StoredFields& operator()(const char* name, bool& value) { return each(name, value, &ISerialiser::WriteBool, &IDeserialiser::ReadBool); }
-    StoredFields& operator()(const char* name, std::vector<std::uint32_t>& values) { return each(name, values, &ISerialiser::WriteUIntArray, &IDeserialiser::ReadUIntArray); }
-    StoredFields& operator()(const char* name, std::vector<std::int32_t>& values) { return each(name, values, &ISerialiser::WriteIntArray, &IDeserialiser::ReadIntArray); }
+    StoredFields& operator()(const char* name, std::vector<std::uint32_t>& values) {
+        return each(name, values, &ISerialiser::WriteUIntArray, &IDeserialiser::ReadUIntArray);
+    }
+    StoredFields& operator()(const char* name, std::vector<std::int32_t>& values) {
+        return each(name, values, &ISerialiser::WriteIntArray, &IDeserialiser::ReadIntArray);
+    }
     StoredFields& operator()(const char* name, std::vector<DateTime>& values) {
         if (_writer && _isStored) _writer->WriteDateTimeArray(values, name);
         if (_reader && _isStored) values = _reader->ReadDateTimeArray(name);
         return *this;
     }
-    StoredFields& operator()(const char* name, std::vector<bool>& values) { return each(name, values, &ISerialiser::WriteBoolArray, &IDeserialiser::ReadBoolArray); }
+    StoredFields& operator()(const char* name, std::vector<bool>& values) {
+        return each(name, values, &ISerialiser::WriteBoolArray, &IDeserialiser::ReadBoolArray);
+    }
     StoredFields& operator()(const char* name, std::vector<std::string>& values) {
         return each(name, values, &ISerialiser::WriteStringArray, &IDeserialiser::ReadStringArray);
     }

@@ -56,7 +56,9 @@ void GachaManager::setGachaNotifications(bool paused) {
     if (!paused || !Globals::LocalNotificationHandler) return;
     const auto remind = [](Reminder reminder, std::optional<TimeSpan> delay = {}) {
         const auto* row = RowOf(reminder);
-        if (row) Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)), row->Title(), row->Description(), {});
+        if (row)
+            Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)),
+                                                               row->Title(), row->Description(), {});
     };
     if (GachaSlotManager->IsUnlocking()) remind(Reminder::BagReady, GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened());
     else if (GachaSlotManager->HasGachaWaiting()) remind(Reminder::BagForgotten);

@@ -15,7 +15,9 @@ std::array<int, 5> Targets(const LimitedAttemptData& event) {
     return {runs(event.RewardTarget1), runs(event.RewardTarget2), runs(event.RewardTarget3), runs(event.RewardTarget4), runs(event.RewardTarget5)};
 }
 
-std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event) { return {event.RewardBox1, event.RewardBox2, event.RewardBox3, event.RewardBox4, event.RewardBox5}; }
+std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event) {
+    return {event.RewardBox1, event.RewardBox2, event.RewardBox3, event.RewardBox4, event.RewardBox5};
+}
 
 int ReachedWith(int runs, const LimitedAttemptData& event) {
     const auto targets = Targets(event);

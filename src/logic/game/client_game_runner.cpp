@@ -22,8 +22,10 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
     On(Server->PacketManager().MessageReceived, [this, news = OverNews()](const Tech::Networking::NetworkMessage& message) mutable {
         const auto& packet = *message.Packet;
         const auto type = TypeOf(packet);
-        const bool isOld = roomOf(*Server) && ((type == PacketType::EndOfPlayerOVer && !news.IsNews(Read<EndOfPlayerOver>(packet), GameModel.CurrentOver, GameModel.Mode().NumberOfRounds)) ||
-                                               (type == PacketType::ReadyToContinueGame && !news.IsNews(Read<ReadyToContinueGame>(packet))));
+        const bool isOld =
+            roomOf(*Server) && ((type == PacketType::EndOfPlayerOVer &&
+                                 !news.IsNews(Read<EndOfPlayerOver>(packet), GameModel.CurrentOver, GameModel.Mode().NumberOfRounds)) ||
+                                (type == PacketType::ReadyToContinueGame && !news.IsNews(Read<ReadyToContinueGame>(packet))));
         if (isOld)
             Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + ", which doesn't belong to this over");
         else
@@ -86,7 +88,9 @@ GameRunner::Steps ClientGameRunner::everyView(ViewStep step) {
 }
 
 bool ClientGameRunner::drain(Wait& wait, const Take& take) {
-    const auto isAwaited = [this](PacketType type) { return std::any_of(_waits.begin(), _waits.end(), [&](const auto* w) { return w->LooksFor(type); }); };
+    const auto isAwaited = [this](PacketType type) {
+        return std::any_of(_waits.begin(), _waits.end(), [&](const auto* w) { return w->LooksFor(type); });
+    };
     for (std::size_t i = 0; i < _messageQueue.size() && wait.Left > 0;) {
         const auto packet = _messageQueue[i];
         const bool isMine = wait.LooksFor(TypeOf(*packet));
@@ -127,7 +131,9 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
 
 bool ClientGameRunner::IsDecided() const {
     if (GameModel.Mode().Type != ModeType::RoundBased) return false;
-    const auto hasBatted = [over = GameModel.CurrentOver](const auto& view) { return std::find(view->OversCompleted.begin(), view->OversCompleted.end(), over) != view->OversCompleted.end(); };
+    const auto hasBatted = [over = GameModel.CurrentOver](const auto& view) {
+        return std::find(view->OversCompleted.begin(), view->OversCompleted.end(), over) != view->OversCompleted.end();
+    };
     if (!std::all_of(Players.begin(), Players.end(), hasBatted)) return false;
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
@@ -225,9 +231,11 @@ Routine ClientGameRunner::prepareOver() {
 
 Deliveries ClientGameRunner::calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const {
     const auto& mode = GameModel.Mode();
-    if (&view == HumanPlayerView.get() && mode.Type == ModeType::FirstMatchMode) return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
+    if (&view == HumanPlayerView.get() && mode.Type == ModeType::FirstMatchMode)
+        return DeliveryCalculator::GetDeliveriesForTutorial(view.SelectedBatter());
     if (mode.Type == ModeType::Limited_Attempt)
-        return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(*Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);
+        return DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(
+            *Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData);
     return DeliveryCalculator::CalculateDeliveriesForBowler(view.CurrentOpponentBowler(), view.CurrentOpponentBowlerLevel, mode.NumberOfRounds,
                                                             view.SelectedBatter());
 }

@@ -17,7 +17,8 @@ void DoDeductions(const Stadium& stadium, MatchmakingResult matchmakingResult, b
         wallet.SubtractConsumable(type, amount); // who has less keeps it, and plays all the same
         if (!doAnalytics) return;
         const bool isGhost = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerType == PlayerType::AI;
-        AnalyticsUtility::LogSpendVirtualCurrency(type, isGhost ? CurrencyBurnType::Match_Wager_Ghost : CurrencyBurnType::Match_Wager_Opponent, amount);
+        AnalyticsUtility::LogSpendVirtualCurrency(type, isGhost ? CurrencyBurnType::Match_Wager_Ghost : CurrencyBurnType::Match_Wager_Opponent,
+                                                  amount);
     };
     take(ConsumableType::SoftCurrency, stadium.EntryFee);
     if (doDeductTrophies) {

@@ -25,7 +25,9 @@ public:
     void UpdateStandingForCurrentOver(std::int32_t standing) { AllStandingsForOvers[_nextOverIndex] = standing; }
 
     // An over that hasn't begun is an error.
-    const std::vector<RoundScore>& GetRoundScoresForOver(std::uint32_t overNumber) const { return ballsOf(static_cast<std::int32_t>(overNumber) - 1); }
+    const std::vector<RoundScore>& GetRoundScoresForOver(std::uint32_t overNumber) const {
+        return ballsOf(static_cast<std::int32_t>(overNumber) - 1);
+    }
     const std::vector<RoundScore>& GetRoundScoresForLastOver() const { return ballsOf(_nextOverIndex); }
     /// With its super balls.
     std::int32_t GetScoreForOver(std::uint32_t overNumber) const;

@@ -33,17 +33,20 @@ template <class T, class F> static Ref<Tech::Future<T>> ask(const char* name, Re
 
 Ref<Tech::Future<std::vector<LeaguePlayerData>>> LeagueAPIHandler::GetLeaderboard(const std::string& playerId) {
     const auto body = Web::BuildJsonRequest([&](ISerialiser& writer) { writer.WriteString(playerId, "PlayerId"); });
-    return ask<std::vector<LeaguePlayerData>>("GetLeaderboard", Web::MakeGetRequestAsync(body, "leaderboards/league"), [playerId](IDeserialiser& reader, std::vector<LeaguePlayerData>& rows) {
-        reader.ReadDeserialisableArray([&](IDeserialiser& row) { rows.push_back(LeaguePlayerData::Read(row, playerId)); }, "League");
-    });
+    return ask<std::vector<LeaguePlayerData>>("GetLeaderboard", Web::MakeGetRequestAsync(body, "leaderboards/league"),
+                                              [playerId](IDeserialiser& reader, std::vector<LeaguePlayerData>& rows) {
+                                                  reader.ReadDeserialisableArray(
+                                                      [&](IDeserialiser& row) { rows.push_back(LeaguePlayerData::Read(row, playerId)); }, "League");
+                                              });
 }
 
 Ref<Tech::Future<GlobalLeaderboardData>> GlobalLeaderboardHandler::GetLeaderboard(const std::string& playerId) {
     const auto body = Web::BuildJsonRequest([&](ISerialiser& writer) { writer.WriteString(playerId, "PlayerId"); });
-    return ask<GlobalLeaderboardData>("GetLeaderboard", Web::MakeGetRequestAsync(body, DataName), [](IDeserialiser& reader, GlobalLeaderboardData& data) {
-        reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.Top10.push_back(GlobalPlayerData::Read(row)); }, "Top10");
-        reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.User.push_back(GlobalPlayerData::Read(row)); }, "User");
-    });
+    return ask<GlobalLeaderboardData>(
+        "GetLeaderboard", Web::MakeGetRequestAsync(body, DataName), [](IDeserialiser& reader, GlobalLeaderboardData& data) {
+            reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.Top10.push_back(GlobalPlayerData::Read(row)); }, "Top10");
+            reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.User.push_back(GlobalPlayerData::Read(row)); }, "User");
+        });
 }
 
 namespace FriendsRequest {
@@ -78,30 +81,35 @@ Ref<Tech::Future<bool>> SendFriendsData(const std::string& playerID, const std::
 }
 
 Ref<Tech::Future<std::vector<std::string>>> GetFriendPlayerIDs(const std::string& playerID) {
-    return ask<std::vector<std::string>>("GetFriendPlayerIDs", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, false), "friends"), [](IDeserialiser& reader, std::vector<std::string>& ids) {
-        reader.ReadDeserialisableArray([&](IDeserialiser& row) { ids.push_back(row.ReadString("PlayerId").value_or("")); }, "friends");
-    });
+    return ask<std::vector<std::string>>("GetFriendPlayerIDs", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, false), "friends"),
+                                         [](IDeserialiser& reader, std::vector<std::string>& ids) {
+                                             reader.ReadDeserialisableArray(
+                                                 [&](IDeserialiser& row) { ids.push_back(row.ReadString("PlayerId").value_or("")); }, "friends");
+                                         });
 }
 
 Ref<Tech::Future<std::vector<FriendPanelData>>> GetFriends(const std::string& playerID) {
-    return ask<std::vector<FriendPanelData>>("GetFriends", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, true), "friends"), [](IDeserialiser& reader, std::vector<FriendPanelData>& rows) {
-        reader.ReadDeserialisableArray([&](IDeserialiser& row) { rows.push_back(FriendPanelData::Read(row)); }, "friends");
-    });
+    return ask<std::vector<FriendPanelData>>("GetFriends", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, true), "friends"),
+                                             [](IDeserialiser& reader, std::vector<FriendPanelData>& rows) {
+                                                 reader.ReadDeserialisableArray(
+                                                     [&](IDeserialiser& row) { rows.push_back(FriendPanelData::Read(row)); }, "friends");
+                                             });
 }
 
 Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& playerID, const std::string& friendID) {
-    return ask<Ref<FriendStatsData>>("GetFullFriendData", Web::MakeFindRequestAsync(buildFindFriendsRequestJson(playerID, friendID), "friends"), [](IDeserialiser& reader, Ref<FriendStatsData>& record) {
-        record = std::make_shared<FriendStatsData>();
-        reader.ReadString("PlayerId");
-        record->StatsData = std::make_shared<StatsDataModel>();
-        record->StatsData->Deserialise(reader);
-        auto ids = reader.ReadUIntArray("CardIDs");
-        record->Deck = {std::move(ids), reader.ReadUIntArray("CardLevels")};
-        reader.ReadString("Leagues"); // may open an object that holds the rest
-        reader.ReadString("PlayerId");
-        record->LeaguesModel = std::make_shared<LeagueDataModel>();
-        record->LeaguesModel->Deserialise(reader);
-    });
+    return ask<Ref<FriendStatsData>>("GetFullFriendData", Web::MakeFindRequestAsync(buildFindFriendsRequestJson(playerID, friendID), "friends"),
+                                     [](IDeserialiser& reader, Ref<FriendStatsData>& record) {
+                                         record = std::make_shared<FriendStatsData>();
+                                         reader.ReadString("PlayerId");
+                                         record->StatsData = std::make_shared<StatsDataModel>();
+                                         record->StatsData->Deserialise(reader);
+                                         auto ids = reader.ReadUIntArray("CardIDs");
+                                         record->Deck = {std::move(ids), reader.ReadUIntArray("CardLevels")};
+                                         reader.ReadString("Leagues"); // may open an object that holds the rest
+                                         reader.ReadString("PlayerId");
+                                         record->LeaguesModel = std::make_shared<LeagueDataModel>();
+                                         record->LeaguesModel->Deserialise(reader);
+                                     });
 }
 
 }

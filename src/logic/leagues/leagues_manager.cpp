@@ -25,7 +25,8 @@ void LeaguesManager::Initialise() {
     CurrentState = Saved<LeagueDataModel>()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
     if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
     else beginFetch();
-    if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true)) On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
+    if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true))
+        On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
     IsInitialised = true;
 }
 
@@ -51,7 +52,8 @@ void LeaguesManager::reloadLater() {
 
 void LeaguesManager::refreshListLater() {
     if (CurrentState != LeagueStates::Active || _listRefresh) return;
-    _listRefresh = NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
+    _listRefresh =
+        NewTimerInSeconds(static_cast<float>(MetaData::Instance->ParsedConstantData->LeagueRefreshSeconds), "League Leaderboard Refresh Timer");
     On(_listRefresh->Elapsed, [this](Tech::Timer&) {
         _listRefresh = {};
         if (CurrentState == LeagueStates::Active) RefreshData();

@@ -15,7 +15,9 @@ public:
     const std::string RemoteConfigKey;
 
     static std::string_view DefaultJsonData(const std::string& key, bool partner) { return Generated::Meta::BuiltInTable(key, partner); }
-    std::map<std::string, std::string> GetDefaults(bool partner) const { return {{RemoteConfigKey, std::string(DefaultJsonData(RemoteConfigKey, partner))}}; }
+    std::map<std::string, std::string> GetDefaults(bool partner) const {
+        return {{RemoteConfigKey, std::string(DefaultJsonData(RemoteConfigKey, partner))}};
+    }
     Rows GetDefaultData(bool partner) const { return ReadRows<Record>(DefaultJsonData(RemoteConfigKey, partner)); }
 
     /// The remote rows when there are any to use, else the built-in ones. `isUsable` may throw, as reading does: then that is logged, and the

@@ -47,7 +47,8 @@ template <class T> static void checkLooks(const MetaData::List<T>& rows, std::in
 static void checkTrophies(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
-        if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0) throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
+        if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0)
+            throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
 }
 
 /// Players own the built-in cards, at every level, and have the built-in bags in their slots.

@@ -109,8 +109,8 @@ void ConnectivityCalculator::rate() {
     const auto sum = std::accumulate(_latencyHistory.begin(), end, std::int64_t{0});
     Connectivity = _samples == 0 && !_isDisconnected
                        ? ConnectivityState::OK
-                       : ConnectivityHelper::ConnectivityFromLatency(static_cast<int>(sum / std::max<std::int64_t>(1, static_cast<std::int64_t>(_samples))),
-                                                                     _isDisconnected);
+                       : ConnectivityHelper::ConnectivityFromLatency(
+                             static_cast<int>(sum / std::max<std::int64_t>(1, static_cast<std::int64_t>(_samples))), _isDisconnected);
 }
 
 void ConnectivityCalculator::SetDisconnected() {

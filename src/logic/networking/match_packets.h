@@ -49,8 +49,8 @@ struct PlayerBallStrike {
     std::int32_t BowlingActionID = 0, SkillDifference = 0, ForceSkillDifference = 0;
     /// "l", "r", or nothing when there was no tap.
     std::string InputDirection;
-    PACKET(PlayerBallStrike, PlayerSessionID, BallHitPerfectTimeOffset, BallHitStrikeAngle, BattingActionID, BowlingActionID, SkillDifference, ForceSkillDifference,
-           InputDirection)
+    PACKET(PlayerBallStrike, PlayerSessionID, BallHitPerfectTimeOffset, BallHitStrikeAngle, BattingActionID, BowlingActionID, SkillDifference,
+           ForceSkillDifference, InputDirection)
 };
 
 struct PlayerRoundScore {

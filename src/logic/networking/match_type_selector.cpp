@@ -47,7 +47,8 @@ std::int32_t MatchTypeSelector::CalculateCurrentStreak() {
     _currentStreak = 0;
     if (!FrontEndDevOptionsLogic::Matchmaking) return 0;
     const auto results = latestResults(_params.WinRateCalcMatchesCount);
-    while (static_cast<std::size_t>(_currentStreak) < results.size() && results[static_cast<std::size_t>(_currentStreak)] == results.front()) ++_currentStreak;
+    while (static_cast<std::size_t>(_currentStreak) < results.size() && results[static_cast<std::size_t>(_currentStreak)] == results.front())
+        ++_currentStreak;
     if (!results.empty() && !results.front()) _currentStreak = -_currentStreak;
     return _currentStreak;
 }

@@ -69,8 +69,8 @@ static std::string ownSessionID() {
 static std::string findFault(const Packet& packet) try {
     if (TypeOf(packet) == PacketType::OpponentData) return FindFaultOfPeer(*PlayerData::FromBytes(packet.Payload), ownSessionID());
     auto fault = findFaultAmong<ConnectToServer, ConnectToServerResponse, ReadyForGame, AllPlayersReadyForGame, BowlerSelectionData, BatSelectionData,
-                                PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage, ConnectToGameForMatchMaking, ConnectToGameAck, PlayerJoinedLobby,
-                                PlayerLeftLobby, GameData>(packet);
+                                PlayerBallStrike, PlayerRoundScore, EndOfPlayerOver, ReadyToContinueGame, PlayerStateChange, EmojiMessage,
+                                ConnectToGameForMatchMaking, ConnectToGameAck, PlayerJoinedLobby, PlayerLeftLobby, GameData>(packet);
     return fault.empty() ? fault : Engine::NameOf(TypeOf(packet)) + ": " + fault;
 } catch (const std::exception& error) {
     return Engine::NameOf(TypeOf(packet)) + ": " + error.what();

@@ -4,7 +4,8 @@ namespace Logic {
 
 namespace Log = Tech::Log;
 
-RecoverFromUnexpectedDisconnectSample::RecoverFromUnexpectedDisconnectSample(Engine::Ref<Engine::RoomClient> client) : _roomClient(std::move(client)) {
+RecoverFromUnexpectedDisconnectSample::RecoverFromUnexpectedDisconnectSample(Engine::Ref<Engine::RoomClient> client)
+    : _roomClient(std::move(client)) {
     _roomClient->Listen(*this);
 }
 

@@ -9,7 +9,8 @@ using Engine::Ref;
 using Tech::Networking::RoomPacketManager;
 
 RoomServer::RoomServer(Ref<RoomConnectionManager> rooms) : RoomServer(rooms, std::make_shared<RoomPacketManager>(rooms->Client)) {}
-RoomServer::RoomServer(Ref<RoomConnectionManager> rooms, Packets packets) : BaseServer(packets), Rooms(std::move(rooms)), _packets(std::move(packets)) {}
+RoomServer::RoomServer(Ref<RoomConnectionManager> rooms, Packets packets)
+    : BaseServer(packets), Rooms(std::move(rooms)), _packets(std::move(packets)) {}
 
 void RoomServer::Start() {
     BaseServer::Start();

@@ -133,7 +133,8 @@ void Physical::Instantiate() {
         throw std::logic_error("You are attempting to instantiate a physical that is not in the loaded state: " + ToString());
     On(Deleted, [this] { destroy(); });
     // An object that there was before loading is kept.
-    if (!SceneObject.Exists() || IsClone) SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
+    if (!SceneObject.Exists() || IsClone)
+        SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
     setupCollisionListenerIfNecessary();
     _state = PhysicalState::Instantiated;
     PostInstantiate();
@@ -145,7 +146,8 @@ void Physical::setupCollisionListenerIfNecessary() {
     if (SceneObject.Get<Engine::RigidBody>())
         CollisionListener = SceneObject.Add<Tech::CollisionListener>();
     else
-        Log::Error("Physical.setupCollisionListenerIfNecessary => " + Name + " can't listen for collisions: the root of its template has no rigid body");
+        Log::Error("Physical.setupCollisionListenerIfNecessary => " + Name +
+                   " can't listen for collisions: the root of its template has no rigid body");
 }
 
 void Physical::SetActive(bool active) {

@@ -103,7 +103,8 @@ Task<Engine::Scene> LoadScene(const std::string& key) {
 }
 
 Task<Ref<Engine::Template>> LoadTemplate(const std::string& key) {
-    return download<Ref<Engine::Template>>("LoadTemplate", key, [](const std::string& path) { return Engine::Assets::LoadOrDefault<Engine::Template>(path); });
+    return download<Ref<Engine::Template>>("LoadTemplate", key,
+                                           [](const std::string& path) { return Engine::Assets::LoadOrDefault<Engine::Template>(path); });
 }
 
 }

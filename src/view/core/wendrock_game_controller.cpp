@@ -82,7 +82,8 @@ WendrockGameController::WendrockGameController(const Engine::SceneObject& root)
 
 void WendrockGameController::Start() {
     Transient::Start();
-    Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(), std::make_shared<ScenePopUps>(_canvas));
+    Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(),
+                       std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine = NewCoroutine(loadAsync(), true, "Main Controller Load");
     On(_loadCoroutine->Deleted, [this] {
         if (_loadCoroutine->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep);

@@ -15,7 +15,8 @@ class WendrockPhysical : public Tech::Physical {
 public:
     static constexpr const char* DefaultWendrockPhysicalName = "WendrockPhysical";
 
-    explicit WendrockPhysical(Tech::Scope& scope, std::string name = DefaultWendrockPhysicalName) : Physical(scope, scope.AssetManager, std::move(name)) {}
+    explicit WendrockPhysical(Tech::Scope& scope, std::string name = DefaultWendrockPhysicalName)
+        : Physical(scope, scope.AssetManager, std::move(name)) {}
     WendrockPhysical(Tech::Scope& scope, Engine::SceneObject sceneObject, bool preserveSceneObjectOnDelete = false,
                      std::string name = DefaultWendrockPhysicalName)
         : Physical(scope, std::move(sceneObject), GameGlobals::AssetManager, preserveSceneObjectOnDelete, std::move(name)) {}

@@ -22,19 +22,21 @@ struct BatterObjLayout final : Engine::Layout {
     Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"};
     /// Goes with the blade.
     Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
-    Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"}, BatterIntroLookAt_OpponentSide{this, "BatterIntroLookAt_OpponentSide"};
+    Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"},
+        BatterIntroLookAt_OpponentSide{this, "BatterIntroLookAt_OpponentSide"};
 };
 
 struct BowlerObjLayout final : Engine::Layout {
     Field<Handle<Engine::Animator>> BowlerObjAnimator{this, "BowlerObjAnimator"};
     Field<Handle<Cricketer>> Figure{this, "Figure"};
-    Field<SceneObject> BowlerIntroLookAt_PlayerSide{this, "BowlerIntroLookAt_PlayerSide"}, BowlerIntroLookAt_OpponentSide{this, "BowlerIntroLookAt_OpponentSide"};
+    Field<SceneObject> BowlerIntroLookAt_PlayerSide{this, "BowlerIntroLookAt_PlayerSide"},
+        BowlerIntroLookAt_OpponentSide{this, "BowlerIntroLookAt_OpponentSide"};
 };
 
 struct BowledBallLayout final : Engine::Layout {
     Field<SceneObject> BallMoverObject{this, "BallMoverObject"};
-    Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"}, TrailGold{this, "TrailGold", Engine::Optional},
-        OnboardingTrail{this, "OnboardingTrail"};
+    Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"},
+        TrailGold{this, "TrailGold", Engine::Optional}, OnboardingTrail{this, "OnboardingTrail"};
     Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
     /// Only for players who are still shown when to tap.
     Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};

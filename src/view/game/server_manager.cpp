@@ -127,11 +127,14 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
         co_return;
     }
     Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
-    const auto reply = server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
+    const auto reply =
+        server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
     co_yield EndOf(reply);
     if (result->IsDeleted()) co_return;
-    const auto response = reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
-    Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") + (reply->Value ? reply->Value->ToString() : "none"));
+    const auto response =
+        reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};
+    Log::Info(std::string("ServerManager.onConnectionResult => Received response from server: ") +
+              (reply->Value ? reply->Value->ToString() : "none"));
     if (!response.IsConnectedToServer && Server == server) cleanUpServer();
     result->SetValue(response);
 }
@@ -162,7 +165,8 @@ Ref<Logic::IGameCreator> ServerManager::GetGameCreator(const Ref<Logic::GameSett
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
     const bool isLocal = kind == ServerType::Local || kind == ServerType::LocalTutorial;
     if (mode == ModeType::Tutorial) return Tech::New<Logic::TutorialGameCreator>(Server, player, gameSettings, views, trophies);
-    if (!isLocal && mode == ModeType::Limited_Attempt) return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
+    if (!isLocal && mode == ModeType::Limited_Attempt)
+        return Tech::New<Logic::SinglePlayerGameCreator>(Server, player, gameSettings, views, trophies);
     if (isLocal || mode == ModeType::FirstMatchMode || mode == ModeType::ForcedBot)
         return Tech::New<Logic::BotGameCreator>(Server, player, gameSettings, views, trophies);
     if (const auto room = std::dynamic_pointer_cast<Logic::RoomServer>(Server); room && mode == ModeType::RoundBased)

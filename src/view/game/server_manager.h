@@ -10,7 +10,8 @@ public:
     ~ServerManager() override { Instance = nullptr; }
 
     Engine::Ref<Logic::GameSettings> CreateGameSettings(const Engine::Ref<Logic::Stadium>& stadium);
-    Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<Logic::GameSettings> gameSettings) override;
+    Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
+                                                                                       Engine::Ref<Logic::GameSettings> gameSettings) override;
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings) override;
     /// When that has ended, with all that could still mind.
     void DisconnectAfter(Tech::Transient& section);
@@ -18,7 +19,8 @@ public:
 private:
     static constexpr std::uint32_t ClientVersion = 14;
 
-    Tech::Routine connect(Logic::ServerType asked, Engine::Ref<Logic::GameSettings> gameSettings, Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> result);
+    Tech::Routine connect(Logic::ServerType asked, Engine::Ref<Logic::GameSettings> gameSettings,
+                          Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> result);
     void cleanUpServer();
 };
 

@@ -74,7 +74,8 @@ Routine Tutorial::StartTutorial() {
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     Globals::PopUps->DismissCurrentPopup();
     co_yield loadTutorialScene("Tutorial.StartTutorial");
-    if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial) co_return; // a quick touch led on
+    if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
+        co_return; // a quick touch led on
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
     co_yield std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
     onBoarding()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);

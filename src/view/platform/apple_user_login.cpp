@@ -20,7 +20,8 @@ std::string NonceGenerator::GenerateRawNonce(int length) {
     std::string nonce;
     while (nonce.size() < static_cast<std::size_t>(length))
         for (const auto byte : Engine::Crypto::RandomBytes(16))
-            if (const auto value = static_cast<std::size_t>(byte); value < alphabet.size() && nonce.size() < static_cast<std::size_t>(length)) nonce += alphabet[value];
+            if (const auto value = static_cast<std::size_t>(byte); value < alphabet.size() && nonce.size() < static_cast<std::size_t>(length))
+                nonce += alphabet[value];
     return nonce;
 }
 

@@ -133,7 +133,8 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0) Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
+        if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
+            Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_yield EndOf(picture);
         if (_isLoggedIn) SetupProfilePicture(picture->Value); // else he has left meanwhile, and his picture with him

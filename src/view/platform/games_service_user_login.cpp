@@ -61,7 +61,8 @@ PictureFuture GamesServiceUserLogin::GetProfilePicture() {
 }
 
 Routine GamesServiceUserLogin::getPicture(PictureFuture picture) {
-    for (float left = LongestWaitForPictureInSeconds; !service().Picture() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_yield Tech::NextFrame();
+    for (float left = LongestWaitForPictureInSeconds; !service().Picture() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
+        co_yield Tech::NextFrame();
     const auto image = service().Picture();
     picture->SetValue(image ? std::optional(image->ToPng()) : std::nullopt);
 }

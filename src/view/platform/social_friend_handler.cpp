@@ -46,7 +46,8 @@ Routine SocialFriendHandler::logIn() {
 
 void SocialFriendHandler::GetFriendsListFromSocialNetwork(bool) {
     FailedToGetFriends = false;
-    if (Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook) && !network().IsStarted()) Info("FriendsList Logged in Not initialised");
+    if (Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook) && !network().IsStarted())
+        Info("FriendsList Logged in Not initialised");
 }
 
 Ref<Tech::Future<std::vector<std::string>>> SocialFriendHandler::getPermissionsAsync(const std::string& userID) {

@@ -19,7 +19,9 @@ using Tech::Log::Info;
 static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
 static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
-static std::string pictureOf(const std::string& id) { return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large"; }
+static std::string pictureOf(const std::string& id) {
+    return "https://" + Engine::Config::Get("social.graph_host") + "/" + id + "/picture?type=large";
+}
 
 static Ref<Tech::Future<std::optional<UserProfile>>> askForProfile(const char* name) {
     const auto profile = Tech::New<Tech::Future<std::optional<UserProfile>>>(name);

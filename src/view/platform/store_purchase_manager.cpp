@@ -40,9 +40,12 @@ static std::string transactionOf(const StoreProduct& product) {
 // ---- the start
 
 void GoogleStorePurchaseManager::InitializePurchasing() {
-    On(store().Opened, [this](Engine::StoreFailure failure) { finish(failure == Engine::StoreFailure::None ? "" : failure == Engine::StoreFailure::NoProducts ? "NoProducts" : "Unavailable"); });
+    On(store().Opened, [this](Engine::StoreFailure failure) {
+        finish(failure == Engine::StoreFailure::None ? "" : failure == Engine::StoreFailure::NoProducts ? "NoProducts" : "Unavailable");
+    });
     On(store().Delivered, &GoogleStorePurchaseManager::delivered);
-    On(store().Failed, [this](const StoreProduct& product, Engine::PurchaseFailure reason) { PurchaseFailed.Raise(product.Id, Engine::NameOf(reason)); });
+    On(store().Failed,
+       [this](const StoreProduct& product, Engine::PurchaseFailure reason) { PurchaseFailed.Raise(product.Id, Engine::NameOf(reason)); });
     On(store().Deferred, [this](const StoreProduct& product) {
         Logic::AnalyticsUtility::LogInAppPurchaseStage(product.Id, transactionOf(product), "GoogleStorePurchaseManager_onSlowPurchase");
         SlowPurchasePending.Raise(product.Id);

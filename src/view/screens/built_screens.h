@@ -18,9 +18,9 @@ namespace View {
 
 using OrvaneFramework::IScreenPresenter;
 
-template <class TScreenType>
-using SectionOf = std::conditional_t<std::is_same_v<TScreenType, Logic::GameScreenType>, Logic::GameSection,
-                                     std::conditional_t<std::is_same_v<TScreenType, Logic::TutorialScreenType>, Logic::TutorialSection, Logic::FrontEndSection>>;
+template <class TScreenType> using SectionOf =
+    std::conditional_t<std::is_same_v<TScreenType, Logic::GameScreenType>, Logic::GameSection,
+                       std::conditional_t<std::is_same_v<TScreenType, Logic::TutorialScreenType>, Logic::TutorialSection, Logic::FrontEndSection>>;
 
 template <class TScreenType> using ScreenMaker = std::function<Engine::Ref<IScreenPresenter>(SectionOf<TScreenType>&)>;
 using PopUpMaker = std::function<Engine::Ref<IScreenPresenter>()>;

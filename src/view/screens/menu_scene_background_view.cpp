@@ -22,7 +22,9 @@ static std::string address() { return Logic::MetaData::Instance->ParsedConstantD
 // ---- on the device
 
 /// An address may hold anything, so its file is called after its digest.
-static std::string cacheFile(const std::string& address) { return std::string(MenuSceneBackgroundView::CacheFolder) + "/" + Engine::Crypto::Sha256(Engine::ToBytes(address)); }
+static std::string cacheFile(const std::string& address) {
+    return std::string(MenuSceneBackgroundView::CacheFolder) + "/" + Engine::Crypto::Sha256(Engine::ToBytes(address));
+}
 
 static void save(const std::string& file, const Bytes& picture) {
     using namespace Engine;

@@ -12,7 +12,8 @@ struct MenuScreenBackgroundLayout final : Engine::Layout {
 };
 
 /// The ground in the evening, or a picture whose address the remote tables give. That is downloaded once and kept on the device.
-class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>, public Logic::IMenuBackgroundScreenView {
+class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
+                                      public Logic::IMenuBackgroundScreenView {
 public:
     /// In the data folder. It holds one file.
     static constexpr const char* CacheFolder = "Backgrounds";
@@ -35,5 +36,4 @@ private:
     Engine::Handle<MenuScreenBackgroundLayout> _layout;
     bool _isActive = false, _isLoaded = false, _hasCovered = false;
 };
-
 }

@@ -29,7 +29,8 @@ static const For<ForceStorePopUp> forceStore("Menus/ForceStoreScreen");
 void BaseErrorPopUp::SetPopupActive(bool setActive) {
     if (setActive) {
         const auto& save = Globals::LocalPlayerData;
-        const auto player = save && save->HasDateModel(typeid(Logic::LocalPlayerDataModel)) ? save->GetDataModel<Logic::LocalPlayerDataModel>() : nullptr;
+        const auto player =
+            save && save->HasDateModel(typeid(Logic::LocalPlayerDataModel)) ? save->GetDataModel<Logic::LocalPlayerDataModel>() : nullptr;
         if (player && player->HasPlayerID()) _userIDText->SetValue("[" + player->PlayerID + "]");
         _versionText->SetValue("v" + Engine::App::Version());
     }
@@ -46,7 +47,6 @@ void InternetConnectivityPopup::SetPopupActive(const std::string& analyticLocati
     SetPopupActive(true);
     Logic::AnalyticsUtility::LogConnectionError("Internet_Connectivity", analyticLocation, lostConnectionReason, attemptCount);
 }
-
 
 void ServerIssuesPopUp::SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount) {
     const auto& constants = Logic::MetaData::Instance->ParsedConstantData;
@@ -100,7 +100,8 @@ bool DataIssuesErrorPopup::mayReport() {
 }
 
 void DataIssuesErrorPopup::show(State state) {
-    const Engine::SceneObject containers[] = {_sendFeedbackContainer, _sendingFeedbackContainer, _feedbackSentContainer, _feedbackSentPreviouslyContainer};
+    const Engine::SceneObject containers[] = {_sendFeedbackContainer, _sendingFeedbackContainer, _feedbackSentContainer,
+                                              _feedbackSentPreviouslyContainer};
     for (int i = 0; i < 4; ++i) containers[i].SetActive(i == static_cast<int>(state));
 }
 

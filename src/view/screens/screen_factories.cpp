@@ -13,7 +13,8 @@ template <class TMakers, class... TSection> static Ref<IScreenPresenter> make(co
 template <class TScreenType> Ref<IScreenPresenter> SectionScreenFactory<TScreenType>::CreatePresenter(int screenID) {
     // A match's screens stand in the tutorial too.
     if constexpr (std::is_same_v<TScreenType, Logic::TutorialScreenType>)
-        if (!BuiltScreens<TScreenType>().contains(static_cast<TScreenType>(screenID))) return make(BuiltScreens<Logic::GameScreenType>(), screenID, *Section);
+        if (!BuiltScreens<TScreenType>().contains(static_cast<TScreenType>(screenID)))
+            return make(BuiltScreens<Logic::GameScreenType>(), screenID, *Section);
     return make(BuiltScreens<TScreenType>(), screenID, *Section);
 }
 

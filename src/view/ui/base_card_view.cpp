@@ -98,7 +98,8 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
     if (cardDetails && parts._CardTypeText.Exists()) parts._CardTypeText->Object().SetActive(true);
     writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
     const auto& sprites = *GameGlobals::CardSpriteManager;
-    draw(parts._CardDisplayImage, (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(joined.GameData->CardVisualCollected));
+    draw(parts._CardDisplayImage,
+         (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(joined.GameData->CardVisualCollected));
 
     const bool isStarter = card.CardRarity == CardRarity::Starter;
     show(parts.StarterText, isStarter);
@@ -121,7 +122,8 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
 
 void BaseCardView::showStyle(std::uint32_t cardID, bool isBowling) {
     const auto& card = *GameGlobals::MetaData->CardCharacterData.At(cardID);
-    draw(_layout->_PrimaryStyleIcon, GameGlobals::CardSpriteManager->GameCardStyles.At(isBowling ? card.GameData->BowlingStyle : card.GameData->BattingStyle));
+    draw(_layout->_PrimaryStyleIcon,
+         GameGlobals::CardSpriteManager->GameCardStyles.At(isBowling ? card.GameData->BowlingStyle : card.GameData->BattingStyle));
     write(_layout->_PrimaryStyleText, isBowling ? card.Data->BowlingStyle() : card.Data->BattingStyle());
 }
 
@@ -188,7 +190,8 @@ void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     const auto& parts = *_layout;
     const auto& looks = *GameGlobals::MetaData->CardCharacterData.At(card.ID)->GameData;
     const auto& sprites = *GameGlobals::CardSpriteManager;
-    draw(parts._CardDisplayImage, (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
+    draw(parts._CardDisplayImage,
+         (*parts.UseBigCardVisual ? sprites.CollectedCardVisualsBig : sprites.CollectedCardVisuals).At(looks.CardVisualCollected));
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
     const auto level = static_cast<std::uint32_t>(cards->GetCardLevel(card.ID));
     showLevel(level);

@@ -22,8 +22,9 @@ struct BaseCardLayout : Engine::Layout {
     /// Which picture it takes, and that it always tells the copies in figures.
     Part<bool> UseBigCardVisual{this, "UseBigCardVisual", false}, IsCardCompare{this, "IsCardCompare", false};
     // Coloured by rarity.
-    Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional}, CardLevelBorder{this, "CardLevelBorder", Engine::Optional},
-        CardProgressBar{this, "CardProgressBar", Engine::Optional}, CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
+    Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional},
+        CardLevelBorder{this, "CardLevelBorder", Engine::Optional}, CardProgressBar{this, "CardProgressBar", Engine::Optional},
+        CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
     Part<Engine::Text> _CardNameText{this, "_CardNameText", Engine::Optional}, _CardNameTextLeft{this, "_CardNameTextLeft", Engine::Optional},
         _CardNameTextRight{this, "_CardNameTextRight", Engine::Optional};
     Part<Engine::SceneObject> NamePanelCentre{this, "NamePanelCentre", Engine::Optional}, NamePanelLeft{this, "NamePanelLeft", Engine::Optional},
@@ -33,14 +34,16 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::SceneObject> CardLevelObject{this, "CardLevelObject", Engine::Optional};
     Part<Engine::Text> _CardLevelText{this, "_CardLevelText", Engine::Optional}, _CardCountText{this, "_CardCountText", Engine::Optional};
     Part<Engine::Image> _CardCountFillBar{this, "_CardCountFillBar", Engine::Optional};
-    Part<Engine::SceneObject> ReadyToUpgradeArrow{this, "ReadyToUpgradeArrow", Engine::Optional}, CardHandUpgradeRight{this, "CardHandUpgradeRight", Engine::Optional},
-        CardHandUpgradeLeft{this, "CardHandUpgradeLeft", Engine::Optional};
+    Part<Engine::SceneObject> ReadyToUpgradeArrow{this, "ReadyToUpgradeArrow", Engine::Optional},
+        CardHandUpgradeRight{this, "CardHandUpgradeRight", Engine::Optional}, CardHandUpgradeLeft{this, "CardHandUpgradeLeft", Engine::Optional};
     /// What is owned, and what comes to it.
     Part<Engine::Text> AmountText{this, "AmountText", Engine::Optional}, AddedText{this, "AddedText", Engine::Optional};
-    Part<Engine::SceneObject> CardMaxedObject{this, "CardMaxedObject", Engine::Optional}, CardJustEarnedObject{this, "CardJustEarnedObject", Engine::Optional},
-        CardOnSaleObject{this, "CardOnSaleObject", Engine::Optional}, StarterText{this, "StarterText", Engine::Optional}, LevelPanel{this, "LevelPanel", Engine::Optional},
+    Part<Engine::SceneObject> CardMaxedObject{this, "CardMaxedObject", Engine::Optional},
+        CardJustEarnedObject{this, "CardJustEarnedObject", Engine::Optional}, CardOnSaleObject{this, "CardOnSaleObject", Engine::Optional},
+        StarterText{this, "StarterText", Engine::Optional}, LevelPanel{this, "LevelPanel", Engine::Optional},
         Selected{this, "Selected", Engine::Optional}, StyleIcon{this, "StyleIcon", Engine::Optional};
-    Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional}, _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
+    Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional},
+        _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
     Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
     Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
 };

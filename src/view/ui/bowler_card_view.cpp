@@ -13,7 +13,8 @@ void BowlerCardView::SetupBowler(std::uint32_t bowlerDataID, int bowlerLevel) {
 }
 
 void EffectivenessGraphView::UpdateEffectivenessGraph(const EffectivenessGraphLayout& graph) {
-    for (const auto* image : {&graph.NextSlowGraphImage, &graph.NextMediumGraphImage, &graph.NextFastGraphImage, &graph.NextSpinGraphImage, &graph.NextSwingGraphImage})
+    for (const auto* image :
+         {&graph.NextSlowGraphImage, &graph.NextMediumGraphImage, &graph.NextFastGraphImage, &graph.NextSpinGraphImage, &graph.NextSwingGraphImage})
         image->Get()->Object().SetLocalScale({});
 }
 

@@ -22,8 +22,9 @@ private:
 };
 
 struct EffectivenessGraphLayout final : Engine::Layout {
-    Engine::Field<Engine::Image> NextSlowGraphImage{this, "NextSlowGraphImage"}, NextMediumGraphImage{this, "NextMediumGraphImage"}, NextFastGraphImage{this, "NextFastGraphImage"},
-        NextSpinGraphImage{this, "NextSpinGraphImage"}, NextSwingGraphImage{this, "NextSwingGraphImage"};
+    Engine::Field<Engine::Image> NextSlowGraphImage{this, "NextSlowGraphImage"}, NextMediumGraphImage{this, "NextMediumGraphImage"},
+        NextFastGraphImage{this, "NextFastGraphImage"}, NextSpinGraphImage{this, "NextSpinGraphImage"},
+        NextSwingGraphImage{this, "NextSwingGraphImage"};
 };
 
 /// What a batter would gain against each kind of bowler. No screen shows one, and it only folds its bars away.

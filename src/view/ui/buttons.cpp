@@ -9,7 +9,8 @@ static const Engine::Components::Known<CustomButtonTransitionHandler> handler("C
 static const Engine::Components::Known<MultiImageButton> button("MultiImageButton");
 
 bool CustomButtonTransitionHandler::Handles(PointerKind kind) const {
-    return kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Enter || kind == PointerKind::Exit || kind == PointerKind::Click;
+    return kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Enter || kind == PointerKind::Exit ||
+           kind == PointerKind::Click;
 }
 
 void CustomButtonTransitionHandler::begin(const Field<Handle<UIAnimation>>& animation) {

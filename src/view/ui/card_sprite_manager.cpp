@@ -12,7 +12,8 @@ template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spri
 }
 
 Engine::Ref<Engine::Sprite> CardSpriteManager::Players::At(Visual player) const {
-    return std::dynamic_pointer_cast<Engine::Sprite>(Engine::Assets::LoadOrDefaultByType(typeid(Engine::Sprite), _assetManager->PathOf(player) + _ending));
+    return std::dynamic_pointer_cast<Engine::Sprite>(
+        Engine::Assets::LoadOrDefaultByType(typeid(Engine::Sprite), _assetManager->PathOf(player) + _ending));
 }
 
 Engine::Routine CardSpriteManager::LoadCardSprites() {

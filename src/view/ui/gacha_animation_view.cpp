@@ -20,8 +20,9 @@ void GachaAnimationView::SetSkin(const Box_Game& box) {
 }
 
 void GachaAnimationView::SetSkin(Logic::BoxTypes type) {
-    static const std::vector<std::string> skins{"08_Blue", "02_Green", "05_White_Red", "04_Blue",  "06_Yellow_Blue", "01_Blue_Green", "09_Pink", "09_Pink",
-                                                "08_Blue", "02_Green", "bigshot1",     "bigshot2", "bigshot3",       "bigshot4",      "bigshot5"};
+    static const std::vector<std::string> skins{"08_Blue",       "02_Green", "05_White_Red", "04_Blue",  "06_Yellow_Blue",
+                                                "01_Blue_Green", "09_Pink",  "09_Pink",      "08_Blue",  "02_Green",
+                                                "bigshot1",      "bigshot2", "bigshot3",     "bigshot4", "bigshot5"};
     const auto place = static_cast<std::size_t>(type);
     SetSkin(place < skins.size() ? skins[place] : "09_Pink");
 }

@@ -4,7 +4,8 @@
 
 namespace View {
 
-static const Engine::Layouts::For<BaseCardLayout> inGame("Menus/Inventory/CardBowlerInGame"), forSelection("Menus/Inventory/CardCharacterForSelection");
+static const Engine::Layouts::For<BaseCardLayout> inGame("Menus/Inventory/CardBowlerInGame"),
+    forSelection("Menus/Inventory/CardCharacterForSelection");
 
 static void hide(std::initializer_list<const Engine::Field<Engine::SceneObject>*> parts) {
     for (const auto* part : parts)

@@ -10,7 +10,8 @@ inline std::string GetLocalizedSmartString(const std::string& key, const std::ve
     return Engine::Language::Get(key, inputs);
 }
 /// The table is always there: the callback has run when this returns.
-inline void GetLocalizedString(const std::function<void(const std::string&)>& callback, const std::string& key, const std::vector<std::string>& inputs = {}) {
+inline void GetLocalizedString(const std::function<void(const std::string&)>& callback, const std::string& key,
+                               const std::vector<std::string>& inputs = {}) {
     callback(GetLocalizedSmartString(key, inputs));
 }
 }

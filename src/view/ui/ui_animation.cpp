@@ -29,7 +29,8 @@ void UIAnimation::checkDuration() const {
 }
 
 UIAnimation& UIAnimation::other(const Handle<UIAnimation>& one, const char* list) const {
-    if (!one) throw std::runtime_error(std::string("Trying to play animation from On ") + list + " List but animation is missing on : " + _object.Name());
+    if (!one)
+        throw std::runtime_error(std::string("Trying to play animation from On ") + list + " List but animation is missing on : " + _object.Name());
     return *one;
 }
 

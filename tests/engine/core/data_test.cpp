@@ -38,7 +38,8 @@ TEST(Json, TextsComeBackWhateverTheyHold) {
 }
 
 TEST(Text, Numbers) {
-    const std::pair<float, const char*> floats[] = {{0.1f, "0.1"}, {2, "2"}, {1e20f, "1E+20"}, {0, "0"}, {-1234567, "-1234567"}, {0.00001f, "0.00001"}};
+    const std::pair<float, const char*> floats[] = {{0.1f, "0.1"},        {2, "2"}, {1e20f, "1E+20"}, {0, "0"}, {-1234567, "-1234567"},
+                                                    {0.00001f, "0.00001"}};
     for (const auto& [value, text] : floats) EXPECT_EQ(ToText(value), text);
     EXPECT_EQ(ToText(1.25, 1), "1.3");
     EXPECT_EQ(RoundHalfToEven(2.5), 2);

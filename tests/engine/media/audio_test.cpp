@@ -66,7 +66,8 @@ TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
 TEST_F(AudioTest, ADamagedFileIsNoSound) {
     const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
     ASSERT_TRUE(Sound::Decode(good));
-    for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000}) EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
+    for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})
+        EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
     Bytes huge = good;
     std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // the length of the samples
     EXPECT_FALSE(Sound::Decode(huge));

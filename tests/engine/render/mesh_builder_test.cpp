@@ -14,7 +14,8 @@ TEST(MeshBuilder, AllSidesFaceOutwards) {
         const auto mesh = builder.Take();
         ASSERT_FALSE(mesh->Indices.empty());
         for (std::size_t i = 0; i < mesh->Indices.size(); i += 3) {
-            const auto& a = mesh->Vertices.at(mesh->Indices[i]), &b = mesh->Vertices.at(mesh->Indices[i + 1]), &c = mesh->Vertices.at(mesh->Indices[i + 2]);
+            const auto &a = mesh->Vertices.at(mesh->Indices[i]), &b = mesh->Vertices.at(mesh->Indices[i + 1]),
+                       &c = mesh->Vertices.at(mesh->Indices[i + 2]);
             const Vector3 face = Cross(b.Position - a.Position, c.Position - a.Position);
             if (face.Length() < 1e-5f) continue; // at a pole
             for (const auto& corner : {a, b, c}) EXPECT_GT(Dot(face.Normalised(), corner.Normal), 0.5f) << name << " " << i;

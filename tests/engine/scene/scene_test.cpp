@@ -115,7 +115,8 @@ TEST_F(SceneTest, CreationMayChangeWhatIsBeingMade) {
         }
     };
     const Components::Known<Maker> maker("Maker");
-    make("Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
+    make(
+        "Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
     const std::string told = take();
     EXPECT_LT(told.find("createA"), told.find("showA")) << "never shown before it is complete: " << told;
     EXPECT_EQ(told.find("showA"), told.rfind("showA"));
@@ -336,8 +337,9 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     const Components::Known<Finder> finder("Finder");
     const auto folder = std::filesystem::temp_directory_path() / ("scene" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder / "scenes/Levels");
-    std::ofstream(folder / "scenes/Levels/Level_1.txt") << "Level\n  + Bowler\n    Finder\n    Teller\n      Thing = Pitch/Stumps\n      Friend = Stumps\n"
-                                                           "  + Pitch\n    + Stumps\n      Teller\n";
+    std::ofstream(folder / "scenes/Levels/Level_1.txt")
+        << "Level\n  + Bowler\n    Finder\n    Teller\n      Thing = Pitch/Stumps\n      Friend = Stumps\n"
+           "  + Pitch\n    + Stumps\n      Teller\n";
     const std::string before = Assets::Folder();
     Assets::SetFolder(folder.string());
     const auto mine = Scenes::Create("Mine");

@@ -77,7 +77,8 @@ TEST_F(CanvasTest, ScalesFromTheReferenceByWidthOrHeight) {
         Vector2 Screen;
         float Match;
         Vector2 Units;
-    } const cases[] = {{{2436, 1125}, 1, {2436, 1125}}, {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}}, {{960, 640}, 1, {1687.5f, 1125}}};
+    } const cases[] = {
+        {{2436, 1125}, 1, {2436, 1125}}, {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}}, {{960, 640}, 1, {1687.5f, 1125}}};
     for (const auto& one : cases) {
         Screen(one.Screen);
         Top.Get<Canvas>()->SetMatch(one.Match);

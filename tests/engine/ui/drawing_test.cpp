@@ -92,7 +92,9 @@ TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
     std::string list = "List\n";
     for (int i = 0; i < 6; ++i) {
         const std::string at = std::to_string(i * 150 - 400);
-        list += "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at + "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
+        list +=
+            "  + Row\n    Rect\n      Size = 700 100\n      Position = 0 " + at +
+            "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
     Make(list);
     EXPECT_EQ(Draw().size(), 2u) << "six cards, then six pictures";
@@ -104,7 +106,11 @@ TEST_F(Drawing, EndsStayRoundInAnyBox) {
         const char* Style;
         Vector2 Size;
         float Scale; // of the borders
-    } cases[] = {{"ButtonRed", {112, 112}, 0.8f}, {"ButtonRed", {600, 140}, 1}, {"Fill", {400, 96}, 1.5f}, {"Fill", {400, 32}, 0.5f}, {"Badge", {128, 128}, 2}};
+    } cases[] = {{"ButtonRed", {112, 112}, 0.8f},
+                 {"ButtonRed", {600, 140}, 1},
+                 {"Fill", {400, 96}, 1.5f},
+                 {"Fill", {400, 32}, 0.5f},
+                 {"Badge", {128, 128}, 2}};
     for (const auto& [style, size, scale] : cases) {
         const auto box = Make("Box\n  Rect\n    Size = " + ToText(size.X) + " " + ToText(size.Y) + "\n  Image\n    Style = " + style + "\n");
         const auto& vertices = Draw().at(0).Vertices;
@@ -112,7 +118,8 @@ TEST_F(Drawing, EndsStayRoundInAnyBox) {
         const Vector2 corner = vertices[5].Position - vertices[0].Position;
         EXPECT_NEAR(corner.X, sprite->Border.X * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(corner.Y, sprite->Border.W * scale, 0.01f) << style << size.Y;
-        EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f) << "the shadow lies beyond the rect";
+        EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f)
+            << "the shadow lies beyond the rect";
         Scenes::Clear();
     }
 }
@@ -165,7 +172,8 @@ TEST_F(Drawing, PicturesLoadByNameOrNotAtAll) {
 }
 
 TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
-    Make("Mask\n  Rect\n    Size = 200 200\n  Image\n    IsMask = yes\n    Fill = 0.5\n    FillKind = Up\n  + Inside\n    Rect\n      Size = 900 900\n    Image\n");
+    Make(
+        "Mask\n  Rect\n    Size = 200 200\n  Image\n    IsMask = yes\n    Fill = 0.5\n    FillKind = Up\n  + Inside\n    Rect\n      Size = 900 900\n    Image\n");
     const auto& draws = Draw();
     ASSERT_EQ(draws.size(), 4u);
     EXPECT_EQ(draws[1].Masking, UiDraw::Mask::Begin);
@@ -223,7 +231,10 @@ TEST_F(Drawing, AClipReplacesTheOneBeforeAndTellsItsEnd) {
 }
 
 TEST_F(Drawing, APathRunsEvenlyFromEndToEnd) {
-    const auto path = Make("Path\n  BezierPath\n    Points\n      - 0 0\n      - 0 0\n      - 300 0\n      - 300 0\n      - 300 0\n      - 300 100\n      - 300 100\n").Get<BezierPath>();
+    const auto path =
+        Make(
+            "Path\n  BezierPath\n    Points\n      - 0 0\n      - 0 0\n      - 300 0\n      - 300 0\n      - 300 0\n      - 300 100\n      - 300 100\n")
+            .Get<BezierPath>();
     EXPECT_EQ(path->At(0), (Vector2{0, 0}));
     EXPECT_EQ(path->At(1), (Vector2{300, 100}));
     EXPECT_NEAR(path->At(0.375f).X, 150, 2);

@@ -43,7 +43,8 @@ TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
 }
 
 TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
-    std::string words = "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
+    std::string words =
+        "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
     for (int i = 0; i < 10; ++i) words += "    + One" + std::to_string(i) + "\n      Rect\n";
     const auto all = Scenes::Create(Template::Read(words, "test")).Child("All");
     App::Step(0.02f);
@@ -54,7 +55,8 @@ TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
 }
 
 TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
-    const auto bag = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 0.5 0\n      Seconds = 0.2\n", "test")).Child("Bag");
+    const auto bag =
+        Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 0.5 0\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);
     const auto waits = bag.Get<Waits>();
     const auto away = [&] {

@@ -22,8 +22,9 @@ TEST(Materials, ComeFromFilesWithAllTheirValues) {
 
     const std::string before = Assets::Folder(), folder = testing::TempDir() + "materials_test";
     Files::MakeFolder(folder + "/materials");
-    Files::Write(folder + "/materials/Led.txt", ToBytes("Look = Board\n_Colour = #FF0000\n_Tile = 2\n_Brightness = 0.5\n_RingPos = 1 2 3 0\nTextureScale = 4 1\n"
-                                                       "Shine = 3\n_Flames = much\n"));
+    Files::Write(folder + "/materials/Led.txt",
+                 ToBytes("Look = Board\n_Colour = #FF0000\n_Tile = 2\n_Brightness = 0.5\n_RingPos = 1 2 3 0\nTextureScale = 4 1\n"
+                         "Shine = 3\n_Flames = much\n"));
     Assets::SetFolder(folder);
     Log log;
     const auto led = Assets::LoadNow<Material>("Led");

@@ -32,7 +32,8 @@ struct BodiesTest : testing::Test {
     }
     static SceneObject make(const std::string& text) { return Scenes::Create(Template::Read(text, "test")); }
     static void run(float seconds, int framesPerSecond) {
-        for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i) App::Step(1.f / static_cast<float>(framesPerSecond));
+        for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i)
+            App::Step(1.f / static_cast<float>(framesPerSecond));
     }
     /// Two volumes in each other, a boundary, a ground, and a ball in the middle.
     static SceneObject field() {
@@ -174,9 +175,10 @@ TEST(Animators, FollowTriggersAndNumbers) {
 }
 
 TEST(Timelines, MoveCutAndSignalInOrder) {
-    const auto object = Scenes::Create(Template::Read("Intro\n  Timeline\n    Seconds = 2\n    Moves =\n      -\n        Object = Walker\n        To = 2\n        End = 0 0 4\n"
-                                                      "    Signals =\n      -\n        At = 0.5\n        Text = one\n      -\n        At = 1.5\n        Text = two\n  + Walker\n",
-                                                      "test"));
+    const auto object = Scenes::Create(
+        Template::Read("Intro\n  Timeline\n    Seconds = 2\n    Moves =\n      -\n        Object = Walker\n        To = 2\n        End = 0 0 4\n"
+                       "    Signals =\n      -\n        At = 0.5\n        Text = one\n      -\n        At = 1.5\n        Text = two\n  + Walker\n",
+                       "test"));
     struct Listener : Engine::Listener {
         std::string Heard;
         void Listen(Timeline& line) {

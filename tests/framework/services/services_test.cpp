@@ -239,7 +239,8 @@ TEST(FriendManagerTest, TellsWhenTheListHasCome) {
     FriendManager friends(std::make_shared<Friends>());
     std::string told;
     Watcher watcher;
-    watcher.On(friends.FriendsListRetreived, [&](bool isFirst) { told += (isFirst ? "first " : "again ") + std::to_string(friends.GetFriendsCount()); });
+    watcher.On(friends.FriendsListRetreived,
+               [&](bool isFirst) { told += (isFirst ? "first " : "again ") + std::to_string(friends.GetFriendsCount()); });
     friends.RetreieveUpdatedFriendsData(false);
     friends.RetreieveUpdatedFriendsData(true);
     EXPECT_EQ(told, "first 1again 2");

@@ -56,8 +56,9 @@ TEST_F(AnalyticsTest, BalancesStandAroundTheChange) {
     const auto balance = wallet->GetConsumableAmount(ConsumableType::SoftCurrency);
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::SoftCurrency, CurrencyBurnType::Card_Upgrade, 50);
     const auto before = std::to_string(balance + 50), after = std::to_string(balance);
-    EXPECT_EQ(told(), (Lines{"spend_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Card_Upgrade value=l:50 balance_pre_transaction=l:" +
-                             before + " balance_post_transaction=l:" + after}));
+    EXPECT_EQ(told(),
+              (Lines{"spend_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Card_Upgrade value=l:50 balance_pre_transaction=l:" +
+                     before + " balance_post_transaction=l:" + after}));
     Globals::ConsumablesManager.reset(); // a new player's first coins
     AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, CurrencyEarnType::Preset_Balance, 100);
     EXPECT_EQ(told(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
@@ -68,7 +69,8 @@ TEST_F(AnalyticsTest, LongTextsAreCutBetweenLetters) {
     std::string reason;
     for (int i = 0; i < 150; ++i) reason += "क";
     AnalyticsUtility::LogConnectionError("Server_Issue", "AppLaunch", reason, 3);
-    EXPECT_EQ(told(), (Lines{"connection_error error_type=t:Server_Issue error_location=t:AppLaunch reason=t:" + reason.substr(0, 300) + " retry_number=i:3"}));
+    EXPECT_EQ(told(), (Lines{"connection_error error_type=t:Server_Issue error_location=t:AppLaunch reason=t:" + reason.substr(0, 300) +
+                             " retry_number=i:3"}));
     AnalyticsUtility::LogInAppPurchaseStage("gems", "", "Started");
     EXPECT_EQ(told(), Lines{}) << "no transaction, no stage";
 }

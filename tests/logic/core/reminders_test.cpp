@@ -17,7 +17,9 @@ struct Phone : Engine::Notifications {
     std::map<int, Reminder> Waiting;
     std::string Channel;
     void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channel = id; }
-    void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime localTime, Engine::Colour) override { Waiting[id] = {localTime, text}; }
+    void Schedule(int id, const std::string&, const std::string& text, Engine::DateTime localTime, Engine::Colour) override {
+        Waiting[id] = {localTime, text};
+    }
     void Cancel(int id) override { Waiting.erase(id); }
     void CancelAll() override { Waiting.clear(); }
     void ClearShown() override {}

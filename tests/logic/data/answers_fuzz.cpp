@@ -43,7 +43,8 @@ void start() {
     const auto folder = std::filesystem::temp_directory_path() / ("answers-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
     Engine::Files::SetDataFolder(folder.string());
-    for (const char* setting : {"production_url", "development_url", "salt", "authorisation"}) Engine::Config::Set(std::string("web_service.") + setting, "");
+    for (const char* setting : {"production_url", "development_url", "salt", "authorisation"})
+        Engine::Config::Set(std::string("web_service.") + setting, "");
     Engine::Config::Set("web_service.address", Base);
     Engine::Services::Use<Engine::AppServices>(std::make_shared<NoReports>());
     MetaData::Initialise(false);

@@ -60,7 +60,8 @@ struct TwoDevices : ServiceTest {
         std::filesystem::create_directories(Folder);
         start();
         remote<PlayerDataModel>()->PlayerName = player;
-        remote<OnBoardingDataModel>()->OnBoardingState = isOnBoarded ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
+        remote<OnBoardingDataModel>()->OnBoardingState =
+            isOnBoarded ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Tutorial_Match_Complete;
         if (!signIn.empty()) remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Network, signIn, true);
         coins() = money;
         Globals::LocalPlayerData->SaveAsync();
@@ -88,14 +89,19 @@ struct TwoDevices : ServiceTest {
         const auto data = Engine::Json::Parse(answer.Text()).At("Data");
         if (!data.Find("wallet")) return "nothing";
         const auto wallet = data.At("wallet").Write();
-        return data.At("player").At("PlayerName").Text + (wallet.find("1050") != wallet.npos ? " 1050" : wallet.find("400") != wallet.npos ? " 400" : " ?");
+        return data.At("player").At("PlayerName").Text + (wallet.find("1050") != wallet.npos  ? " 1050"
+                                                          : wallet.find("400") != wallet.npos ? " 400"
+                                                                                              : " ?");
     }
     std::string whoHasSignIn() {
         const auto reply = Engine::Json::Parse(Service.Answer(signedRequest("player/find", std::string(R"({")") + Network + R"(":")" + Asha + R"(","player":{}})")).Text());
         return reply.At("Result").Text == "Success" ? reply.At("Data").At("player").At("PlayerId").Text : "nobody";
     }
     static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
-        return {"POST", Base + "/api/tarvel/" + name, {{"X-Signature", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(body)}}, Engine::ToBytes(body)};
+        return {"POST",
+                Base + "/api/tarvel/" + name,
+                {{"X-Signature", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(body)}},
+                Engine::ToBytes(body)};
     }
 
     Ref<Factory> PopUps;
@@ -111,7 +117,8 @@ TEST_F(TwoDevices, WhoIsAskedAndWhichGameStays) {
         OnBoardingStates State;
     };
     using enum OnBoardingStates;
-    for (const auto& row : {Row{true, true, true, Answer::NotAsked, "", "Asha", Tutorial_Complete}, Row{true, true, false, Answer::Keep, "beside Asha", "Ravi", Tutorial_Complete},
+    for (const auto& row : {Row{true, true, true, Answer::NotAsked, "", "Asha", Tutorial_Complete},
+                            Row{true, true, false, Answer::Keep, "beside Asha", "Ravi", Tutorial_Complete},
                             Row{true, true, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
                             Row{true, false, false, Answer::Take, "beside Asha", "Asha", Tutorial_Complete},
                             Row{false, false, false, Answer::NotAsked, "", "Asha", Tutorial_Match_Complete},
@@ -168,7 +175,8 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
     for (int frames = 0; !second->IsDeleted() && frames < 500; ++frames) step();
     EXPECT_TRUE(first->IsDeleted() && second->IsDeleted());
     EXPECT_EQ(id(), there);
-    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(StandardPlayerIDsData::GooglePlayGamesProviderID), "g-7") << "linked to the game that he took";
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(StandardPlayerIDsData::GooglePlayGamesProviderID), "g-7")
+        << "linked to the game that he took";
 }
 
 TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
@@ -253,7 +261,8 @@ TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
         for (const auto answer : {Answer::Take, Answer::Keep}) {
             int kills = 0;
             for (bool hasEnded = true; hasEnded; ++kills) {
-                SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", ends at step " + std::to_string(kills));
+                SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", ends at step " +
+                             std::to_string(kills));
                 newDevice("Asha", 1050, true, true, Asha);
                 const auto there = id();
                 newDevice("Ravi", 400, true, hasID);

@@ -156,7 +156,9 @@ TEST_F(GachaTest, APaidBoxIsOpenedWhoeverFailsMeanwhile) {
         void Initialise() override {}
         void FirstRunInitialisation() override {}
         void LogEvent(const std::string&) override {}
-        void LogEventWithParameters(const std::string&, const OrvaneFramework::AnalyticsParameters&) override { throw std::runtime_error("Out of order"); }
+        void LogEventWithParameters(const std::string&, const OrvaneFramework::AnalyticsParameters&) override {
+            throw std::runtime_error("Out of order");
+        }
         void LogEventWithData(const OrvaneFramework::IAnalyticsEventData&) override {}
         void SetUserProperty(const std::string&, const std::string&) override {}
         void RegisterIDs() override {}

@@ -38,7 +38,8 @@ constexpr std::uint32_t CreativeBatter = 13; // his card; the shots here have no
 
 struct BattingTest : MatchTest {
     BattingTest() {
-        for (const auto& [id, across, height] : {std::tuple{1, Across::Centre, Height::Bottom}, {2, Across::Right, Height::Bottom}, {3, Across::Centre, Height::Middle}})
+        for (const auto& [id, across, height] :
+             {std::tuple{1, Across::Centre, Height::Bottom}, {2, Across::Right, Height::Bottom}, {3, Across::Centre, Height::Middle}})
             Shots.push_back(shot(id, across, height, 50));
         Shots.push_back(shot(0, Across::None, Height::None, 0));
         Model->AllBatActions.assign(Shots.begin(), Shots.end());
@@ -157,7 +158,7 @@ TEST_F(BattingTest, AStrikeComesToTheSameOnTheOtherDevice) {
             SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
             if (off == -9) compare(difference);
             play(ball(Low), 'l', off);
-            const PlayerBallStrike sent{"",  Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
+            const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
             EXPECT_EQ(sent.SkillDifference, difference) << "a miss tells it too";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
@@ -189,8 +190,9 @@ TEST_F(BattingTest, ABallIsWorthWhatItPassed) {
         const char* Way; // 2 and 3: it leaves the area; g: ground, b: boundary, e: the ball is over
         ScoreType Worth;
     };
-    for (const auto& [way, worth] : {Case{"", ScoreType::One}, Case{"g2", ScoreType::Two}, Case{"2g3", ScoreType::Three}, Case{"23b", ScoreType::Six},
-                                     Case{"2g3b", ScoreType::Four}, Case{"23bgb", ScoreType::Six}, Case{"2g3b3", ScoreType::Four}, Case{"2e3b", ScoreType::Two}}) {
+    for (const auto& [way, worth] :
+         {Case{"", ScoreType::One}, Case{"g2", ScoreType::Two}, Case{"2g3", ScoreType::Three}, Case{"23b", ScoreType::Six},
+          Case{"2g3b", ScoreType::Four}, Case{"23bgb", ScoreType::Six}, Case{"2g3b3", ScoreType::Four}, Case{"2e3b", ScoreType::Two}}) {
         SCOPED_TRACE(way);
         hit.ResetBall(true, true);
         HitBallLaunchData launch;
@@ -248,7 +250,8 @@ TEST_F(BattingTest, StyleChoosesTheShot) {
         CardCharacter card(1);
         card._BattingStyle = style;
         std::set<int> ids;
-        for (int i = 0; i < 40; ++i) ids.insert(BattingActionHelper::GetBattingAction(*Model, card, {Across::Centre, Height::Bottom}, type)->BatActionID);
+        for (int i = 0; i < 40; ++i)
+            ids.insert(BattingActionHelper::GetBattingAction(*Model, card, {Across::Centre, Height::Bottom}, type)->BatActionID);
         return ids;
     };
     EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
@@ -280,7 +283,10 @@ TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
         while (!flight->IsDeleted()) {
-            EXPECT_NEAR(bowled->Place.Z, 2.44f + flight->ElapsedTimeInSeconds() / AllBowlingTimingData::BowlingTimings().At(ball(key).DeliverySpeed).BallBatTime * 16.18f, 1e-3);
+            EXPECT_NEAR(bowled->Place.Z,
+                        2.44f +
+                            flight->ElapsedTimeInSeconds() / AllBowlingTimingData::BowlingTimings().At(ball(key).DeliverySpeed).BallBatTime * 16.18f,
+                        1e-3);
             step(1, 0.01f);
         }
         EXPECT_EQ(ear->Bounces, bounces) << key;

@@ -144,7 +144,10 @@ TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
 
 TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
     using enum ServerError;
-    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_Server}, {"[1,2]", "[1,8]", TimedOut_Server}, {"[7.5,2.0]", "[]", None}, {"[1.0]", "[]", None}}) {
+    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_Server},
+                                              {"[1,2]", "[1,8]", TimedOut_Server},
+                                              {"[7.5,2.0]", "[]", None},
+                                              {"[1.0]", "[]", None}}) {
         Reply = Ghost;
         Reply.replace(Reply.find(sound), std::strlen(sound), given);
         EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, error) << Reply;
@@ -216,18 +219,22 @@ TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
         ServerError Error;
         float Seconds;
     };
-    for (const Case& test : {Case{"nobody answers", false, true, ServerError::TimedOut_Server, 17}, Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17},
-                             Case{"a match", true, true, ServerError::None, 0}}) {
+    for (const Case& test :
+         {Case{"nobody answers", false, true, ServerError::TimedOut_Server, 17},
+          Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17}, Case{"a match", true, true, ServerError::None, 0}}) {
         SCOPED_TRACE(test.Name);
         const auto server = connected(ServerType::LocalTutorial);
         Factory = std::make_shared<ScriptedFactory>(server);
-        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
-        const auto own = remote<PlayerDataModel>()->GetPlayerData(), ravi = ScriptedMatch::player("Ravi", PlayerType::Human), gone = ScriptedMatch::player("Gone", PlayerType::Human);
+        const auto settings =
+            std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+        const auto own = remote<PlayerDataModel>()->GetPlayerData(), ravi = ScriptedMatch::player("Ravi", PlayerType::Human),
+                   gone = ScriptedMatch::player("Gone", PlayerType::Human);
         struct Ear : Engine::Listener {
             std::optional<ConnectToGameForMatchMaking> Asked;
             explicit Ear(IServer& server) {
                 On(server.PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
-                    if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking) Asked = Read<ConnectToGameForMatchMaking>(*message.Packet);
+                    if (TypeOf(*message.Packet) == PacketType::ConnectToGameForMatchMaking)
+                        Asked = Read<ConnectToGameForMatchMaking>(*message.Packet);
                 });
             }
         } ear(*server);

@@ -104,11 +104,12 @@ TEST_F(PlayedMatchTest, ADamagedPacketIsDroppedAndTheMatchGoesOn) {
     const auto longer = ToPacket(ReadyToContinueGame{"session of Asha", 1});
     longer->Payload.push_back(0);
     const auto everywhere = [&, send = [&](const Engine::Ref<Packet>& packet) { server->SendPacket(packet); }] {
-        for (const auto& bad : {cut, longer, std::make_shared<Packet>(999u, std::uint16_t{1}), std::make_shared<Packet>(16u | 0x80000000, Engine::Bytes{}),
-                                ToPacket(BowlerSelectionData{"session of Asha", 4000, 1}), ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
-                                ToPacket(BatSelectionData{"session of Asha", 1, 0}), ToPacket(BowlerSelectionData{"nobody", 1, 1}),
-                                ToPacket(EndOfPlayerOver{"nobody", 1, {}}), ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}),
-                                ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
+        for (const auto& bad :
+             {cut, longer, std::make_shared<Packet>(999u, std::uint16_t{1}), std::make_shared<Packet>(16u | 0x80000000, Engine::Bytes{}),
+              ToPacket(BowlerSelectionData{"session of Asha", 4000, 1}), ToPacket(BowlerSelectionData{"session of Asha", 1, 400}),
+              ToPacket(BatSelectionData{"session of Asha", 1, 0}), ToPacket(BowlerSelectionData{"nobody", 1, 1}),
+              ToPacket(EndOfPlayerOver{"nobody", 1, {}}), ToPacket(PlayerBallStrike{"session of Asha", 0, 0, 1, 32, 0, 0, ""}),
+              ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
             send(bad);
     };
     match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that they come while somebody waits
@@ -376,8 +377,8 @@ Engine::Ref<ClientGameRunner> runnerOf(const Engine::Ref<RoomEnd>& server, const
     side->BallSeconds = side->PickSeconds = side->EndSeconds = pace;
     side->Fault = fault;
     const auto distant = Tech::New<DistantSide>(other, *server);
-    const auto runner =
-        Tech::New<ClientGameRunner>(settings, server, GameRunnerSettings{"", {side, distant}, side, std::make_shared<GameLogger>()}, "Client Game Runner");
+    const auto runner = Tech::New<ClientGameRunner>(settings, server, GameRunnerSettings{"", {side, distant}, side, std::make_shared<GameLogger>()},
+                                                    "Client Game Runner");
     side->Runner = runner;
     return runner;
 }
@@ -417,7 +418,8 @@ TEST_F(PlayedMatchTest, WhoCantEndHisOverDoesntWaitForTheOther) {
     here->Other = there;
     there->Other = here;
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
-    const auto broken = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0}}, 0.1f, "end"), sound = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);
+    const auto broken = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0}}, 0.1f, "end"),
+               sound = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 0}}, 0.1f);
     for (const auto& runner : {broken, sound}) {
         runner->LoadGame();
         runner->RunGame();

@@ -70,10 +70,11 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
         int EarnedAfter, TrophiesRewarded;
         std::string Bags;
     };
-    for (const auto& test : {Case{"the first win", 0, 0, true, true, win, win, "Starter OB1 "}, Case{"a win", 10, 2, true, true, 10 + win, loss + win, "OB1 "},
-                             Case{"a win near the cap", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
-                             Case{"a win at the cap", most, 2, true, true, most, 0, "OB1 "}, Case{"a win without room", 10, 2, true, false, 10 + win, loss + win, ""},
-                             Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the cap", most, 2, false, true, most, 0, ""}}) {
+    for (const auto& test :
+         {Case{"the first win", 0, 0, true, true, win, win, "Starter OB1 "}, Case{"a win", 10, 2, true, true, 10 + win, loss + win, "OB1 "},
+          Case{"a win near the cap", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
+          Case{"a win at the cap", most, 2, true, true, most, 0, "OB1 "}, Case{"a win without room", 10, 2, true, false, 10 + win, loss + win, ""},
+          Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the cap", most, 2, false, true, most, 0, ""}}) {
         SCOPED_TRACE(test.Name);
         for (const auto& slot : remote<GachaDataModel>()->Slots) {
             slot->GachaData.reset();
@@ -116,8 +117,9 @@ TEST_F(RewardsTest, AResultIsWrittenWhole) {
     std::set<std::string> written;
     Engine::Files::OnStep([&](std::string_view step, const std::string&) {
         if (step != "write") return;
-        written.insert(remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) + " trophies, " + bags() +
-                       std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) + (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : ""));
+        written.insert(remote<StatsDataModel>()->ToString() + ", " + std::to_string(coins()) + " coins, " + std::to_string(earnedHere()) +
+                       " trophies, " + bags() + std::to_string(remote<GachaDataModel>()->CurrentRoundsTally) +
+                       (remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded() ? " entered" : ""));
     });
     enter();
     EXPECT_EQ(written.size(), 1u) << testing::PrintToString(written);
@@ -137,7 +139,9 @@ TEST_F(RewardsTest, IsSentUntilItHasArrivedOrTheScreenGoesOn) {
     };
     Globals::LeagueManager = std::make_shared<League>();
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
-    const auto asked = [this](const char* what) { return std::ranges::count_if(Requests, [&](const auto& request) { return request.Url.ends_with(what); }); };
+    const auto asked = [this](const char* what) {
+        return std::ranges::count_if(Requests, [&](const auto& request) { return request.Url.ends_with(what); });
+    };
     for (const bool isBackInTime : {true, false}) {
         SCOPED_TRACE(isBackInTime);
         enter();

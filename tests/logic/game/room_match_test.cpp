@@ -25,8 +25,9 @@ struct Peer : Tech::Transient {
     }
     explicit Peer(Engine::RoomHub& hub) : Rooms(Tech::New<RoomConnectionManager>(hub.NewClient())), Packets(Rooms->Client) {
         On(Packets.MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
-            Heard += TypeOf(*message.Packet) == PacketType::EmojiMessage ? std::to_string(static_cast<int>(Read<EmojiMessage>(*message.Packet).EmojiType))
-                                                                         : Engine::NameOf(TypeOf(*message.Packet)) + " ";
+            Heard += TypeOf(*message.Packet) == PacketType::EmojiMessage
+                         ? std::to_string(static_cast<int>(Read<EmojiMessage>(*message.Packet).EmojiType))
+                         : Engine::NameOf(TypeOf(*message.Packet)) + " ";
         });
         Packets.Connect(0);
     }
@@ -69,7 +70,8 @@ struct RoomMatchTest : MatchTest {
 
     static MatchmakingData wish() { return {MetaData::Instance->AllStadiums.front()->ID, Trophies, 20, 20}; }
     Ref<RoomGameCreator> creator() {
-        const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
+        const auto settings =
+            std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
         return Tech::New<RoomGameCreator>(Server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, Trophies);
     }
     /// Both are in one room, which this device has found.
@@ -297,7 +299,9 @@ TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
     const auto& ravi = other->PlayerData->PlayerSessionID;
     const auto& deck = other->PlayerData->CardDeck;
     const auto card = deck.CharacterDeckCardIDs.front(), level = deck.CharacterDeckLevels.front();
-    for (const auto& packet : {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})}) Other->Send(packet);
+    for (const auto& packet :
+         {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
+        Other->Send(packet);
     other->SetBowlingDataForRound(card, 1);
     step(100);
     Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(6)}));
@@ -344,7 +348,8 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
         Opponent = Factory->Made.at(1);
         Side.GameDisconnectionManager = Tech::New<GameDisconnectionHandler>(Side, model, Server);
         Clocks = Tech::New<MatchClocks>(Side, model, Server, ModeType::RoundBased);
-        On(Server->Disconnected, [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
+        On(Server->Disconnected,
+           [this](DisconnectionReason reason) { Verdict += reason == DisconnectionReason::ClientForcedTimeout ? "won" : "lost"; });
     }
     ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
 
@@ -385,8 +390,10 @@ template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& inf
 
 /// Seconds since the pick began.
 INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
-                         testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"}, PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
-                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"}, PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
+                         testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
+                                         PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
+                                         PickCase{"DroppedAfterTheFirstQuestion", 7.5f, Never, false, "lost"},
+                                         PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
                          nameOf<PickCase>);
 
 TEST_P(PickVerdictTest, OnlyWhoIsConnectedWinsAndWhoIsBackInTimeLosesNothing) {
@@ -397,10 +404,13 @@ TEST_P(PickVerdictTest, OnlyWhoIsConnectedWinsAndWhoIsBackInTimeLosesNothing) {
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-/// Seconds since a second before the over's clock ran out. This side has batted, and the other's end of the over never came, or comes with the return.
+/// Seconds since a second before the over's clock ran out. This side has batted, and the other's end of the over never came, or comes with the
+/// return.
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
-                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5}, OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
-                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 1, 2}, OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
+                         testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
+                                         OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
+                                         OverCase{"CutOff", false, 0.5f, Never, "lost", 1, 2},
+                                         OverCase{"CutOffInTheLastOver", true, 0.5f, Never, "lost", 16, 17},
                                          OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
 

@@ -69,7 +69,9 @@ struct Batter : Thing<IBatterPhysical>, IBatterAnimatorController {
     void ReachFor(Vector3, float) override { note("reach"); }
     void UpdateLeaningPreparation(float, float) override {}
     void ResetAnimation() override {}
-    void AnimateShot(const BattingAction& shot, float speed) override { note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " slowly")); }
+    void AnimateShot(const BattingAction& shot, float speed) override {
+        note("swing " + std::to_string(shot.BatActionID) + (speed == 0 ? "" : " slowly"));
+    }
     void AnimateWrongShot(const BowlingAction&) override { note("cower"); }
     void AnimateNoShot(const BowlingAction&) override { note("leave"); }
     void SelectRandomGameIdle() override {}

@@ -37,8 +37,8 @@ TEST_F(ScoreTest, HalfOfTheOversWin) {
         std::string Takers; // of the overs, A or N
         bool IsOver;
     };
-    for (const auto& [bestOf, takers, isOver] :
-         {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true}, Case{4, "AA", true}, Case{5, "ANAN", false}, Case{5, "ANANN", true}}) {
+    for (const auto& [bestOf, takers, isOver] : {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true},
+                                                 Case{4, "AA", true}, Case{5, "ANAN", false}, Case{5, "ANANN", true}}) {
         auto match = model(RoundBasedMode(bestOf));
         bool isWon = false;
         for (const char taker : takers) {

@@ -25,7 +25,9 @@ struct LeaguesTest : ServiceTest {
     }
     /// Through long times in few steps.
     static void wait(float seconds) { step(static_cast<int>(seconds), 1); }
-    Engine::Ref<LeaguePlayerData> own() const { return *std::ranges::find_if(Manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; }); }
+    Engine::Ref<LeaguePlayerData> own() const {
+        return *std::ranges::find_if(Manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
+    }
 
     Engine::Ref<FrontEndSection> Menus;
     Engine::Ref<LeaguesManager> Manager;
@@ -66,7 +68,9 @@ TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
                 Globals::LeagueManager = Manager = Tech::New<LeaguesManager>();
             }
             const auto before = Manager->LeaguePlayerData.size();
-            Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return request.Url.ends_with("/leaderboards/league/get") ? answer(request) : Service.Answer(request); });
+            Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+                return request.Url.ends_with("/leaderboards/league/get") ? answer(request) : Service.Answer(request);
+            });
             if (isFirst) Manager->Initialise();
             else Manager->RefreshData();
             wait(10);
@@ -156,9 +160,11 @@ TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
     step(5);
     EXPECT_TRUE(nobody->HasValueBeenSet);
     EXPECT_FALSE(nobody->Value);
-    for (const auto& [address, isThere] : {std::pair("file:///etc/passwd", false), std::pair("http://service.test/big", false), std::pair("http://service.test/api/tarvel/portraits/07.png", true)}) {
+    for (const auto& [address, isThere] : {std::pair("file:///etc/passwd", false), std::pair("http://service.test/big", false),
+                                           std::pair("http://service.test/api/tarvel/portraits/07.png", true)}) {
         Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
-            return request.Url.ends_with("/big") ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::Bytes((1 << 20) + 1)} : Service.Answer(request);
+            return request.Url.ends_with("/big") ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::Bytes((1 << 20) + 1)}
+                                                 : Service.Answer(request);
         });
         const auto face = DownloadFace(address);
         step(3);

@@ -358,7 +358,8 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
             Engine::Clock::Set(event->SoftEndDate + Engine::TimeSpan::FromHours(12));
             const auto running = LimitedAttemptDataModel().GetCurrentActiveLimitedAttemptData();
             EXPECT_TRUE(running && running->ID == event->ID);
-            EXPECT_TRUE(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) && tables.CardCharacterData.Has(event->BatterID));
+            EXPECT_TRUE(tables.StadiumData.Has(event->StadiumID) && tables.CardCharacterData.Has(event->BowlerID) &&
+                        tables.CardCharacterData.Has(event->BatterID));
             EXPECT_EQ(event->BowlerDeliveryIndicies.size(), event->BallsPerRound);
             EXPECT_GT(event->DefaultAttempts, 0u);
             const auto text = [&](const char* language) { return LocalizationManager::ExtractTranslation(event->_Description, language); };
@@ -383,7 +384,9 @@ TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
         for (const std::string folder : {"tables/", "remote/"}) {
             Engine::Edition::Set(false, edition == "partner");
             if (folder == "tables/") load(edition == "partner");
-            else loadWith({{"campaign", read("remote/" + edition + "/campaign.json")}, {"campaignLevels", read("remote/" + edition + "/campaignLevels.json")}});
+            else
+                loadWith({{"campaign", read("remote/" + edition + "/campaign.json")},
+                          {"campaignLevels", read("remote/" + edition + "/campaignLevels.json")}});
             const auto& tables = *MetaData::Instance;
             for (const auto& cup : tables.AllCampaign) {
                 for (const auto& text : texts) EXPECT_NE(text.find("\n" + cup->Name + " = "), text.npos) << cup->Name;
@@ -395,9 +398,11 @@ TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
                     EXPECT_GT(level->Target, std::exchange(last, level->Target)) << cup->ID;
                     EXPECT_NE(level->Character, "blank");
                     EXPECT_NE(pictures.find("CharacterString = " + level->Character + "\n"), pictures.npos) << level->Character;
-                    for (const char* end : {".png", "_flag.png"}) EXPECT_TRUE(std::filesystem::exists("content/pictures/Teams/" + level->Character + end));
+                    for (const char* end : {".png", "_flag.png"})
+                        EXPECT_TRUE(std::filesystem::exists("content/pictures/Teams/" + level->Character + end));
                     for (const auto& stadium : tables.AllStadiums)
-                        EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin)) << level->ID << " at " << stadium->Order;
+                        EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin))
+                            << level->ID << " at " << stadium->Order;
                 }
                 EXPECT_LE(index, 20u) << "the map has no more places";
             }

@@ -125,7 +125,8 @@ TEST_F(ServersTest, ABotMatchIsRefusedWithoutInternet) {
 
 TEST_F(ServersTest, TheNetworkMayComeBackInTime) {
     Engine::Network::SetReach(Engine::Reach::None);
-    const auto gone = NetworkReachabilityChecker::CanReachNetworkOverDuration(1000), back = NetworkReachabilityChecker::CanReachNetworkOverDuration(2000);
+    const auto gone = NetworkReachabilityChecker::CanReachNetworkOverDuration(1000),
+               back = NetworkReachabilityChecker::CanReachNetworkOverDuration(2000);
     step(30);
     EXPECT_TRUE(gone->HasValueBeenSet && !gone->Value);
     EXPECT_FALSE(back->HasValueBeenSet);
@@ -151,8 +152,11 @@ TEST_F(ServersTest, TheAddressThatTheServiceSees) {
 }
 
 TEST_F(ServersTest, AConnectionIsRatedByItsLatency) {
-    for (const auto& [latency, state] : std::map<int, ConnectivityState>{{70, ConnectivityState::High}, {175, ConnectivityState::Good},
-                                                                        {176, ConnectivityState::OK}, {220, ConnectivityState::OK}, {221, ConnectivityState::Low}})
+    for (const auto& [latency, state] : std::map<int, ConnectivityState>{{70, ConnectivityState::High},
+                                                                         {175, ConnectivityState::Good},
+                                                                         {176, ConnectivityState::OK},
+                                                                         {220, ConnectivityState::OK},
+                                                                         {221, ConnectivityState::Low}})
         EXPECT_EQ(ConnectivityHelper::ConnectivityFromLatency(latency, false), state) << latency;
     ConnectivityCalculator calculator;
     EXPECT_EQ(calculator.Connectivity, ConnectivityState::OK);

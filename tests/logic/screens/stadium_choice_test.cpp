@@ -9,7 +9,9 @@ namespace {
 struct StadiumChoiceTest : PlayerTest {
     static const Logic::Stadium& stadium(int order) { return *Logic::MetaData::Instance->AllStadiums.at(static_cast<std::size_t>(order - 1)); }
     static void own(Logic::ConsumableType type, std::int64_t amount) { remote<Logic::WalletDataModel>()->Consumables.At(type).Value = amount; }
-    static void fill(int order) { remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(order).ID - 1) = static_cast<int>(stadium(order).MaxTrophies); }
+    static void fill(int order) {
+        remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(order).ID - 1) = static_cast<int>(stadium(order).MaxTrophies);
+    }
 };
 
 TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestThatPaysAndCanBePaid) {

@@ -32,7 +32,8 @@ TEST(General, AmountsAndPlaces) {
 
 TEST(General, CountDowns) {
     using namespace TimeFormatUtility;
-    const std::tuple<double, const char*, const char*> spans[] = {{0, "1s", "1s"}, {90, "1m 30s", "1m 30s"}, {120, "2m 0s", "2m"}, {25 * 3600, "1d 1h", "1d 1h"}};
+    const std::tuple<double, const char*, const char*> spans[] = {
+        {0, "1s", "1s"}, {90, "1m 30s", "1m 30s"}, {120, "2m 0s", "2m"}, {25 * 3600, "1d 1h", "1d 1h"}};
     for (const auto& [seconds, both, second] : spans) {
         EXPECT_EQ(TimeSpanToStringFormat(TimeSpan::FromSeconds(seconds)), both);
         EXPECT_EQ(MinutesToHoursToDays(TimeSpan::FromSeconds(seconds)), second);
@@ -49,7 +50,8 @@ TEST(General, Dates) {
     EXPECT_EQ(FromFormattedPHPString(FormatToPHPString(DateTime(2027, 3, 5, 7, 8, 9))), DateTime(2027, 3, 5, 7, 8, 9));
     EXPECT_TRUE(IsMaxDateTime(DateTime(9999, 12, 31, 23, 59, 59)));
     EXPECT_FALSE(IsMaxDateTime(DateTime(9999, 12, 31, 23, 59, 58)));
-    EXPECT_EQ(DateTimeExtensions::DateTimeFromUnixTimeStampInMilliSeconds(DateTimeExtensions::UnixTimeStampInMilliSecondsFromDateTime(DateTime(2027, 1, 1))),
+    EXPECT_EQ(DateTimeExtensions::DateTimeFromUnixTimeStampInMilliSeconds(
+                  DateTimeExtensions::UnixTimeStampInMilliSecondsFromDateTime(DateTime(2027, 1, 1))),
               DateTime(2027, 1, 1));
 }
 

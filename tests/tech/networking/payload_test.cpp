@@ -26,7 +26,8 @@ TEST(Payload, BytesOfEachKind) {
 }
 
 TEST(Payload, ACurveGoesThereAndBack) {
-    Engine::Curve curve{{{0, 1, 0.5f, -0.5f, 0.3f, 0.3f, Engine::WeightedMode::Both}, {1, 2}}, Engine::WrapMode::Once, Engine::WrapMode::ClampForever};
+    Engine::Curve curve{
+        {{0, 1, 0.5f, -0.5f, 0.3f, 0.3f, Engine::WeightedMode::Both}, {1, 2}}, Engine::WrapMode::Once, Engine::WrapMode::ClampForever};
     const auto bytes = put(curve);
     EXPECT_EQ(PayloadReader(bytes).GetAnimationCurve(), curve);
     for (std::size_t length = 0; length < bytes.size(); ++length)

@@ -13,7 +13,8 @@ namespace {
 
 struct Map : IAssetMap {
     std::string GetAssetPathFromKey(const AssetKey& key) const override {
-        return key.Type == typeid(Thing) && key != AssetKey(Thing::Missing) ? "test.assets/" + Engine::NameOf(static_cast<Thing>(key.Member)) + ".txt" : "";
+        return key.Type == typeid(Thing) && key != AssetKey(Thing::Missing) ? "test.assets/" + Engine::NameOf(static_cast<Thing>(key.Member)) + ".txt"
+                                                                            : "";
     }
 };
 
@@ -33,7 +34,8 @@ protected:
 struct ScopeTest : FlowTest {
     ScopeTest() {
         Engine::Clock::Set(Engine::DateTime(2027, 1, 1));
-        Engine::Assets::AddLoader<Engine::Template>([](const std::string& path) { return Engine::Template::Read(path.substr(path.rfind('/') + 1) + "\n  + Part\n", path); });
+        Engine::Assets::AddLoader<Engine::Template>(
+            [](const std::string& path) { return Engine::Template::Read(path.substr(path.rfind('/') + 1) + "\n  + Part\n", path); });
         hook = Engine::App::During(Engine::Phase::Components, [](float seconds) { Service::UpdateAll(seconds); });
     }
     ~ScopeTest() override {
@@ -124,7 +126,8 @@ TEST_F(ScopeTest, AssetsByKey) {
     EXPECT_EQ(Engine::Assets::Count(), count);
     second.Unload();
     EXPECT_EQ(Engine::Assets::Count(), count - 1);
-    Engine::Assets::AddLoader<Engine::Template>([](const std::string& path) { return path == "test.assets/Default" ? Engine::Template::Read("Anything\n", path) : nullptr; });
+    Engine::Assets::AddLoader<Engine::Template>(
+        [](const std::string& path) { return path == "test.assets/Default" ? Engine::Template::Read("Anything\n", path) : nullptr; });
     const auto undrawn = manager->LoadAsync<Engine::Template>(Thing::Ball), missing = manager->LoadAsync<Engine::Template>(Thing::Missing);
     frames(3);
     ASSERT_TRUE(undrawn->Value);

@@ -31,7 +31,8 @@ TEST_F(BattingActionsTest, EveryBatterHasAShotForEveryBall) {
             EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*model, shot->BatActionID), shot);
             EXPECT_EQ(shot->BatActionHandedness, ball.BatterHand);
             EXPECT_EQ(shot->HittingZone >= BattingHitZone::LH_Zone_1_StraightDrive, ball.BatterHand == BowlerHand::Left);
-            for (float timing = -1; timing <= 1; timing += 0.1f) EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "a hit ball would vanish";
+            for (float timing = -1; timing <= 1; timing += 0.1f)
+                EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "a hit ball would vanish";
             const auto other = BattingActionHelper::GetMissBattingAction(*model, ball.BatterHand, ball.BattingStrikeZone);
             EXPECT_TRUE(other->HitForce > 0 || ball.BattingStrikeZone.verticalZone == BattingStrikeVerticalZone::Top);
         }

@@ -74,7 +74,8 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
 }
 
 TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
-    for (const auto& [set, state] : {std::pair(501, "501_fast"), {502, "502_medium"}, {503, "503_slow"}, {504, "504_finger_spin"}, {505, "505_wrist_spin"}})
+    for (const auto& [set, state] :
+         {std::pair(501, "501_fast"), {502, "502_medium"}, {503, "503_slow"}, {504, "504_finger_spin"}, {505, "505_wrist_spin"}})
         for (const bool isMirrored : {false, true}) {
             const auto bowler = figure(CricketerRole::Bowler);
             const auto animator = bowler->Object().Get<Animator>();
@@ -123,9 +124,12 @@ TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
             batter->SetMirrored(isLeft);
             float worst = 0;
             for (const auto& [key, ball] : Logic::AllBowlingFlights::BowlingFlights()) {
-                if (ball.BatterHand != shot->BatActionHandedness || ball.BattingStrikeZone != Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone}) continue;
+                if (ball.BatterHand != shot->BatActionHandedness ||
+                    ball.BattingStrikeZone != Logic::NewBattingStrikeZone{shot->HorizontalStrikeZone, shot->VerticalStrikeZone})
+                    continue;
                 const float seconds = Logic::AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallBatTime;
-                const Vector3 place = Logic::BallFlight::PlaceAt(ball, Logic::BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds);
+                const Vector3 place =
+                    Logic::BallFlight::PlaceAt(ball, Logic::BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds);
                 batter->Object().Get<Animator>()->Play("swing_" + std::to_string(shot->swingAnimationID), 0, 0.49f / 1.6f);
                 batter->ReachFor(place, 0.01f);
                 App::Step(0.01f);
@@ -160,10 +164,14 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
     for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData) {
         const auto& look = looks->Of(card->ID);
         EXPECT_EQ(look.Card, static_cast<int>(card->ID));
-        EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) + std::to_string(look.Hair.Get().R)).second) << look.Card << " looks like another";
+        EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) +
+                                std::to_string(look.Hair.Get().R))
+                        .second)
+            << look.Card << " looks like another";
         EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has another one's number";
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
-        EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand]) << look.Card << " has no pose for his card";
+        EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
+            << look.Card << " has no pose for his card";
         EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 2500u) << look.Card;
         EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 2500u) << look.Card;
     }
@@ -197,7 +205,9 @@ TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
         ASSERT_TRUE(load.IsDone()) << level;
         std::vector<Handle<Scorer>> balls;
         for (int direction = 0; direction < 5; ++direction) {
-            const auto ball = Scenes::Create(Template::Read("Ball\n  position 0 0.8 18.62\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n", "test"));
+            const auto ball = Scenes::Create(Template::Read(
+                "Ball\n  position 0 0.8 18.62\n  Collider\n    Shape = Sphere\n    Size = 0.04 0.04 0.04\n  RigidBody\n    Group = Ball\n    Mass = 0.16\n",
+                "test"));
             balls.push_back(ball.Add<Scorer>());
             const Vector3 way = Quaternion::FromAngles({0, static_cast<float>(direction) * 72, 0}) * Vector3{0, 0.5f, 1};
             ball.Get<RigidBody>()->AddForce(way * 5, RigidBody::ForceMode::Impulse);

@@ -46,7 +46,9 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
         return Vector2{at.X / size.X, at.Y / size.Y};
     };
     for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
-        for (const auto& [force, isHigh] : {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) { // cards change the force
+        for (const auto& [force, isHigh] :
+             {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) { // cards change the
+                                                                                                                                 // force
             if (zone == Logic::BattingHitZone::None) continue;
             const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
             camera->ResetCamera(false);

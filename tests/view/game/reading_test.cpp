@@ -31,7 +31,8 @@ TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
             for (const auto offKey : card->DeliveryIDs) {
                 const auto &middle = AllBowlingFlights::BowlingFlights().At(middleKey), &off = AllBowlingFlights::BowlingFlights().At(offKey);
                 // Where he runs up tells them apart otherwise.
-                if (middle.BatterHand != off.BatterHand || middle.BallHand != off.BallHand || middle.DeliveryApproach != off.DeliveryApproach) continue;
+                if (middle.BatterHand != off.BatterHand || middle.BallHand != off.BallHand || middle.DeliveryApproach != off.DeliveryApproach)
+                    continue;
                 if (middle.BattingStrikeZone.horizontalZone != BattingStrikeHorizontalZone::Centre) continue;
                 if (off.BattingStrikeZone.horizontalZone == BattingStrikeHorizontalZone::Centre) continue;
                 camera->PositionCameraForBowler(middle.BallHand, middle.BatterHand);

@@ -201,7 +201,8 @@ struct StoreTest : ServicesTest, Engine::Listener {
     std::string transaction;
     void start() {
         On(store->Initialised, [this](bool success) { opened = success; });
-        On(store->PurchaseProcessed, [this](const Logic::ProductData& product, bool, const std::string&, const std::string&) { transaction = product.TransactionID; });
+        On(store->PurchaseProcessed,
+           [this](const Logic::ProductData& product, bool, const std::string&, const std::string&) { transaction = product.TransactionID; });
         store->InitializePurchasing();
         wait(1);
     }
@@ -319,7 +320,8 @@ TEST_F(ServicesTest, EachAnalyticsServiceGetsWhatItTakes) {
     parameters.Add("placement", std::string("of the event"));
     all.LogEventWithParameters("match", parameters);
     const Engine::AnalyticsParameters numbers{{"score", std::int64_t{31}}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}};
-    const Engine::AnalyticsParameters texts{{"score", "31"}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}, {"language", "Hindi"}};
+    const Engine::AnalyticsParameters texts{
+        {"score", "31"}, {"bowler_id", "12"}, {"is_paid", "True"}, {"placement", "of the event"}, {"language", "Hindi"}};
     EXPECT_EQ(hosted().Events.back().Parameters, numbers);
     EXPECT_EQ((standIn<Engine::SecondAnalytics, StandIns::AnalyticsOf<Engine::SecondAnalytics>>().Events.back().Parameters), texts);
 

@@ -69,11 +69,12 @@ TEST_F(CampaignImages, AreNeitherShownNorKeptUnlessTheyAreWholePictures) {
     const Bytes half(Picture.begin(), Picture.begin() + static_cast<std::ptrdiff_t>(Picture.size() / 2));
     Bytes huge = Picture;
     huge.resize(30 << 20);
-    for (const auto& [name, reply] : std::vector<std::pair<std::string, HttpReply>>{{"half a file", {HttpOutcome::Ok, 200, half}},
-                                                                                    {"a web page", {HttpOutcome::Ok, 200, Engine::ToBytes("<html>Sign in</html>")}},
-                                                                                    {"a fault with a picture", {HttpOutcome::BadStatus, 404, Picture}},
-                                                                                    {"30 MB", {HttpOutcome::Ok, 200, huge}},
-                                                                                    {"nothing", {HttpOutcome::Ok, 200, Picture, 1000}}}) {
+    for (const auto& [name, reply] :
+         std::vector<std::pair<std::string, HttpReply>>{{"half a file", {HttpOutcome::Ok, 200, half}},
+                                                        {"a web page", {HttpOutcome::Ok, 200, Engine::ToBytes("<html>Sign in</html>")}},
+                                                        {"a fault with a picture", {HttpOutcome::BadStatus, 404, Picture}},
+                                                        {"30 MB", {HttpOutcome::Ok, 200, huge}},
+                                                        {"nothing", {HttpOutcome::Ok, 200, Picture, 1000}}}) {
         SCOPED_TRACE(name);
         Main = reply;
         EXPECT_FALSE(run());

@@ -12,7 +12,8 @@ struct Balls : ViewTest {
 };
 
 TEST_F(Balls, EachTellsWhatItBrought) {
-    const auto row = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Parts/OverBalls"), View::GameGlobals::ScreenCanvas->CanvasRect);
+    const auto row =
+        Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Parts/OverBalls"), View::GameGlobals::ScreenCanvas->CanvasRect);
     const auto shown = [&](const std::vector<Logic::RoundScore>& scores) {
         View::GamesBallsScreenView::HandleScores(*row.Get<View::PlayerBallScoreLayout>(), scores);
         std::string all;

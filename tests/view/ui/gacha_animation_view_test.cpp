@@ -15,8 +15,9 @@ struct KitBags : ViewTest, Engine::Listener {
     };
     KitBags() : ViewTest(std::make_shared<NoAssets>()) {
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Log += line.Text + "\n"; });
-        const auto object = Engine::Scenes::Create(Engine::Template::Read("Bag\n  Rect\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n", "test"),
-                                                   View::GameGlobals::ScreenCanvas->CanvasRect);
+        const auto object =
+            Engine::Scenes::Create(Engine::Template::Read("Bag\n  Rect\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n", "test"),
+                                   View::GameGlobals::ScreenCanvas->CanvasRect);
         Graphic = object.Get<SkeletalGraphic>();
     }
     static void Wait(float seconds) {

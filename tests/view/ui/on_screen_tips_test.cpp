@@ -15,9 +15,10 @@ struct Tips : ViewTest {
     Tips() : ViewTest(std::make_shared<NoAssets>()) {
         Globals::BackButtonHandler = Tech::New<Logic::BackButtonHandler>();
         const auto object = Engine::Scenes::Create(
-            Engine::Template::Read("Tip\n  Rect\n  OnScreenTipsPopupLayout\n    openingAnimation = tipPopupObject\n  + tipPopupButton\n    Rect\n      Position = 400 0\n    Image\n    Button\n"
-                                   "  + tipPopupObject\n    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.2\n      DoXScale = yes\n",
-                                   "test"),
+            Engine::Template::Read(
+                "Tip\n  Rect\n  OnScreenTipsPopupLayout\n    openingAnimation = tipPopupObject\n  + tipPopupButton\n    Rect\n      Position = 400 0\n    Image\n    Button\n"
+                "  + tipPopupObject\n    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.2\n      DoXScale = yes\n",
+                "test"),
             View::GameGlobals::ScreenCanvas->CanvasRect);
         Scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
         Layout = object.Get<View::OnScreenTipsPopupLayout>();

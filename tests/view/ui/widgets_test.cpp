@@ -118,7 +118,8 @@ TEST_F(Widgets, TheClockCountsDown) {
         const char* Text;
         float Fill, Red;
     };
-    for (const auto& [time, clamps, text, fill, red] : {Row{1.25f, true, "4", 0.75f, 0}, {4, true, "1", 0.2f, 1}, {5, true, "0", 0, 0}, {7, true, "0", 0, 0}, {7, false, "-2", 0, 0}}) {
+    for (const auto& [time, clamps, text, fill, red] :
+         {Row{1.25f, true, "4", 0.75f, 0}, {4, true, "1", 0.2f, 1}, {5, true, "0", 0, 0}, {7, true, "0", 0, 0}, {7, false, "-2", 0, 0}}) {
         object.Get<View::OutlineUIClock>()->UpdateTime(time, 5, clamps);
         EXPECT_EQ(object.Child("Text").Get<Engine::Text>()->Value(), text);
         for (const char* ring : {"A", "B"}) EXPECT_FLOAT_EQ(object.Child(ring).Get<Engine::Image>()->Fill(), fill) << time;
@@ -159,8 +160,9 @@ TEST_F(Widgets, APathIsDrawnAsFarAsItIsWalked) {
 }
 
 TEST_F(Widgets, AShadowGrowsAsItsCardRises) {
-    const auto group = make("Group\n  + Card\n  + Shadow\n    SimpleShadowCardFollow\n      followObj = ../Card\n      doLockY = yes\n      lockedYPos = 2\n"
-                            "      doLockRotation = yes\n      doScale = yes\n");
+    const auto group =
+        make("Group\n  + Card\n  + Shadow\n    SimpleShadowCardFollow\n      followObj = ../Card\n      doLockY = yes\n      lockedYPos = 2\n"
+             "      doLockRotation = yes\n      doScale = yes\n");
     const auto card = group.Child("Card"), shadow = group.Child("Shadow");
     for (const auto& [height, scale] : {std::pair(2.f, 1.f), std::pair(7.f, 1.5f), std::pair(99.f, 2.f)}) {
         card.SetPosition({3, height, 4});
@@ -171,9 +173,12 @@ TEST_F(Widgets, AShadowGrowsAsItsCardRises) {
 }
 
 TEST_F(Widgets, AButtonMovesUnderTheFinger) {
-    const std::string animation = "    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.1\n      DoMove = yes\n      ToPosistion = 9 0\n";
-    const auto object = make("Play\n  Rect\n    Size = 300 120\n  Image\n  Button\n  CustomButtonTransitionHandler\n    associatedButton =\n    ButtonDownAnimation = Down\n"
-                             "    ButtonUpAnimation = Up\n  + Down\n" + animation + "  + Up\n" + animation);
+    const std::string animation =
+        "    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.1\n      DoMove = yes\n      ToPosistion = 9 0\n";
+    const auto object = make(
+        "Play\n  Rect\n    Size = 300 120\n  Image\n  Button\n  CustomButtonTransitionHandler\n    associatedButton =\n    ButtonDownAnimation = Down\n"
+        "    ButtonUpAnimation = Up\n  + Down\n" +
+        animation + "  + Up\n" + animation);
     const auto middle = Engine::Display().Size / 2;
     std::string story;
     const auto touch = [&](Engine::Vector2 place, Engine::TouchPhase phase) {

@@ -9,8 +9,10 @@
 namespace Logic {
 
 SettingsDataModel::SettingsDataModel()
-    : CurrentLanguageIndex(
-          static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{!BuildInfo::IsKesuBuild() ? 0 : LocalizationManager::IsHindiDeviceLanguage() ? 2 : 1}))) {}
+    : CurrentLanguageIndex(static_cast<int>(
+          Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{!BuildInfo::IsKesuBuild()                      ? 0
+                                                                                : LocalizationManager::IsHindiDeviceLanguage() ? 2
+                                                                                                                               : 1}))) {}
 
 void SettingsDataModel::Fields(StoredFields& fields) {
     fields("PlayingSounds", PlayingSounds)("PlayingVibrations", PlayingVibrations);

@@ -21,7 +21,8 @@ public:
     /// The first moment when nobody knows.
     DateTime LastPlayed() const;
 
-    /// Before the save of `chosenPlayerID` is taken: over when the service has confirmed the device's own game. False in `isSafe`: it hasn't, so take nothing.
+    /// Before the save of `chosenPlayerID` is taken: over when the service has confirmed the device's own game. False in `isSafe`: it hasn't, so take
+    /// nothing.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
     /// From here on the device goes on with this save, also when the app ends now. Save in the same frame. False: the disk refuses, and the
     /// player keeps his own game. Who moves here from the other edition is owed a reward.

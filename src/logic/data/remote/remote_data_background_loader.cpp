@@ -28,7 +28,8 @@ static Routine load() {
         const auto result = read->Value;
         if (result.DidSucceed) co_return;
         Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => Remote Background Loader");
-        co_yield InternetConnectivityAction::DeterminePopupToDisplay("MainMenu-BackgroundLoader", "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        co_yield InternetConnectivityAction::DeterminePopupToDisplay("MainMenu-BackgroundLoader", "DataLoad: " + result.ErrorMessage,
+                                                                     result.AttemptCount);
         co_yield InternetConnectivityAction::WaitForRetry();
     }
 }
@@ -109,7 +110,8 @@ private:
         }
         // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
-        if (const auto section = Globals::SectionController->CurrentSection) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
+        if (const auto section = Globals::SectionController->CurrentSection)
+            section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
         Globals::LoadingScreenPresenter->SetActive(false);
     }
 

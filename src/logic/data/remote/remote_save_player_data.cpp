@@ -248,7 +248,8 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
     const bool isSave = didSucceed && holdsSave(parts);
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
-    if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved) throw std::runtime_error("The reply holds no wallet or no cards");
+    if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
+        throw std::runtime_error("The reply holds no wallet or no cards");
     if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
         Info("RemoteSavePlayerData => Ignore");
         HasIgnoredLoad = didSucceed;
@@ -310,7 +311,8 @@ RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string&
 }
 
 void RemoteSavePlayerData::tryAutoSave() {
-    if (!_isSaveInProgress && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+    if (!_isSaveInProgress && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd)
+        SaveAsync();
 }
 
 }

@@ -14,9 +14,9 @@ namespace Logic {
 /// The save that the web service keeps.
 ///
 /// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service has
-/// confirmed what the file holds, or something newer, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it before it reads
-/// anything. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is merged: a
-/// load's reply that comes after a newer save was asked for is ignored.
+/// confirmed what the file holds, or something newer, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it
+/// before it reads anything. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is
+/// merged: a load's reply that comes after a newer save was asked for is ignored.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";

@@ -27,7 +27,8 @@ Engine::OrderedMap<std::string, std::string> RemoteSaveSyncHelper::CombinePlayer
     for (const auto& [key, value] : newPlayerIDs) combined.Set(key, value);
     for (const auto& [key, value] : oldPlayerIDs)
         if (combined.Has(key))
-            Tech::Log::Warning("RemoteSaveSyncHelper.CombinePlayerIDs => Unable to add old player id as new player id already has value for key: " + key);
+            Tech::Log::Warning("RemoteSaveSyncHelper.CombinePlayerIDs => Unable to add old player id as new player id already has value for key: " +
+                               key);
         else
             combined.Set(key, value);
     return combined;
@@ -55,7 +56,8 @@ std::string createFindPlayerJsonPayload(const std::string& providerID, const std
     return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(providerID, providerKey.c_str());
         for (const auto& model : Globals::RemotePlayerData->GetAllDataModels())
-            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); }, model->DataModelName());
+            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
+                                     model->DataModelName());
     });
 }
 
@@ -100,7 +102,8 @@ struct Decision {
 Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);
     if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
-        if (RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID, other->Get<WalletDataModel>().get())) {
+        if (RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
+                                                        other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
             *choice = Choice::Device;
             co_return;
@@ -122,9 +125,11 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer, bool saves) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient(), save = unlink;
-    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID && !isSamePlayer) {
+    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID &&
+        !isSamePlayer) {
         Info("RemoteSaveSync.Sync => Unlink the former player id");
-        unlink = RemoteDataWebRequestHelper::MakeSetRequestAsync(createUnlinkJsonPayload(formerPlayerID, oldPlayerIDs), RemoteSaveSync::UnlinkPlayerAPIName);
+        unlink = RemoteDataWebRequestHelper::MakeSetRequestAsync(createUnlinkJsonPayload(formerPlayerID, oldPlayerIDs),
+                                                                 RemoteSaveSync::UnlinkPlayerAPIName);
     }
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});

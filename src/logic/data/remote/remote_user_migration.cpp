@@ -51,7 +51,8 @@ std::string createMigrationJsonPayload(const std::string& key, const std::string
     return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(id, key);
         for (const auto& model : Globals::RemotePlayerData->GetAllDataModels())
-            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); }, model->DataModelName());
+            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
+                                     model->DataModelName());
     });
 }
 
@@ -100,7 +101,8 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
 
 /// The standard edition leaves the game alone from now on.
 RemoteDataFuture markAsMoved() {
-    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
+    const auto request =
+        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
@@ -122,7 +124,8 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
         oldPlayerIDs.push_back(way.SignIn);
     }
     // The network gives each edition another id for the same person.
-    if (way.CombinesBeforeSaves) std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
+    if (way.CombinesBeforeSaves)
+        std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take(true)) co_return;
@@ -239,14 +242,16 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
                                                        Ref<bool> isAnswered) {
     Way way{"SocialLoginMigrationCheck"};
     way.CombinesBeforeSaves = true;
-    if (const auto& keys = StandardPlayerIDsData::StandardIDKeys(); std::ranges::find(keys, providerKey) != keys.end()) way.SignIn = {providerKey, providerID};
+    if (const auto& keys = StandardPlayerIDsData::StandardIDKeys(); std::ranges::find(keys, providerKey) != keys.end())
+        way.SignIn = {providerKey, providerID};
     *isAnswered = true;
     Error("SocialLoginMigrationCheck START");
     if (providerKey == StandardPlayerIDsData::FacebookAppScopedID) {
         const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
         Info(way.Log(query));
         const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
-        for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_yield Tech::NextFrame();
+        for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
+            co_yield Tech::NextFrame();
         if (!reply.IsDone()) {
             *isAnswered = false;
             migrationOccurs->SetValue(false);

@@ -60,7 +60,8 @@ std::int32_t GetForceSkillDifference(const CardCharacterStatsEntry& bowler, cons
 constexpr std::int32_t GetSkillDifferenceForLimitedAttempt() { return 0; }
 constexpr std::int32_t GetForceDifferenceForLimitedAttempt() { return 0; }
 /// One side's share of a comparison bar, 0.05 to 0.95.
-float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel, bool bowlerSide);
+float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel,
+                                      bool bowlerSide);
 }
 
 /// What a difference between two cards is worth.

@@ -4,7 +4,8 @@ namespace Logic {
 
 static std::vector<std::string_view> wordsOf(std::string_view identifier) {
     std::vector<std::string_view> words;
-    for (std::size_t end; (end = identifier.find('_')) != identifier.npos; identifier.remove_prefix(end + 1)) words.push_back(identifier.substr(0, end));
+    for (std::size_t end; (end = identifier.find('_')) != identifier.npos; identifier.remove_prefix(end + 1))
+        words.push_back(identifier.substr(0, end));
     words.push_back(identifier);
     return words;
 }

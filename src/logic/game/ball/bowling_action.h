@@ -39,7 +39,8 @@ struct BowlingActionData {
 
 /// One kind of delivery. The one object of each stands in `AllBowlingFlights`; compare their addresses.
 struct BowlingAction : GameDataItem, BowlingActionData {
-    BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {}) : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}
+    BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {})
+        : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}
 
     /// Sets what follows from the identifier. Leaves the ball type alone.
     void ValidateBowlingAction();
@@ -55,7 +56,9 @@ struct SpecialBowlingActionSelectionData {
     std::array<std::int32_t, 10> SelectionOddsPerLevel{};
     const Logic::BowlingAction* BowlingAction() const;
     std::int32_t GetOddsForLevel(std::int32_t level) const {
-        return level < 1 || level > static_cast<std::int32_t>(SelectionOddsPerLevel.size()) ? 0 : SelectionOddsPerLevel[static_cast<std::size_t>(level) - 1];
+        return level < 1 || level > static_cast<std::int32_t>(SelectionOddsPerLevel.size())
+                   ? 0
+                   : SelectionOddsPerLevel[static_cast<std::size_t>(level) - 1];
     }
 };
 

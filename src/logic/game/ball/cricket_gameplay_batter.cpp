@@ -103,8 +103,9 @@ void CricketGameplayBatter::StrikeBall(const BowlingAction& delivery) {
     if (BatterBodyHit) dropBall(delivery);
     if (HitBallLaunchData.battingShotResult != BattingShotResult::BallHit) return;
     const float offset = BallStrikeTime - clockOf(delivery).BallPerfectTime;
-    HitBallLaunchData = CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, offset, _currentBattingAction, BatterPhysical->WorldPosition(),
-                                                                  _ballReleasePosition, _currentSkillDifference, _currentForceSkillDifference);
+    HitBallLaunchData =
+        CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, offset, _currentBattingAction, BatterPhysical->WorldPosition(),
+                                                  _ballReleasePosition, _currentSkillDifference, _currentForceSkillDifference);
     HitBallLaunchData.playerInputDirection = inputDirection();
     launch();
 }
@@ -178,9 +179,9 @@ void CricketGameplayBatter::SplitScreenStartAttempt(const BowlingAction& deliver
 void CricketGameplayBatter::SplitScreenStrikeBall(const BowlingAction& delivery, const PlayerBallStrike& strike) {
     if (HitBallLaunchData.battingShotResult != BattingShotResult::BallHit) return StrikeBall(delivery);
     // The angle of the other device, so that its chance isn't drawn again.
-    HitBallLaunchData =
-        CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, strike.BallHitPerfectTimeOffset, _currentBattingAction, strike.BallHitStrikeAngle,
-                                                  _ballReleasePosition, strike.SkillDifference, strike.ForceSkillDifference);
+    HitBallLaunchData = CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, strike.BallHitPerfectTimeOffset, _currentBattingAction,
+                                                                  strike.BallHitStrikeAngle, _ballReleasePosition, strike.SkillDifference,
+                                                                  strike.ForceSkillDifference);
     launch();
 }
 

@@ -31,7 +31,8 @@ void CricketGameplayHitBall::LaunchBall(const HitBallLaunchData& launchData) {
         return;
     }
     const auto& way = launchData.hitAngle;
-    Tech::Log::Info("Launch ball with angle (" + ToText(way.X, 2) + ", " + ToText(way.Y, 2) + ", " + ToText(way.Z, 2) + ") and force " + ToText(launchData.hitForce));
+    Tech::Log::Info("Launch ball with angle (" + ToText(way.X, 2) + ", " + ToText(way.Y, 2) + ", " + ToText(way.Z, 2) + ") and force " +
+                    ToText(launchData.hitForce));
     _isCounting = _hasHitBall = true;
     _scoreTriggerHitValue = ScoreType::One;
     release(launchData);

@@ -6,7 +6,8 @@
 namespace Logic::HitAssist {
 
 bool IsShownAt(const Stadium& stadium) {
-    return Globals::ConsumablesManager->GetTrophiesAmount() <= MetaData::Instance->ParsedConstantData->TrophyCountForHitAssist || stadium.ShowHitAssistOnStadium;
+    return Globals::ConsumablesManager->GetTrophiesAmount() <= MetaData::Instance->ParsedConstantData->TrophyCountForHitAssist ||
+           stadium.ShowHitAssistOnStadium;
 }
 
 }

@@ -39,7 +39,8 @@ void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {
     if (_gameEnded) return;
     _longestBackgroundTime = std::max(_longestBackgroundTime, backgroundedTime);
     _totalBackgroundRoundTime += backgroundedTime;
-    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds && _gameScreenModel->GameRunner->GameModel.Mode().Type != ModeType::FirstMatchMode)
+    if (_totalBackgroundRoundTime >= MaximumAllowedBackgroundTimeInSeconds &&
+        _gameScreenModel->GameRunner->GameModel.Mode().Type != ModeType::FirstMatchMode)
         DisconnectFromTimeout("Background Time Disconnect");
 }
 

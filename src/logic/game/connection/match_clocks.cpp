@@ -62,9 +62,10 @@ void MatchClocks::EndAll() {
 // ---- a pick that takes too long
 
 void MatchClocks::StartPick(bool isBowler) {
-    _side.TotalCharacterSelectionTimer = start(PickSteps::SecondsUntilAsked, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer& clock) {
-        if (HasTimeLimits()) checkPick(clock, isBowler);
-    });
+    _side.TotalCharacterSelectionTimer =
+        start(PickSteps::SecondsUntilAsked, isBowler ? "Bowler Selection Timer" : "Batter Selection Timer", [this, isBowler](Tech::Timer& clock) {
+            if (HasTimeLimits()) checkPick(clock, isBowler);
+        });
 }
 
 void MatchClocks::EndPick() {
@@ -82,7 +83,8 @@ void MatchClocks::checkPick(const Tech::Timer& clock, bool isBowler) {
             (isBowler ? _side.OpponentBowlerSelectionTimings : _side.OpponentBatterSelectionTimings).push_back(NeverPicked);
             return handler().DisconnectAndGiveWin("Selection Timer + Only Player Remaining");
         }
-        _extraCheck = start(2, isBowler ? "Extra wait bowler select check" : "Extra wait bat select check", [this, isBowler](Tech::Timer&) { judgePick(isBowler); });
+        _extraCheck = start(2, isBowler ? "Extra wait bowler select check" : "Extra wait bat select check",
+                            [this, isBowler](Tech::Timer&) { judgePick(isBowler); });
     });
 }
 
@@ -156,7 +158,8 @@ bool MatchClocks::MustGoOn() const { return isAgainstPerson() && _overLateSince 
 bool MatchClocks::isDecisive() const {
     const auto& game = runner().GameModel;
     const auto players = game.ScoreModel->GetScoresForAllPlayers();
-    return std::any_of(players.begin(), players.end(), [&](const auto& score) { return 2 * (PlayerGameStandings::getTotalRoundsWon(*score) + 1) >= game.Mode().NumberOfOvers; });
+    return std::any_of(players.begin(), players.end(),
+                       [&](const auto& score) { return 2 * (PlayerGameStandings::getTotalRoundsWon(*score) + 1) >= game.Mode().NumberOfOvers; });
 }
 
 void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
@@ -173,7 +176,8 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
         }
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
-        if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds) return _side.EndRoundEarly(game.CurrentTurn);
+        if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds)
+            return _side.EndRoundEarly(game.CurrentTurn);
         waitAndJudgeOver(over, 2);
     });
 }
@@ -201,7 +205,8 @@ void MatchClocks::judgeOver(std::uint32_t over) {
 void MatchClocks::compareOvers(std::uint32_t over) {
     const auto& own = *runner().HumanPlayerView;
     const auto& opponent = *runner().GetTarvelOpponent();
-    const bool isDone = has(own.OversCompleted, over), isOpponentDone = has(opponent.OversCompleted, over), isReady = own.GameIsReadyToContinue, isOpponentReady = opponent.GameIsReadyToContinue;
+    const bool isDone = has(own.OversCompleted, over), isOpponentDone = has(opponent.OversCompleted, over), isReady = own.GameIsReadyToContinue,
+               isOpponentReady = opponent.GameIsReadyToContinue;
     if (isReady && isOpponentReady) {
         if (isAgainstPerson()) waitAndJudgeOver(over, 2); // the match goes on as soon as the service has all that was said here
         return;
@@ -211,7 +216,8 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     if (isReady && isOpponentDone && !std::exchange(_hasWaitedForReady, true)) return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
     if ((isReady || isDone) && !isOpponentDone && waitForReturn(over)) return;
     if (isReady || (isDone && isOpponentDone))
-        Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) + " and opponent continue = " + text(isOpponentReady));
+        Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) +
+                   " and opponent continue = " + text(isOpponentReady));
     else
         Log::Error(std::string("Stuck during connectivity where player over = ") + text(isDone) + " and opponent over = " + text(isOpponentDone));
     if (isReady || (isDone && !isOpponentDone)) return handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");

@@ -15,7 +15,8 @@ struct IMatchEntry {
     bool IsConnectedToServer() const { return Server != nullptr; }
 
     /// The mode may override the kind. Deleting the future gives the attempt up.
-    virtual Engine::Ref<Tech::Future<ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType, Engine::Ref<GameSettings> gameSettings) = 0;
+    virtual Engine::Ref<Tech::Future<ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
+                                                                                        Engine::Ref<GameSettings> gameSettings) = 0;
     /// A new one, not started, for the server that is connected; an error without one.
     virtual Engine::Ref<BaseClientGameCreator> GetGameCreator(const Engine::Ref<GameSettings>& gameSettings) = 0;
 };

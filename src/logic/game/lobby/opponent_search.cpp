@@ -151,8 +151,10 @@ void OpponentSearch::EndAttempt() {
 void OpponentSearch::Fail(ServerError error) {
     if (_timeoutTimer) takeSearchTime(_timeoutTimer->ElapsedTimeInSeconds());
     Failed.Raise(error);
-    const auto result = error == ServerError::Planned_No_Opponent_Found ? MatchmakingResult::Planned_No_Opponent_Found : MatchmakingResult::Connection_Failure;
-    AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium().Order), stadium().NameInEnglish(), result, std::exchange(_model->LobbyMatchupTiming, 0), {});
+    const auto result =
+        error == ServerError::Planned_No_Opponent_Found ? MatchmakingResult::Planned_No_Opponent_Found : MatchmakingResult::Connection_Failure;
+    AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium().Order), stadium().NameInEnglish(), result,
+                                           std::exchange(_model->LobbyMatchupTiming, 0), {});
 }
 
 void OpponentSearch::Leave() {

@@ -41,10 +41,10 @@ std::size_t AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(bool, const 
     return strongest(cardDeck, &CardCharacterStatsEntry::BowlingEffectiveness, previousBowlerIDs);
 }
 
-std::size_t BatSelectionAlgorithm::GetSelectBatIndexForOver(const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBatIDs, std::uint32_t currentBowlerID) {
+std::size_t BatSelectionAlgorithm::GetSelectBatIndexForOver(const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBatIDs,
+                                                            std::uint32_t currentBowlerID) {
     auto excluded = previousBatIDs;
     excluded.push_back(currentBowlerID);
     return strongest(cardDeck, &CardCharacterStatsEntry::BattingEffectiveness, excluded);
 }
-
 }

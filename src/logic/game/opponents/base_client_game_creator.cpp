@@ -79,9 +79,11 @@ Ref<PlayerData> BaseClientGameCreator::localPlayer() { return profile()->GetPlay
 
 MatchmakingData BaseClientGameCreator::matchmakingData() const {
     const auto& stadiums = MetaData::Instance->AllStadiums;
-    const auto highest = std::find_if(stadiums.begin(), stadiums.end(), [](const auto& one) { return static_cast<int>(one->Order) == StadiumsDataModel::PlayerLevel(); });
+    const auto highest = std::find_if(stadiums.begin(), stadiums.end(),
+                                      [](const auto& one) { return static_cast<int>(one->Order) == StadiumsDataModel::PlayerLevel(); });
     const auto& own = *GameSettings->StadiumData; // new tables may lack the one that the player had reached
-    return MatchmakingData::CreateFromStadiumData(own, highest == stadiums.end() ? own : **highest, static_cast<std::uint32_t>(std::max(0, PlayerTrophyCount)));
+    return MatchmakingData::CreateFromStadiumData(own, highest == stadiums.end() ? own : **highest,
+                                                  static_cast<std::uint32_t>(std::max(0, PlayerTrophyCount)));
 }
 
 float BaseClientGameCreator::remainingMatchupSeconds() {

@@ -30,7 +30,8 @@ struct BotPlayerData {
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
     Engine::Ref<PlayerData> ConvertToStandardPlayerData(const std::string& playerID) const;
     OpponentSelectionData ConvertToOpponentSelectionData() const {
-        return {static_cast<float>(LobbyMatchupTiming), DisconnectBallNumber, BowlerSelectionIndicies, BowlerSelectionTimings, BatterSelectionTimings};
+        return {static_cast<float>(LobbyMatchupTiming), DisconnectBallNumber, BowlerSelectionIndicies, BowlerSelectionTimings,
+                BatterSelectionTimings};
     }
 };
 

@@ -2,16 +2,17 @@
 
 namespace Logic {
 
-ClientGameCreator::ClientGameCreator(Engine::Ref<IServer> server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
-                                     Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t lastSeenBotID, DeviceCapabilityLevel deviceCapabilityLevel,
-                                     std::int32_t playerTrophyCount)
+ClientGameCreator::ClientGameCreator(Engine::Ref<IServer> server, Engine::Ref<Logic::PlayerData> playerData,
+                                     Engine::Ref<Logic::GameSettings> gameSettings, Engine::Ref<IPlayerViewFactory> playerViewFactory,
+                                     std::int32_t lastSeenBotID, DeviceCapabilityLevel deviceCapabilityLevel, std::int32_t playerTrophyCount)
     : BaseClientGameCreator(std::move(server), std::move(playerData), std::move(gameSettings), std::move(playerViewFactory), playerTrophyCount),
       _lastSeenBotID(lastSeenBotID), _deviceCapabilityLevel(deviceCapabilityLevel) {
     On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { _messageQueue.push_back(message.Packet); });
 }
 
 Tech::Routine ClientGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
-    const auto request = ToPacket(ConnectToGameForMatchMaking{matchmakingData(), PlayerData, GameSettings, Server->GameServerID(), _lastSeenBotID, _deviceCapabilityLevel});
+    const auto request = ToPacket(
+        ConnectToGameForMatchMaking{matchmakingData(), PlayerData, GameSettings, Server->GameServerID(), _lastSeenBotID, _deviceCapabilityLevel});
     Tech::Log::Info("Send Connect To Game Request: " + request->ToString());
     const auto reply = Server->SendPacketAndWaitForResponse(request, PacketType::ConnectToGameAck, LongestWaitInSeconds);
     co_yield EndOf(reply);

@@ -21,7 +21,8 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
     return reaches(BallArray, BotScoreTimings, OverHitTimings, ShotSelectionArray, BallScoreArray) &&
-           (!OverFound || reaches(ShotAngleArray, BattingActionArray)) && std::all_of(BallArray.begin(), BallArray.end(), [](auto ball) { return ball < 16; });
+           (!OverFound || reaches(ShotAngleArray, BattingActionArray)) &&
+           std::all_of(BallArray.begin(), BallArray.end(), [](auto ball) { return ball < 16; });
 }
 
 void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {

@@ -2,9 +2,11 @@
 
 namespace Logic {
 
-RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
-                                 Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount)
-    : BaseClientGameCreator(server, std::move(playerData), std::move(gameSettings), std::move(playerViewFactory), playerTrophyCount), _rooms(server->Rooms) {
+RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData,
+                                 Engine::Ref<Logic::GameSettings> gameSettings, Engine::Ref<IPlayerViewFactory> playerViewFactory,
+                                 std::int32_t playerTrophyCount)
+    : BaseClientGameCreator(server, std::move(playerData), std::move(gameSettings), std::move(playerViewFactory), playerTrophyCount),
+      _rooms(server->Rooms) {
     On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { onMessageReceived(*message.Packet); });
 }
 

@@ -125,7 +125,8 @@ PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
 
 const Bytes& PlayerData::GetLoadedPlayerAvatar() const {
     if (const auto* known = find(*this)) return *known;
-    Log::Error("PlayerData.GetLoadedPlayerAvatar => No avatar yet loaded for playerID: " + PlayerID + ", make sure you call GetPlayerAvatar() first.");
+    Log::Error("PlayerData.GetLoadedPlayerAvatar => No avatar yet loaded for playerID: " + PlayerID +
+               ", make sure you call GetPlayerAvatar() first.");
     return PlayerAvatarHelper::GetDefaultAvatar();
 }
 

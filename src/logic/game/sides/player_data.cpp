@@ -74,7 +74,8 @@ Engine::Ref<PlayerData> PlayerData::FromBytes(const Engine::Bytes& bytes) {
 
 Engine::Ref<PlayerData> SinglePlayerPlayerDataGenerator::CreateSinglePlayerPlayerData(const PlayerData& active) {
     return std::make_shared<PlayerData>(active.PlayerName, active.PlayerID, active.PlayerSessionID, active.PlayerAvatarURI, active.PlayerCountryCode,
-                                        active.PlayerTrophiesCount, PlayerCardDeck::CreateDefaultPlayerDeck(), PlayerType::Human, -1, PlayerState::InGame);
+                                        active.PlayerTrophiesCount, PlayerCardDeck::CreateDefaultPlayerDeck(), PlayerType::Human, -1,
+                                        PlayerState::InGame);
 }
 
 }

@@ -5,7 +5,15 @@ namespace Logic {
 
 enum class CardRarity : std::int32_t { Common = 0, Rare = 1, Epic = 2, Starter = 3 };
 enum class CardCharacterCategory : std::int32_t {
-    None = 0, Powerful_Batters, Elegant_Batters, Creative_Batters, Batting_Allrounders, Bowling_Allrounders, Spin_Bowlers, Seam_Bowlers, Swing_Bowlers,
+    None = 0,
+    Powerful_Batters,
+    Elegant_Batters,
+    Creative_Batters,
+    Batting_Allrounders,
+    Bowling_Allrounders,
+    Spin_Bowlers,
+    Seam_Bowlers,
+    Swing_Bowlers,
 };
 /// What a card's picture shows.
 enum class CardType : std::int32_t { CardCharacter = 0, Soft, Hard, KitBag, BigCardCharacter, CompareCardCharacter };

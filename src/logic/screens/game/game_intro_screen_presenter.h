@@ -9,7 +9,8 @@ struct IGameIntroScreenView : virtual OrvaneFramework::IScreenView {};
 /// Shows who meets whom while the match's intro plays; the match moves on by itself.
 class GameIntroScreenPresenter final : public GameScreenPresenter<IGameIntroScreenView, GameScreenModel> {
 public:
-    GameIntroScreenPresenter(Ref<IGameIntroScreenView> view, GameSection& section) : OrvaneScreenPresenter(std::move(view), section, "GameIntroScreenPresenter") {}
+    GameIntroScreenPresenter(Ref<IGameIntroScreenView> view, GameSection& section)
+        : OrvaneScreenPresenter(std::move(view), section, "GameIntroScreenPresenter") {}
 
     int ScreenID() const override { return static_cast<int>(GameScreenType::Intro); }
     bool IsBackEnabled() const override { return false; }

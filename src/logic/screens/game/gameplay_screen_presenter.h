@@ -13,7 +13,8 @@ struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
 /// The screen on which a match is played. The match begins at the end of its preload, before the screen is shown.
 class GameplayScreenPresenter final : public GameScreenPresenter<IGameplayScreenView, GameScreenModel> {
 public:
-    GameplayScreenPresenter(Ref<IGameplayScreenView> view, GameSection& section) : OrvaneScreenPresenter(std::move(view), section, "GameplayScreenPresenter") {}
+    GameplayScreenPresenter(Ref<IGameplayScreenView> view, GameSection& section)
+        : OrvaneScreenPresenter(std::move(view), section, "GameplayScreenPresenter") {}
 
     int ScreenID() const override { return static_cast<int>(GameScreenType::Gameplay); }
     bool PreloadScreen() const override { return false; }

@@ -144,7 +144,8 @@ std::optional<std::int64_t> LobbyScreenPresenter::OpponentTrophyPercentage(std::
 
 void LobbyScreenPresenter::logMatchmaking(const ClientGameRunner& gameRunner) const {
     const auto& stadium = *Model->GameSettings->StadiumData;
-    const int own = gameRunner.HumanPlayerView->PlayerData->PlayerTrophiesCount, opponents = gameRunner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
+    const int own = gameRunner.HumanPlayerView->PlayerData->PlayerTrophiesCount,
+              opponents = gameRunner.GetTarvelOpponent()->PlayerData->PlayerTrophiesCount;
     AnalyticsUtility::LogMatchmakingFinish(static_cast<int>(stadium.Order), stadium.NameInEnglish(), gameRunner.GetMatchmakingResult(),
                                            Model->LobbyMatchupTiming, OpponentTrophyPercentage(own, opponents));
 }

@@ -33,7 +33,8 @@ public:
     /// The opponent is then shown whatever has become of his picture.
     static constexpr float LongestAvatarWaitInSeconds = 3;
 
-    LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section) : OrvaneScreenPresenter(std::move(view), section, "LobbyScreenPresenter") {}
+    LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)
+        : OrvaneScreenPresenter(std::move(view), section, "LobbyScreenPresenter") {}
 
     Ref<OpponentSearch> Search;
 

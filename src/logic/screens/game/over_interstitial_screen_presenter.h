@@ -45,7 +45,8 @@ public:
     bool IsBackEnabled() const override { return false; }
 
 private:
-    static constexpr float TimeForBowlerSelectInSeconds = PickSteps::SecondsForPick, TimeForBatSelectInSeconds = PickSteps::SecondsForPick, TimeAfterBatSelectInSeconds = 3;
+    static constexpr float TimeForBowlerSelectInSeconds = PickSteps::SecondsForPick, TimeForBatSelectInSeconds = PickSteps::SecondsForPick,
+                           TimeAfterBatSelectInSeconds = 3;
 
     void EnteredScreen() override;
     void followMatch();

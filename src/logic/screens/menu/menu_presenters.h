@@ -24,8 +24,8 @@ struct ILevelSelectScreenView : virtual IScreenView {
     virtual void EndOfReveal() = 0;
 };
 
-struct LevelSelectScreenPresenter final : PlainFrontEndPresenter<ILevelSelectScreenView, LevelSelectScreenModel, FrontEndScreenType::LevelSelect, true> {
+struct LevelSelectScreenPresenter final
+    : PlainFrontEndPresenter<ILevelSelectScreenView, LevelSelectScreenModel, FrontEndScreenType::LevelSelect, true> {
     LevelSelectScreenPresenter(Ref<ILevelSelectScreenView> view, FrontEndSection& section);
 };
-
 }

@@ -13,8 +13,8 @@ struct IPlayerProfileDisplayScreenView : virtual IScreenView {
 };
 
 /// Who the player is, and what he has done so far.
-class PlayerProfileDisplayScreenPresenter final
-    : public PlainFrontEndPresenter<IPlayerProfileDisplayScreenView, PlayerProfileDisplayScreenModel, FrontEndScreenType::PlayerProfileDisplay, true> {
+class PlayerProfileDisplayScreenPresenter final : public PlainFrontEndPresenter<IPlayerProfileDisplayScreenView, PlayerProfileDisplayScreenModel,
+                                                                                FrontEndScreenType::PlayerProfileDisplay, true> {
 public:
     PlayerProfileDisplayScreenPresenter(Ref<IPlayerProfileDisplayScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "PlayerProfileDisplayScreenPresenter") {}

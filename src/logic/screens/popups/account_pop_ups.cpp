@@ -2,7 +2,8 @@
 
 namespace Logic {
 
-ProfileSelectPopUpPresenter::ProfileSelectPopUpPresenter(Ref<IProfileSelectPopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
+ProfileSelectPopUpPresenter::ProfileSelectPopUpPresenter(Ref<IProfileSelectPopUpScreenView> view)
+    : PopUpScreenPresenter(view), _view(std::move(view)) {
     On(_view->CurrentProfileSelected, [this] { choose(_currentProfileSelected); });
     On(_view->OtherProfileSelected, [this] { choose(_otherProfileSelected); });
 }
@@ -25,8 +26,8 @@ void ProfileSelectPopUpPresenter::SetPopUp(const std::string& otherName, int oth
     _view->SetUI(otherName, otherTrophies, otherDateTime);
 }
 
-void ProfileSelectPopUpPresenter::SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
-                                                       Chosen currentProfileSelected, Chosen otherProfileSelected) {
+void ProfileSelectPopUpPresenter::SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel,
+                                                       DateTime otherDateTime, Chosen currentProfileSelected, Chosen otherProfileSelected) {
     setup(std::move(currentProfileSelected), std::move(otherProfileSelected));
     _view->SetupPopup(playerDataModel, walletDataModel, otherDateTime);
 }

@@ -27,7 +27,8 @@ public:
     bool IsBackEnabled() const override { return false; }
 
     /// Both forget who listened before. One of the two runs once the pop-up has gone.
-    void SetPopUp(const std::string& otherName, int otherTrophies, DateTime otherDateTime, Chosen currentProfileSelected, Chosen otherProfileSelected);
+    void SetPopUp(const std::string& otherName, int otherTrophies, DateTime otherDateTime, Chosen currentProfileSelected,
+                  Chosen otherProfileSelected);
     /// For who has hardly begun on this device.
     void SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                               Chosen currentProfileSelected, Chosen otherProfileSelected);

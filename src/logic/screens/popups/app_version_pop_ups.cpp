@@ -10,21 +10,25 @@ void OpenStorePage() {
     Engine::App::OpenUrl("market://details?id=" + EditionSettings::StoreID());
 }
 
-SoftUpdatePopUpPresenter::SoftUpdatePopUpPresenter(const Ref<IStorePopUpView>& view) : PopUpScreenPresenter(view) { On(view->GotoStore, OpenStorePage); }
+SoftUpdatePopUpPresenter::SoftUpdatePopUpPresenter(const Ref<IStorePopUpView>& view) : PopUpScreenPresenter(view) {
+    On(view->GotoStore, OpenStorePage);
+}
 void SoftUpdatePopUpPresenter::EnteredScreen() {
     PopUpScreenPresenter::EnteredScreen();
     resetDismissedEvent();
 }
 
-ForceStorePopUpPresenter::ForceStorePopUpPresenter(const Ref<IStorePopUpView>& view) : PopUpScreenPresenter(view) { On(view->GotoStore, OpenStorePage); }
+ForceStorePopUpPresenter::ForceStorePopUpPresenter(const Ref<IStorePopUpView>& view) : PopUpScreenPresenter(view) {
+    On(view->GotoStore, OpenStorePage);
+}
 void ForceStorePopUpPresenter::EnteredScreen() {
     PopUpScreenPresenter::EnteredScreen();
     resetDismissedEvent();
 }
 
-GameRetiredPopUpScreenPresenter::GameRetiredPopUpScreenPresenter(Ref<IGameRetiredPopUpView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
+GameRetiredPopUpScreenPresenter::GameRetiredPopUpScreenPresenter(Ref<IGameRetiredPopUpView> view)
+    : PopUpScreenPresenter(view), _view(std::move(view)) {
     On(_view->GoToDownload, [] { Engine::App::OpenUrl(EditionSettings::Get("web_page", EditionSettings::Which::Other)); });
     On(_view->GoToDeepLink, [] { Globals::ProcessDeepLinkManager->OpenDeepLinkToNewApp(); });
 }
-
 }

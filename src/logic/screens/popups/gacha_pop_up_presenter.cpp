@@ -20,11 +20,14 @@ GachaPopUpPresenter::GachaPopUpPresenter(Ref<IGachaPopUpView> view) : PopUpScree
     On(_view->FastTrack, &GachaPopUpPresenter::openAtOnce);
     On(_view->WatchAd, &GachaPopUpPresenter::watchAd);
     On(_view->Purchase, &GachaPopUpPresenter::purchase);
-    On(SpeedUpHelper::AdWatchSuccesful, [this] { _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes)); });
+    On(SpeedUpHelper::AdWatchSuccesful,
+       [this] { _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes)); });
 }
 
 /// Asked for each time: a load replaces the slots.
-GachaSlotData& GachaPopUpPresenter::slot() const { return *Globals::GachasManager->GachaSlotManager->Slots().at(static_cast<std::size_t>(_currentIndex)); }
+GachaSlotData& GachaPopUpPresenter::slot() const {
+    return *Globals::GachasManager->GachaSlotManager->Slots().at(static_cast<std::size_t>(_currentIndex));
+}
 
 // ---- a bag of the player's
 

@@ -30,7 +30,8 @@ void MatchReconciliationPopUpPresenter::close() {
     const auto& ladder = MetaData::Instance->AllStadiums;
     const auto place = std::ranges::find_if(ladder, [&](const auto& stadium) { return std::cmp_equal(stadium->EntryFee, lost->EntryFee); });
     if (place != ladder.end()) // today's tables may have other fees
-        AnalyticsUtility::LogMatchFinish(static_cast<int>((*place)->Order), (*place)->NameInEnglish(), lost->OpponentType, MatchResult::Lose_Reconciled);
+        AnalyticsUtility::LogMatchFinish(static_cast<int>((*place)->Order), (*place)->NameInEnglish(), lost->OpponentType,
+                                         MatchResult::Lose_Reconciled);
     const auto stats = player.GetDataModel<StatsDataModel>();
     AnalyticsUtility::LogMatchFinishedAnalytics(static_cast<std::uint32_t>(stats->TotalMatches), static_cast<std::uint32_t>(stats->TotalWins),
                                                 static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount()),

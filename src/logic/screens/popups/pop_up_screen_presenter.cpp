@@ -3,7 +3,8 @@
 
 namespace Logic {
 
-PopUpScreenPresenter::PopUpScreenPresenter(Ref<IPopUpScreenView> view) : ScreenPresenter(std::move(view), *Globals::ScreenModels, "Screen Presenter") {
+PopUpScreenPresenter::PopUpScreenPresenter(Ref<IPopUpScreenView> view)
+    : ScreenPresenter(std::move(view), *Globals::ScreenModels, "Screen Presenter") {
     On(Deleted, [this] { View->Delete(); });
 }
 

@@ -10,7 +10,8 @@ using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 /// begins with fresh ones. A future that ends without a value: the pop-up could not be loaded, or its show was refused or called off.
 class PopUps final : public Tech::Transient {
 public:
-    explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory) : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
+    explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory)
+        : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
 
     /// The one in front, which gets the back key.
     Ref<PopUpScreenPresenter> CurrentPopUp;

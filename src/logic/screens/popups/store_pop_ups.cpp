@@ -14,7 +14,8 @@ GoPopUpScreenPresenter::GoPopUpScreenPresenter(Ref<IGoPopUpScreenView> view) : P
     });
 }
 
-void GoPopUpScreenPresenter::SetUI(const std::string& titleKey, const std::string& messageKey, std::function<void()> pressedGo, const std::string& goButtonText) {
+void GoPopUpScreenPresenter::SetUI(const std::string& titleKey, const std::string& messageKey, std::function<void()> pressedGo,
+                                   const std::string& goButtonText) {
     resetDismissedEvent();
     _goPressed = std::move(pressedGo);
     _view->SetUI(titleKey, messageKey, goButtonText);

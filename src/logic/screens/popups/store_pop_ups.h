@@ -55,7 +55,8 @@ struct IPendingTransactionPopUPScreenView : virtual IPopUpScreenView {
 class PendingTransactionPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::PendingTransaction;
-    explicit PendingTransactionPopUpScreenPresenter(Ref<IPendingTransactionPopUPScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
+    explicit PendingTransactionPopUpScreenPresenter(Ref<IPendingTransactionPopUPScreenView> view)
+        : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
     /// False: it is an earlier one that keeps the player from buying.
@@ -72,7 +73,8 @@ struct IPurchaseConfirmationPopUpScreenView : virtual IPopUpScreenView {
 class PurchaseConfirmationPopupScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::PurchaseConfirmation;
-    explicit PurchaseConfirmationPopupScreenPresenter(Ref<IPurchaseConfirmationPopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
+    explicit PurchaseConfirmationPopupScreenPresenter(Ref<IPurchaseConfirmationPopUpScreenView> view)
+        : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
     void Setup(bool wasApproved) {

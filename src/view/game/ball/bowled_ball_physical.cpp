@@ -30,10 +30,13 @@ void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
 }
 
 void BowledBallPhysical::showTrail(const Engine::Handle<Engine::Trail>& shown) {
-    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Object().SetActive(trail == shown);
+    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()})
+        trail->Object().SetActive(trail == shown);
 }
 
-void BowledBallPhysical::SetBowledBallLayer(bool isPlayer) { Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayer)); }
+void BowledBallPhysical::SetBowledBallLayer(bool isPlayer) {
+    Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayer));
+}
 
 void BowledBallPhysical::ActivateHitTiming() {
     _layout->ShadowFollowObject->SetActive(false);

@@ -51,7 +51,8 @@ void Wicket::setupCamera() {
 void Wicket::LoadBalls(bool showsTiming) {
     camera();
     BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*_scope, false, showsTiming))));
-    const auto struck = AddDependant(New<HitBallPhysical>(*_scope, _isPlayers ? HitBallPhysical::Key::HitBallObj : HitBallPhysical::Key::HitBallObj_Opponent));
+    const auto struck =
+        AddDependant(New<HitBallPhysical>(*_scope, _isPlayers ? HitBallPhysical::Key::HitBallObj : HitBallPhysical::Key::HitBallObj_Opponent));
     HitBall = AddDependant(New<Logic::CricketGameplayHitBall>(struck));
     Batter = AddDependant(New<Logic::CricketGameplayBatter>(HitBall, Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()));
 }
@@ -186,7 +187,8 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
         const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
         GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
     } else {
-        if (Batter->BatterOut) StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
+        if (Batter->BatterOut)
+            StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
         BatterPhysical->BatterAnimatorController().RegretMiss();
         GameCam->ShowMiss();
     }

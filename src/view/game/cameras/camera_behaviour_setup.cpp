@@ -9,7 +9,8 @@ static const Engine::Components::Known<CameraBehaviourSetup> knownCameraBehaviou
 bool StadiumCameraSelectionData::DoesCameraWorkForSettings(Logic::BattingHitZone hitZone, float force) const {
     const auto& zones = cameraStrikeZones.Get();
     return std::find(zones.begin(), zones.end(), hitZone) != zones.end() &&
-           std::any_of(forceMinMaxWindows->begin(), forceMinMaxWindows->end(), [force](Vector2 window) { return window.X <= force && force <= window.Y; });
+           std::any_of(forceMinMaxWindows->begin(), forceMinMaxWindows->end(),
+                       [force](Vector2 window) { return window.X <= force && force <= window.Y; });
 }
 
 Engine::Handle<CameraBehaviourSetup> StadiumCameraData::SelectCamera(Logic::BattingHitZone hitZone, float force) const {

@@ -24,7 +24,8 @@ void play(const Handle<Timeline>& director) {
 }
 
 Tech::AssetKey CinematicIntroView::TemplateKey() const {
-    return _modeType == Logic::ModeType::Limited_Attempt ? Cinematic::IntroCinematicTemplate_LimitedAttempt : Cinematic::IntroCinematicTemplate_Standard;
+    return _modeType == Logic::ModeType::Limited_Attempt ? Cinematic::IntroCinematicTemplate_LimitedAttempt
+                                                         : Cinematic::IntroCinematicTemplate_Standard;
 }
 
 void CinematicIntroView::PostInstantiate() {
@@ -34,8 +35,9 @@ void CinematicIntroView::PostInstantiate() {
     EndCinematic();
 }
 
-void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler, Engine::Ref<BatterPhysical> playerBatter,
-                                        Engine::Ref<BatterPhysical> opponentBatter, const Engine::Ref<GameCameraPhysical>& matchCamera) {
+void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler,
+                                        Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
+                                        const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
     // Never the same on both sides.
     _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
@@ -84,8 +86,8 @@ void CinematicIntroView::signalled(const std::string& signal) {
     else if (signal == "AnimatePlayerBatter" && _player.Batter) {
         if (_opponent.Batter) showOn(Half::Left, Half::Right);
         _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
-    }
-    else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
+    } else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter)
+        _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
     else if (signal == "ResetPlayer" && _player.Batter) _player.Batter->BatterAnimatorController().ResetAnimation();
     else if (signal == "ResetOpponent" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().ResetAnimation();
 }

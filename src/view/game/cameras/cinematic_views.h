@@ -15,9 +15,11 @@ struct CutsceneIntroLayout final : Engine::Layout {
     Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"}, directorOpponent{this, "directorOpponent"};
     Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"}, cutsceneCameraOpponent{this, "cutsceneCameraOpponent"};
     Field<SceneObject> bowlerDollyParentPlayer{this, "bowlerDollyParentPlayer"}, bowlerDollyParentOpponent{this, "bowlerDollyParentOpponent"};
-    Field<Vector3> cutscenePositionOffsetPlayer{this, "cutscenePositionOffsetPlayer", Vector3{}}, cutscenePositionOffsetOpponent{this, "cutscenePositionOffsetOpponent", Vector3{}};
+    Field<Vector3> cutscenePositionOffsetPlayer{this, "cutscenePositionOffsetPlayer", Vector3{}},
+        cutscenePositionOffsetOpponent{this, "cutscenePositionOffsetOpponent", Vector3{}};
     Field<Handle<VirtualCamera>> bowlerIntroCameraPlayer{this, "bowlerIntroCameraPlayer"}, batterIntroCameraPlayer{this, "batterIntroCameraPlayer"},
-        endCameraPlayer{this, "endCameraPlayer"}, bowlerIntroCameraOpponent{this, "bowlerIntroCameraOpponent"}, batterIntroCameraOpponent{this, "batterIntroCameraOpponent"};
+        endCameraPlayer{this, "endCameraPlayer"}, bowlerIntroCameraOpponent{this, "bowlerIntroCameraOpponent"},
+        batterIntroCameraOpponent{this, "batterIntroCameraOpponent"};
 };
 
 struct CutsceneVictoryLayout final : Engine::Layout {
@@ -32,10 +34,12 @@ public:
     CinematicIntroView(Tech::Scope& scope, Logic::ModeType modeType) : GamePhysical(scope), _modeType(modeType) {}
 
     /// It ends where the match's own camera stands.
-    void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler, Engine::Ref<BatterPhysical> playerBatter,
-                        Engine::Ref<BatterPhysical> opponentBatter, const Engine::Ref<GameCameraPhysical>& matchCamera);
+    void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler,
+                        Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
+                        const Engine::Ref<GameCameraPhysical>& matchCamera);
     /// The player's side alone.
-    void SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter, const Engine::Ref<GameCameraPhysical>& matchCamera);
+    void SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter,
+                              const Engine::Ref<GameCameraPhysical>& matchCamera);
     void EndCinematic();
 
 private:

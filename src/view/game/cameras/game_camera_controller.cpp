@@ -101,7 +101,9 @@ void GameCameraController::watchForRest(float time) {
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
     callOff();
-    const auto missing = [](const std::string& what) { return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null"); };
+    const auto missing = [](const std::string& what) {
+        return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null");
+    };
     if (!CameraPhysical) throw missing("CameraPhysical");
     if (!CameraPhysical->SceneObject.Exists()) throw missing("CameraPhysical.SceneObject");
     if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
@@ -135,7 +137,8 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_seenBall && _target.IsActiveInScene()) _setup && !_setup->doLookAt ? _seenBall->ShowAsItIs() : _seenBall->ShowFrom(*CameraPhysical->Camera());
+    if (_seenBall && _target.IsActiveInScene())
+        _setup && !_setup->doLookAt ? _seenBall->ShowAsItIs() : _seenBall->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;
@@ -145,7 +148,8 @@ void GameCameraController::DoCameraLateUpdate() {
     if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
     if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
     if (setup.doRotateAround) {
-        const float turns = setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
+        const float turns =
+            setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
         camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
         if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
     }

@@ -15,7 +15,9 @@ void GameCameraPhysical::PostInstantiate() {
 }
 
 void GameCameraPhysical::ResetCamera() {
-    const auto missing = [](const std::string& what) { return std::logic_error("GameCameraPhysical => ResetCamera: " + what + " reference as null"); };
+    const auto missing = [](const std::string& what) {
+        return std::logic_error("GameCameraPhysical => ResetCamera: " + what + " reference as null");
+    };
     if (!_layout) throw missing("layout");
     if (!Camera()) throw missing("layout.GameCameraCamera");
     SceneObject.SetPosition(_startPosition);

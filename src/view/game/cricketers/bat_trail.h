@@ -19,8 +19,8 @@ private:
     void OnHide() override { StopRoutines(); }
     Engine::Routine follow();
 
-    Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"}, TrailBone4{this, "TrailBone4"},
-        TrailBone5{this, "TrailBone5"};
+    Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"},
+        TrailBone4{this, "TrailBone4"}, TrailBone5{this, "TrailBone5"};
     Field<float> Steps{this, "Steps", 5.f}, Length{this, "Length", 1.f};
     /// From the hands to the tip, along the bones' y.
     Field<float> _width{this, "Width", 0.5f};

@@ -4,8 +4,8 @@
 
 namespace View {
 
-static const bool loadsBattingActions =
-    (Engine::Assets::AddDataLoader<ShotTimingObject>(), Engine::Assets::AddDataLoader<ShotObject>(), Engine::Assets::AddDataLoader<BattingActionObject>(), true);
+static const bool loadsBattingActions = (Engine::Assets::AddDataLoader<ShotTimingObject>(), Engine::Assets::AddDataLoader<ShotObject>(),
+                                         Engine::Assets::AddDataLoader<BattingActionObject>(), true);
 
 const Ref<const Logic::BattingAction>& ShotObject::Shot() {
     if (_shot) return _shot;

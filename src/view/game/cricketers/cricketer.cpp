@@ -61,7 +61,8 @@ Posture Cricketer::now() const {
         posture = Posture::Mix(last, posture, animator.Blend());
     }
     // He leans towards the coming ball.
-    if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace") posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);
+    if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace")
+        posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);
     return posture;
 }
 
@@ -82,7 +83,9 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     posture.HoldsBall &= _showsBall;
     if (_meeting) {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
-        if (near > 0) posture = Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
+        if (near > 0)
+            posture =
+                Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
     }
     const Matrix4 placed = size();
     _bones = BonesOf(posture, _rest, build());
@@ -95,7 +98,8 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
     if (isMirrored()) {
-        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || _animator->Current().starts_with("batter_intro");
+        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") ||
+                           _animator->Current().starts_with("batter_intro");
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
     const float height = look().Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground

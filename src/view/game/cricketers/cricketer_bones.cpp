@@ -108,7 +108,8 @@ struct Joined {
         put(first + 1, hip, standing((hip - limb.Joint).Normalised(), limb.Bend));
         put(first + 3, limb.Joint, standing((limb.Joint - limb.Tip).Normalised(), limb.Bend));
         const Vector3 front = hips * Vector3{side * 0.2f, 0, 1};
-        put(first + 4, limb.Tip - Vector3{0, Joints::Ankle, 0}, Quaternion::FromAngles({std::min(foot.Y * 90, 40.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
+        put(first + 4, limb.Tip - Vector3{0, Joints::Ankle, 0},
+            Quaternion::FromAngles({std::min(foot.Y * 90, 40.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
     }
 };
 
@@ -123,7 +124,8 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
         bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * Matrix4::Placed(then.At[bone], then.Turn[bone], {1, 1, 1}).Inverse();
     };
     const auto helper = [&](int bone, int before, int after, Vector3 size) {
-        bones[bone] = Matrix4::Placed(now.At[after], between(turned(before), turned(after), 0.5f), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
+        bones[bone] =
+            Matrix4::Placed(now.At[after], between(turned(before), turned(after), 0.5f), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
     };
     const auto own = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size); };
     skin(Bone::Hips, {w, 1, round});

@@ -35,7 +35,8 @@ using Colours = std::array<Colour, static_cast<std::size_t>(Cloth::Count)>;
 
 Colours coloursOf(const CricketerLook& look, Team team) {
     const bool isMine = team == Team::Mine;
-    const Colour shirt = isMine ? Colour{0.10f, 0.38f, 1} : Colour{0.96f, 0.20f, 0.16f}, trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
+    const Colour shirt = isMine ? Colour{0.10f, 0.38f, 1} : Colour{0.96f, 0.20f, 0.16f},
+                 trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
     const Colour white{0.97f, 0.97f, 0.95f}, dark{0.07f, 0.06f, 0.08f}, skin = look.Skin, hair = look.Hair;
     const auto second = [&](Kit kit) { return look.Kit == kit ? trim : shirt; };
     Colours colours;

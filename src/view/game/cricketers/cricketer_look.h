@@ -27,7 +27,8 @@ struct CricketerLook : Engine::Record {
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
     /// Of gloves, bat and bands.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
-    Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()}, Mood{this, "Mood", std::string("Calm")};
+    Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()},
+        Mood{this, "Mood", std::string("Calm")};
     Engine::Field<bool> HasLashes{this, "HasLashes", false};
     /// A bowler wears a cap where a batter has a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};

@@ -13,7 +13,8 @@ struct Pose : Engine::Record {
     Field<std::string> Like{this, "Like", std::string()};
     Field<Vector3> Hips{this, "Hips", Engine::Optional};
     /// Turned: the hips, the chest against them, the head against the chest.
-    Field<Vector3> HipsTurn{this, "HipsTurn", Engine::Optional}, ChestTurn{this, "ChestTurn", Engine::Optional}, HeadTurn{this, "HeadTurn", Engine::Optional};
+    Field<Vector3> HipsTurn{this, "HipsTurn", Engine::Optional}, ChestTurn{this, "ChestTurn", Engine::Optional},
+        HeadTurn{this, "HeadTurn", Engine::Optional};
     /// Seen from the hips.
     Field<Vector3> LeftHand{this, "LeftHand", Engine::Optional}, RightHand{this, "RightHand", Engine::Optional};
     /// On the ground; seen from where he stands.

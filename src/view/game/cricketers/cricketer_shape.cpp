@@ -48,7 +48,8 @@ private:
 CricketerShape::CricketerShape(const std::string& text) {
     Words words(text);
     const auto count = [](std::string_view line) { return std::count(line.begin(), line.end(), ' '); };
-    if (count(words.Line()) != CricketerBone::Count || count(words.Line()) != static_cast<int>(Cloth::Count)) throw std::runtime_error("A cricketer's shape has other bones or cloths");
+    if (count(words.Line()) != CricketerBone::Count || count(words.Line()) != static_cast<int>(Cloth::Count))
+        throw std::runtime_error("A cricketer's shape has other bones or cloths");
     constexpr int Most = 65536;
     while (!words.IsAtEnd()) {
         const std::string_view name = words.Line().substr(5); // behind "part "

@@ -6,8 +6,33 @@ namespace View {
 
 /// What each point of a cricketer is made of; whoever dresses him gives the colours. In the order of `cloths` in the shape.
 enum class Cloth : std::uint8_t {
-    Skin, Blush, Lips, Hair, Brow, White, Iris, Dark, Shirt, Side, Yoke, Band, Sleeve, Trim, Trousers, Pad, Accent, Hat, Peak, Steel, Wood, Sole, Ball, Seam, Number,
-    Lens, Count
+    Skin,
+    Blush,
+    Lips,
+    Hair,
+    Brow,
+    White,
+    Iris,
+    Dark,
+    Shirt,
+    Side,
+    Yoke,
+    Band,
+    Sleeve,
+    Trim,
+    Trousers,
+    Pad,
+    Accent,
+    Hat,
+    Peak,
+    Steel,
+    Wood,
+    Sole,
+    Ball,
+    Seam,
+    Number,
+    Lens,
+    Count
 };
 
 /// All parts that cricketers are put together from, written by tools/make_cricketer.py.

@@ -37,7 +37,8 @@ std::uint32_t BaseBotPlayerView::ballsAnOver() const { return runner().GameModel
 Routine BaseBotPlayerView::LoadGame() {
     co_yield NextFrame();
     if (_modeType != ModeType::Tutorial) {
-        _localBotHitBall = AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope, HitBallPhysical::Key::HitBallObj_Bot))));
+        _localBotHitBall =
+            AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope, HitBallPhysical::Key::HitBallObj_Bot))));
         const auto content = Scope->Load();
         co_yield content;
         _localBotHitBall->Setup();
@@ -66,7 +67,8 @@ Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
                               ? order[over - 1]
                               : Logic::AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
                                     false, deck, GetPreviousBowlerIDs(), batter.SelectedBatterID, batter.SelectedBatterLevel, over,
-                                    GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID, game.Mode().GetRestOversForMode());
+                                    GameModel->GameScorerModel().GetScoreForPlayer(*batter.PlayerData).get(), game.Settings->StadiumData->ID,
+                                    game.Mode().GetRestOversForMode());
         SelectedBowlerID = deck.CharacterDeckCardIDs[slot];
         SelectedBowlerLevel = deck.CharacterDeckLevels[slot];
     }
@@ -86,7 +88,8 @@ void BaseBotPlayerView::chooseBatter(std::uint32_t card, const char* who) {
     const auto& deck = PlayerData->CardDeck;
     SelectedBatterID = card;
     const auto place = std::find(deck.CharacterDeckCardIDs.begin(), deck.CharacterDeckCardIDs.end(), card);
-    if (place != deck.CharacterDeckCardIDs.end()) SelectedBatterLevel = deck.CharacterDeckLevels[static_cast<std::size_t>(place - deck.CharacterDeckCardIDs.begin())];
+    if (place != deck.CharacterDeckCardIDs.end())
+        SelectedBatterLevel = deck.CharacterDeckLevels[static_cast<std::size_t>(place - deck.CharacterDeckCardIDs.begin())];
     Log::Info(std::string(who) + ".SelectBatForOver => Set opponent bat as " + std::to_string(card));
     ValidateSelectedBat(runner().GameModel.Mode());
 }
@@ -119,20 +122,25 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
     const auto& delivery = *ball.Delivery;
     const float offset = static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds;
     const bool isRecorded = over.OverFound && !over.BattingActionArray.empty() && over.BattingActionArray[ball.Source] != 0;
-    const auto shot = isRecorded ? Logic::BattingActionHelper::GetBattingActionForID(*GameModel, over.BattingActionArray[ball.Source])
-                                 : Logic::BattingActionHelper::GetBattingAction(*GameModel, SelectedBatter(), delivery.BattingStrikeZone, delivery.BallType);
+    const auto shot = isRecorded
+                          ? Logic::BattingActionHelper::GetBattingActionForID(*GameModel, over.BattingActionArray[ball.Source])
+                          : Logic::BattingActionHelper::GetBattingAction(*GameModel, SelectedBatter(), delivery.BattingStrikeZone, delivery.BallType);
     const auto& side = over.ShotSelectionArray[ball.Source];
     if (side.empty()) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
-    if (!(side == "l" ? delivery.CanHitLeft : delivery.CanHitRight)) return miss(ball, shot, offset, BattingShotResult::WrongDirection, delivery.WrongShotDismissal);
+    if (!(side == "l" ? delivery.CanHitLeft : delivery.CanHitRight))
+        return miss(ball, shot, offset, BattingShotResult::WrongDirection, delivery.WrongShotDismissal);
 
     const int skill = SkillDifference();
     const int force = ForceSkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(skill) * 0.5f;
-    if (std::abs(offset) > half) return miss(ball, shot, offset, offset > 0 ? BattingShotResult::LateMiss : BattingShotResult::EarlyMiss, delivery.LeaveShotDismissal);
+    if (std::abs(offset) > half)
+        return miss(ball, shot, offset, offset > 0 ? BattingShotResult::LateMiss : BattingShotResult::EarlyMiss, delivery.LeaveShotDismissal);
     const auto release = Logic::BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach);
     const bool isLeftHanded = SelectedBatter().BattingHand == BowlerHand::Left;
-    ball.Launch = isRecorded ? GetLaunchData(*GameModel, delivery, offset, shot, over.ShotAngleArray[ball.Source], release, skill, force)
-                             : GetLaunchData(*GameModel, delivery, offset, shot, isLeftHanded ? BatterPhysical::BatterSpawnPos_Left : BatterPhysical::BatterSpawnPos_Right, release, skill, force);
+    ball.Launch =
+        isRecorded ? GetLaunchData(*GameModel, delivery, offset, shot, over.ShotAngleArray[ball.Source], release, skill, force)
+                   : GetLaunchData(*GameModel, delivery, offset, shot,
+                                   isLeftHanded ? BatterPhysical::BatterSpawnPos_Left : BatterPhysical::BatterSpawnPos_Right, release, skill, force);
     if (ball.Launch.hitForce <= 0) return miss(ball, shot, offset, BattingShotResult::NoShot, delivery.LeaveShotDismissal);
     _localBotHitBall->ResetBall(false, false);
     _localBotHitBall->LaunchBall(ball.Launch);
@@ -160,9 +168,9 @@ RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {
 void BaseBotPlayerView::sendStrike(const Ball& ball) {
     const auto& over = _currentOverData;
     Server->Send(Logic::PlayerBallStrike{
-        PlayerData->PlayerSessionID, static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds, ball.Launch.TopDownHitAngle,
-        static_cast<std::uint32_t>(ball.Launch.battingAction ? ball.Launch.battingAction->BatActionID : 0), ball.Delivery->ID,
-        SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
+        PlayerData->PlayerSessionID, static_cast<float>(over.BotScoreTimings[ball.Source]) * Logic::TapClock::FrameSeconds,
+        ball.Launch.TopDownHitAngle, static_cast<std::uint32_t>(ball.Launch.battingAction ? ball.Launch.battingAction->BatActionID : 0),
+        ball.Delivery->ID, SkillDifference(), ForceSkillDifference(), over.ShotSelectionArray[ball.Source]});
 }
 
 void BaseBotPlayerView::sendScore(std::uint32_t round, const RoundScore& score) {
@@ -214,7 +222,8 @@ Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
     while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_yield Tech::Milliseconds(100);
     const auto scores = score->GetRoundScoresForOver(over);
-    Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " + std::to_string(scores.size()));
+    Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " +
+              std::to_string(scores.size()));
     Server->Send(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
 }
 

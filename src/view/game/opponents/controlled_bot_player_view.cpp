@@ -138,7 +138,8 @@ int ControlledBotPlayerView::worseThan(int frames, std::size_t i) const {
     else if (isElegant || bots + 2 >= players) way = NextInt(3, 5);
     else if (bots + 6 >= players) way = NextInt(1, 4);
     else way = NextInt(0, 2);
-    static constexpr const char* names[] = {"Perfect Timing", "Match Player Timing", "One Frame Worse Timing", "Two Frames Worse Timing", "Three Frames Worse Timing", "Five Frames Worse Timing"};
+    static constexpr const char* names[] = {"Perfect Timing",          "Match Player Timing",       "One Frame Worse Timing",
+                                            "Two Frames Worse Timing", "Three Frames Worse Timing", "Five Frames Worse Timing"};
     static constexpr int by[] = {0, 0, 1, 2, 3, 5};
     Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotLoseRound => ") + names[way]);
     return way == 0 ? 0 : further(frames, by[way]);
@@ -151,7 +152,8 @@ int ControlledBotPlayerView::betterThan(int frames, std::size_t i) const {
     else if (i >= 4 && bots <= players) way = NextInt(10, 12);
     else if (i == 5 && players == 30 && frames == 0) way = 14;
     else way = NextInt(10, 13);
-    static constexpr const char* names[] = {"2 frame better timing", "1 frame better timing", "Perfect Timing", " Match Player Timing", "2 frame worse timing"};
+    static constexpr const char* names[] = {"2 frame better timing", "1 frame better timing", "Perfect Timing", " Match Player Timing",
+                                            "2 frame worse timing"};
     Log::Info(std::string("ControlledBotPlayerView.prepareHitShotForBotWinRound => ") + names[way - 10]);
     switch (way) {
     case 10: return frames > 2 ? frames - 2 : std::min(frames, 0);

@@ -32,7 +32,8 @@ constexpr float LongestPick = 6.5f;
 
 float recentWinRate() {
     const auto& results = Logic::Saved<Logic::StatsDataModel>()->WinLossResults;
-    const auto count = std::min<std::size_t>(results.size(), static_cast<std::size_t>(Logic::MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount));
+    const auto count =
+        std::min<std::size_t>(results.size(), static_cast<std::size_t>(Logic::MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount));
     if (count == 0) return 0;
     const auto wins = static_cast<float>(std::count(results.end() - static_cast<std::ptrdiff_t>(count), results.end(), true));
     return std::nearbyint(wins / static_cast<float>(count) * 100);
@@ -63,8 +64,9 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         hands.emplace_back(card.BattingHand == Logic::BowlerHand::Left ? "l" : "r");
         styles.push_back(std::max(Logic::StyleCodes::OfBatter(card), 1u));
     }
-    const auto highest = std::find_if(data.AllStadiums.begin(), data.AllStadiums.end(),
-                                      [](const auto& stadium) { return static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel(); });
+    const auto highest = std::find_if(data.AllStadiums.begin(), data.AllStadiums.end(), [](const auto& stadium) {
+        return static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel();
+    });
     const auto& bounds = highest == data.AllStadiums.end() ? *game.Settings->StadiumData : **highest;
     const auto ownScore = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
     return Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](OrvaneFramework::ISerialiser& to) {
@@ -103,7 +105,8 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     const auto free = freeSlots();
     _currentOverData = {};
     if (reply->HasValueBeenSet && reply->Value.Result == Logic::RemoteDataResult::Success) try {
-            Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [this](OrvaneFramework::IDeserialiser& from) { _currentOverData.Deserialise(from); });
+            Logic::RemoteDataWebRequestHelper::HandleFromJsonResponse(
+                reply->Value.JsonData, [this](OrvaneFramework::IDeserialiser& from) { _currentOverData.Deserialise(from); });
         } catch (const std::exception& error) {
             Log::Warning(std::string("The over that came can't be read: ") + error.what());
             _currentOverData = {};
@@ -172,7 +175,8 @@ Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
 void LocalBotPlayerView::logOver(std::uint32_t over) const {
     const auto& stadium = *runner().GameModel.Settings->StadiumData;
     const int runs = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetScoreForOverWithoutSuperBall(over, ballsAnOver());
-    Logic::AnalyticsUtility::LogGhostRoundScore(_currentOverData.OverFound, _currentOverData.RoundScore, runs, static_cast<int>(stadium.Order), stadium.NameInEnglish());
+    Logic::AnalyticsUtility::LogGhostRoundScore(_currentOverData.OverFound, _currentOverData.RoundScore, runs, static_cast<int>(stadium.Order),
+                                                stadium.NameInEnglish());
 }
 
 /// The web service learns from it where it had nothing to give.

@@ -109,7 +109,8 @@ void GameSplitScreenSequence::RunRound() {
 
 void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& strike) {
     _queuedBallStrikes.push_back(strike);
-    Log::Info("GameSplitScreenSequence.RunSplitScreen => received ball strike - current number is " + std::to_string(_takenStrikes + _queuedBallStrikes.size()));
+    Log::Info("GameSplitScreenSequence.RunSplitScreen => received ball strike - current number is " +
+              std::to_string(_takenStrikes + _queuedBallStrikes.size()));
     OpponentPacketReceived.Raise();
     if (!isBusy()) checkQueuedStrikes();
 }
@@ -132,7 +133,8 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     const auto queued = _queuedBallStrikes.size(), waiting = _currentOverScores.size() - std::min(_currentOverScores.size(), _shownBalls);
     const bool isBehind = waiting > 0 && _currentMainPlayerRound > _shownBalls && (waiting > 1 || queued != 1);
     const bool isShort = _playerRoundFinished || wasCutOff || isBehind;
-    Log::Info("GameSplitScreenSequence.checkQueuedStrikes with count " + std::to_string(queued) + ", scores waiting " + std::to_string(waiting) + (isShort ? ": short form" : ""));
+    Log::Info("GameSplitScreenSequence.checkQueuedStrikes with count " + std::to_string(queued) + ", scores waiting " + std::to_string(waiting) +
+              (isShort ? ": short form" : ""));
     if (!isShort && (queued == 0 || !_canStartNextSplitScreen)) return;
     _sequenceIsRunning = true;
     watch();
@@ -177,7 +179,8 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
     const std::uint32_t round = nextBall();
     auto& other = opponent();
     other.SetCurrentBallState(round, GameplayBallState::Replay, false);
-    Log::Info("GameSplitScreenSequence.runOpponentSplitScreenRound for round " + std::to_string(round) + " where player is at round " + std::to_string(_currentMainPlayerRound));
+    Log::Info("GameSplitScreenSequence.runOpponentSplitScreenRound for round " + std::to_string(round) + " where player is at round " +
+              std::to_string(_currentMainPlayerRound));
     const auto* delivery = &Logic::AllBowlingFlights::BowlingFlights().At(strike.BowlingActionID);
     SplitScreenRoundBegins.Raise(delivery);
     _showConnectionProblemsEffect = false;
@@ -227,7 +230,8 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
 
 /// What was under way when the player's own ball began is closed at once, and a ball that hasn't come is marked.
 void GameSplitScreenSequence::catchUp() {
-    if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) || (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))
+    if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
+        (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))
         return closeBall();
     const std::uint32_t last = _currentMainPlayerRound - 1;
     if (last > _currentOverScores.size()) opponent().SetCurrentBallState(last, GameplayBallState::NotReceived, false);

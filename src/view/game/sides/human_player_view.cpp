@@ -55,8 +55,8 @@ Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataMode
 }
 
 HumanPlayerView::HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
-    : WendrockPlayerView(std::move(playerData), server->PacketManager(), "Human Player View"), Wicket(New<View::Wicket>(*Scope, true)), Server(std::move(server)),
-      _currentGameModeType(modeType), _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
+    : WendrockPlayerView(std::move(playerData), server->PacketManager(), "Human Player View"), Wicket(New<View::Wicket>(*Scope, true)),
+      Server(std::move(server)), _currentGameModeType(modeType), _scoreGenerator(Logic::ScoreGeneratorFactory::Create(modeType)) {}
 
 void HumanPlayerView::Start() {
     WendrockPlayerView::Start();
@@ -105,7 +105,8 @@ Routine HumanPlayerView::LoadGame() {
     while (!StadiumSceneReferences::Instance) co_yield NextFrame();
     loadPhysicals();
     showProgress(0.6f);
-    while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) co_yield NextFrame();
+    while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd)
+        co_yield NextFrame();
     showProgress(0.8f);
     const auto content = Scope->Load();
     co_yield content;
@@ -239,7 +240,8 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
     if (!Clocks->HasTimeLimits()) {
-        if (const auto screens = Globals::CurrentScreenController()) screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
+        if (const auto screens = Globals::CurrentScreenController())
+            screens->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay))->SetActive(true);
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState();
     }
     moveTo(Logic::GameScreenType::OverInterstitial);
@@ -255,7 +257,8 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
     BowlerSelectionComplete.Raise();
-    const auto wait = Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
+    const auto wait =
+        Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
     co_yield wait;
     BatSelectionBegins.Raise();
     co_yield pauseForLesson(2000);
@@ -297,7 +300,8 @@ void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMe
     const auto& packet = *message.Packet;
     // Through a room our own packets don't come back: whoever knows this player's score there has made it up.
     const bool isFromRoom = Server->ServerType() == Logic::ServerType::RoomService;
-    if (isFromRoom && Logic::TypeOf(packet) == Logic::PacketType::PlayerRoundScore && Logic::Read<Logic::PlayerRoundScore>(packet).PlayerSessionID == PlayerData->PlayerSessionID)
+    if (isFromRoom && Logic::TypeOf(packet) == Logic::PacketType::PlayerRoundScore &&
+        Logic::Read<Logic::PlayerRoundScore>(packet).PlayerSessionID == PlayerData->PlayerSessionID)
         return Log::Warning("HumanPlayerView.OnNetworkMessageReceived => Dropped a score in this player's name");
     WendrockPlayerView::OnNetworkMessageReceived(message);
     const auto isOthers = [this](const auto& pick) { return pick.PlayerSessionID != PlayerData->PlayerSessionID; };
@@ -393,11 +397,15 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
         GameCam->ResetCamera(false);
         GameCam->SetCameraActive(false);
         auto& other = *SplitScreenSequence;
-        if (hasOpponent()) _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(), GameCam->CameraPhysical);
+        if (hasOpponent())
+            _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
+                                       GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
         // Who bats alone goes on by a touch: nobody waits for him.
-        const auto isTouched = [] { return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; }); };
+        const auto isTouched = [] {
+            return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
+        };
         while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_yield NextFrame();
     }
     endIntro();

@@ -67,7 +67,8 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     }
     std::erase(OversCompleted, runner().GameModel.CurrentOver);
     GameIsReadyToContinue = false;
-    if (TotalOverTimer && !TotalOverTimer->IsDeleted() && TotalOverTimer->RemainingTimeInSeconds() < ApproximateRoundLength) DoingEarlyRoundEnds = true;
+    if (TotalOverTimer && !TotalOverTimer->IsDeleted() && TotalOverTimer->RemainingTimeInSeconds() < ApproximateRoundLength)
+        DoingEarlyRoundEnds = true;
     if (DoingEarlyRoundEnds) {
         const auto score = awaitedScore();
         EndRoundEarly(round);
@@ -117,7 +118,8 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
         // Whoever decides it is looked in the face, not where the last ball went.
-        for (const auto& camera : {GameCam, SplitScreenSequence->OpponentGameCam}) camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
+        for (const auto& camera : {GameCam, SplitScreenSequence->OpponentGameCam})
+            camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
         co_yield suspense;
         SplitScreenSequence->SetSplitScreenActive(false, round);
@@ -149,7 +151,8 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) runner().OverIsCompleted = true;
     if (hasOpponent()) {
         start(0.1f, "Timer", [this, round](Tech::Timer&) {
-            if (const auto state = CurrentOverBallStates.find(round); state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
+            if (const auto state = CurrentOverBallStates.find(round);
+                state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
                 SetCurrentBallState(round, GameplayBallState::NotSent, false);
         });
         SplitScreenSequence->PlayerRoundEnded(round);
@@ -178,7 +181,8 @@ void HumanPlayerView::checkTap(float ballTime) {
         return passHitInput(ballTime);
     }
     using namespace Logic::BattingDevTools;
-    if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime) ForceDevScore(ForcedDevScore);
+    if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime)
+        ForceDevScore(ForcedDevScore);
 }
 
 /// An entry for each ball and no more, whatever comes twice.
@@ -190,7 +194,8 @@ void HumanPlayerView::passHitInput(float ballTime) {
     const auto& delivery = *CurrentOpponentDelivery;
     const bool isLeft = _hasHitBallLeft;
     const int frames = Wicket->Tap(delivery, isLeft, ballTime);
-    Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(Batter->BallStrikeTime) + " with hit direction " + (isLeft ? "L" : "R"));
+    Log::Info("HumanPlayerView.passHitInput => " + std::to_string(frames) + " frames off; hit timing " + Engine::ToText(Batter->BallStrikeTime) +
+              " with hit direction " + (isLeft ? "L" : "R"));
     if (hasOpponent()) Logic::Saved<Logic::StatsDataModel>()->AddBallHitTiming(frames);
     noteTap(frames, isLeft ? "l" : "r");
     Tech::Tell(BallHitDelegate, delivery, Batter->BallStrikeTime);
@@ -243,9 +248,11 @@ void HumanPlayerView::sendStrike(const Logic::HitBallLaunchData& strike) {
     noteForBall(PlayerHitAngles, strike.TopDownHitAngle);
     Log::Info("Send Player Ball Strike");
     Server->Send(Logic::PlayerBallStrike{PlayerData->PlayerSessionID, strike.strikeTimeOffset, strike.TopDownHitAngle,
-                                         static_cast<std::uint32_t>(strike.battingAction ? strike.battingAction->BatActionID : 0), strike.bowlingAction->ID,
-                                         Batter->SkillDifference(), Batter->ForceSkillDifference(), strike.playerInputDirection});
-    if (StadiumSceneReferences::Instance && strike.battingAction) StadiumSceneReferences::Instance->BallHit(strike.battingAction, strike.hitForce, true);
+                                         static_cast<std::uint32_t>(strike.battingAction ? strike.battingAction->BatActionID : 0),
+                                         strike.bowlingAction->ID, Batter->SkillDifference(), Batter->ForceSkillDifference(),
+                                         strike.playerInputDirection});
+    if (StadiumSceneReferences::Instance && strike.battingAction)
+        StadiumSceneReferences::Instance->BallHit(strike.battingAction, strike.hitForce, true);
 }
 
 RoundScore HumanPlayerView::takeScore() {

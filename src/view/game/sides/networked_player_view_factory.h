@@ -6,7 +6,8 @@ namespace View {
 /// Makes each participant's side: the local human's at once, the others when they are known.
 class NetworkedPlayerViewFactory final : public Logic::IPlayerViewFactory {
 public:
-    NetworkedPlayerViewFactory(Engine::Ref<Logic::PlayerData> localPlayerData, Engine::Ref<Logic::IServer> server, Engine::Ref<Logic::GameSettings> gameSettings);
+    NetworkedPlayerViewFactory(Engine::Ref<Logic::PlayerData> localPlayerData, Engine::Ref<Logic::IServer> server,
+                               Engine::Ref<Logic::GameSettings> gameSettings);
 
     Engine::Ref<Logic::IPlayerView> Create(const Engine::Ref<Logic::PlayerData>& player) override;
     void ClearData() override;

@@ -118,7 +118,8 @@ void Stadium::pitch(MeshBuilder& b) const {
     b.Tint = _description->Pitch;
     b.Sheet({-Logic::Pitch::HalfWidth, 0.010f, -11.6f}, {2 * Logic::Pitch::HalfWidth, 0, 0}, {0, 0, 23.2f});
     b.Tint = White;
-    for (const auto& [stumps, crease] : {std::pair(Logic::Pitch::BowlersStumpsZ, Logic::Pitch::CreaseToStumps), std::pair(Logic::Pitch::StumpsZ, -Logic::Pitch::CreaseToStumps)}) {
+    for (const auto& [stumps, crease] :
+         {std::pair(Logic::Pitch::BowlersStumpsZ, Logic::Pitch::CreaseToStumps), std::pair(Logic::Pitch::StumpsZ, -Logic::Pitch::CreaseToStumps)}) {
         b.Place = Placed({0, 0.022f, stumps + crease - Middle});
         b.Sheet({-1.83f, 0, -0.035f}, {3.66f, 0, 0}, {0, 0, 0.07f});
         b.Place = Placed({0, 0.022f, stumps - Middle});
@@ -136,7 +137,8 @@ void Stadium::stumps() {
     MeshBuilder b;
     for (int stump = -1; stump <= 1; ++stump) {
         b.Tint = {0.96f, 0.80f, 0.30f};
-        b.Place = Placed({static_cast<float>(stump) * (Logic::Pitch::StumpsHalfWidth - Logic::Pitch::StumpRadius), 0, Logic::Pitch::BowlersStumpsZ - Middle});
+        b.Place = Placed(
+            {static_cast<float>(stump) * (Logic::Pitch::StumpsHalfWidth - Logic::Pitch::StumpRadius), 0, Logic::Pitch::BowlersStumpsZ - Middle});
         b.Tube(Logic::Pitch::StumpRadius, Logic::Pitch::StumpRadius, Logic::Pitch::StumpsHeight, 8);
     }
     b.Tint = {0.90f, 0.25f, 0.20f};
@@ -183,7 +185,8 @@ void Stadium::water(MeshBuilder& b) const {
     const Vector2 side = _description->WaterSide;
     constexpr float Step = 5, Shore = 34, Far = 350;
     const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, -0.03f, 0}; };
-    for (float angle = side.X; angle < side.Y; angle += Step) b.Face(at(angle, Shore), at(angle, Far), at(angle + Step, Far), at(angle + Step, Shore));
+    for (float angle = side.X; angle < side.Y; angle += Step)
+        b.Face(at(angle, Shore), at(angle, Far), at(angle + Step, Far), at(angle + Step, Shore));
 }
 
 void Stadium::around(MeshBuilder stands) {
@@ -212,8 +215,9 @@ void Stadium::around(MeshBuilder stands) {
 void Stadium::volumes() {
     constexpr float Height = 60; // no ball flies over a volume
     const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
-        const std::string radius = Engine::ToText(_description->Boundary * share), text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape +
-                                   "\n    IsVolume = yes\n    Size = " + radius + " " + Engine::ToText(Height) + " " + radius + "\n" + more;
+        const std::string radius = Engine::ToText(_description->Boundary * share),
+                          text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape + "\n    IsVolume = yes\n    Size = " + radius + " " +
+                                 Engine::ToText(Height) + " " + radius + "\n" + more;
         Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
     MeshBuilder rings;
@@ -221,8 +225,9 @@ void Stadium::volumes() {
     const auto area = [&](const std::string& tag, float share, const std::string& tint, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
-            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag + "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint +
-                    "\n      Sign = Miscellaneous/" + sign + "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignSeconds = 0.9\n";
+            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag +
+                    "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n      Sign = Miscellaneous/" + sign +
+                    "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignSeconds = 0.9\n";
         volume(tag, "Cylinder", share, more);
         rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
     };
@@ -230,7 +235,8 @@ void Stadium::volumes() {
     area("Three Detection", 0.68f, "#7CE08A", "Three");
     add("Rings", rings, "Soft");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
-    Engine::Scenes::Create(Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
+    Engine::Scenes::Create(
+        Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
 }
 
 constexpr float DegreesAWall = 10;
@@ -239,8 +245,9 @@ constexpr float DegreesAWall = 10;
 void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
     const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
-    Engine::Scenes::Create(Engine::Template::Read(name + "\n" + (rise == 0 ? "" : "  tag Ground Collider\n") + "  position " + text(place) + "\n  angles " + text({-rise, degrees, 0}) +
-                                                      "\n  Collider\n    Size = " + text(halfSize) + "\n    Bounce = 0.3\n",
+    Engine::Scenes::Create(Engine::Template::Read(name + "\n" + (rise == 0 ? "" : "  tag Ground Collider\n") + "  position " + text(place) +
+                                                      "\n  angles " + text({-rise, degrees, 0}) + "\n  Collider\n    Size = " + text(halfSize) +
+                                                      "\n    Bounce = 0.3\n",
                                                   "stadium"),
                            Object());
 }
@@ -257,10 +264,13 @@ void Stadium::land(const Slope& slope) {
     constexpr float Thick = 0.8f;
     const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / Radians;
     const int pieces = std::max(1, static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall)));
-    const float step = (slope.To - slope.From) / static_cast<float>(pieces), half = (_description->Boundary + slope.Back) * std::tan(step / 2 * Radians);
-    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * Radians), height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * Radians);
+    const float step = (slope.To - slope.From) / static_cast<float>(pieces),
+                half = (_description->Boundary + slope.Back) * std::tan(step / 2 * Radians);
+    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * Radians),
+                height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * Radians);
     for (int i = 0; i < pieces; ++i)
-        wall(slope.IsRoof ? "Roof" : Seats, slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise, {half, Thick, std::hypot(depth, high) / 2});
+        wall(slope.IsRoof ? "Roof" : Seats, slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise,
+             {half, Thick, std::hypot(depth, high) / 2});
 }
 
 /// What answers to a match: targets, cameras, waves on the grass, stumps that fall.

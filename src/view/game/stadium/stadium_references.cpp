@@ -31,7 +31,8 @@ void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
     _isShowingTutorialObjects = false;
     if (mode != Logic::ModeType::Limited_Attempt) {
         const auto& played = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel.Settings->StadiumData;
-        _isShowingTutorialObjects = Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
+        _isShowingTutorialObjects =
+            Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
     }
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
@@ -68,7 +69,9 @@ Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
 }
 
 void StadiumSceneReferences::GroundHitPlayer(Vector3 position) { scoringEffects->BallHitsGroundEffect(true, boundaryHitPlayer, position); }
-void StadiumSceneReferences::GroundHitOpponent(Vector3 position) { opponentScoringEffects->BallHitsGroundEffect(false, boundaryHitOpponent, position); }
+void StadiumSceneReferences::GroundHitOpponent(Vector3 position) {
+    opponentScoringEffects->BallHitsGroundEffect(false, boundaryHitOpponent, position);
+}
 
 void StadiumSceneReferences::BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position) {
     if (scoreType == Logic::ScoreType::Six) boundaryHitPlayer = true;
@@ -108,7 +111,8 @@ void StadiumEnvironmentReferences::OnDestroy() {
     if (Instance == Self(this)) Instance = nullptr;
 }
 
-Engine::Handle<CameraBehaviourSetup> StadiumEnvironmentReferences::GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const {
+Engine::Handle<CameraBehaviourSetup> StadiumEnvironmentReferences::GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force,
+                                                                                              bool isPlayerSide) const {
     Tech::Log::Info("Get stadium camera for a force of " + Engine::ToText(force));
     return (isPlayerSide || !splitScreenCameraDataSetup.IsSet ? cameraDataSetup : splitScreenCameraDataSetup)->SelectCamera(hitZone, force);
 }

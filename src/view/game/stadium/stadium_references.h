@@ -62,7 +62,8 @@ public:
 
     Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
     /// The small picture's are the same, unless the file names others.
-    Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"}, splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
+    Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"},
+        splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
     /// On who has batted, until the next ball: after a miss, and after a ball that has come to rest.

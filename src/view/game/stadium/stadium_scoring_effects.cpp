@@ -75,7 +75,8 @@ void StadiumScoringEffects::SetDefaults() {
         for (const auto& particles : *all) particles->Stop();
     lightRope({}, 0);
     showOnBoards(defaultLEDEffects);
-    for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect, &playerSixRippleEffect, &opponentSixRippleEffect})
+    for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect,
+                            &playerSixRippleEffect, &opponentSixRippleEffect})
         if (one->Exists()) (*one)->Hide();
     HideRest();
     updateCrowd(defaultCrowdAmplitudeValue, false);
@@ -99,7 +100,8 @@ void StadiumScoringEffects::HideRest() {
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
     const bool isSix = scoreType == Logic::ScoreType::Six, isFour = scoreType == Logic::ScoreType::Four;
-    const auto& wave = isPlayer ? (isSix ? playerSixRippleEffect : playerFourRippleEffect) : (isSix ? opponentSixRippleEffect : opponentFourRippleEffect);
+    const auto& wave =
+        isPlayer ? (isSix ? playerSixRippleEffect : playerFourRippleEffect) : (isSix ? opponentSixRippleEffect : opponentFourRippleEffect);
     if ((isSix || isFour) && wave.Exists()) wave->Show(position, sixRippleDuration);
     if (isFour) (isPlayer ? _doneRipple : _doneOpponentRipple) = true;
     if (!isPlayer) return;

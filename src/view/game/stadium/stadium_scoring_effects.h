@@ -65,11 +65,15 @@ private:
     void lightRope(Colour colour, float brightness);
     Engine::Routine resetAfter(float seconds);
 
-    Field<Handle<MeshRenderer>> ledMeshRenderer{this, "ledMeshRenderer", Engine::Optional}, boundaryRopeMeshRenderer{this, "boundaryRopeMeshRenderer", Engine::Optional};
+    Field<Handle<MeshRenderer>> ledMeshRenderer{this, "ledMeshRenderer", Engine::Optional},
+        boundaryRopeMeshRenderer{this, "boundaryRopeMeshRenderer", Engine::Optional};
     Field<std::vector<Handle<MeshRenderer>>> crowdMeshRenderer{this, "crowdMeshRenderer", Engine::Optional};
-    Field<Handle<GroundRipple>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional}, opponentSixBounceEffect{this, "opponentSixBounceEffect", Engine::Optional},
-        playerFourRippleEffect{this, "playerFourRippleEffect", Engine::Optional}, opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
-        playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional}, opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
+    Field<Handle<GroundRipple>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional},
+        opponentSixBounceEffect{this, "opponentSixBounceEffect", Engine::Optional},
+        playerFourRippleEffect{this, "playerFourRippleEffect", Engine::Optional},
+        opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
+        playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional},
+        opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
     /// One, two and three runs.
     Field<std::vector<Handle<GroundRipple>>> restEffects{this, "restEffects", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
@@ -87,7 +91,8 @@ private:
     Field<float> wicketCrowdAmplitudeValue{this, "wicketCrowdAmplitudeValue", 0.25f};
     Field<StadiumEffectLEDSetup> outLEDEffects{this, "outLEDEffects", Engine::Optional};
     Field<float> VictoryCrowdAmplitudeValue{this, "VictoryCrowdAmplitudeValue", 0.6f};
-    Field<StadiumEffectLEDSetup> VictoryLEDEffects{this, "VictoryLEDEffects", Engine::Optional}, LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
+    Field<StadiumEffectLEDSetup> VictoryLEDEffects{this, "VictoryLEDEffects", Engine::Optional},
+        LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
     bool _doneRipple = false, _doneOpponentRipple = false;
     // Only the newest of each may go on.

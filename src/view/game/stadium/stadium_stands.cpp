@@ -21,7 +21,8 @@ struct Canvas {
     Engine::Bytes Pixels = Engine::Bytes(static_cast<std::size_t>(Width * Height * 4), 0);
 
     void Oval(float x, float y, float rx, float ry, Colour tint) { // y from below
-        for (int row = std::max(0, static_cast<int>(static_cast<float>(Height) - y - ry)); row < std::min(Height, static_cast<int>(static_cast<float>(Height) - y + ry) + 1); ++row)
+        for (int row = std::max(0, static_cast<int>(static_cast<float>(Height) - y - ry));
+             row < std::min(Height, static_cast<int>(static_cast<float>(Height) - y + ry) + 1); ++row)
             for (int column = std::max(0, static_cast<int>(x - rx)); column < std::min(Width, static_cast<int>(x + rx) + 1); ++column) {
                 const float dx = (static_cast<float>(column) + 0.5f - x) / rx, dy = (static_cast<float>(Height - row) - 0.5f - y) / ry;
                 if (dx * dx + dy * dy <= 1) Set(column, row, tint);
@@ -48,9 +49,14 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
         const float front = beyond, low = height;
         const bool isLast = tier + 1 == stand.Tiers, isCovered = !isLast || stand.Roof.IsSet;
         for (int row = 0; row < stand.Rows; ++row) {
-            const float below = row > 0 ? height - Rise : tier > 0 ? height - 1.2f : 0, back = static_cast<float>(row) / static_cast<float>(stand.Rows);
+            const float below = row > 0    ? height - Rise
+                                : tier > 0 ? height - 1.2f
+                                           : 0,
+                        back = static_cast<float>(row) / static_cast<float>(stand.Rows);
             const float light = 1 - (isCovered ? 0.55f : 0.2f) * back;
-            forEachPiece(stand, [&](float from, float to) { buildRow(stand, {from, to}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd); });
+            forEachPiece(stand, [&](float from, float to) {
+                buildRow(stand, {from, to}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
+            });
             beyond += Depth;
             height += Rise;
         }
@@ -66,7 +72,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
     }
 }
 
-void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light, MeshBuilder& people) {
+void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
+                             MeshBuilder& people) {
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
     const bool isFront = height - below > Rise + 0.01f;
     Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 0.75f) : Shade(stand.Seats, isFront ? 1.1f : 0.62f * light);
@@ -148,7 +155,8 @@ void StadiumStands::buildMasts() {
         Solid.Tint = {0.62f, 0.65f, 0.70f};
         Solid.Place = Placed(foot);
         Solid.Tube(0.8f, 0.4f, height, 8);
-        const Matrix4 head = Matrix4::Placed(foot + Vector3{0, height + 2, 0}, Quaternion::FromAngles({24, std::atan2(-foot.X, -foot.Z) / Radians, 0}), {1, 1, 1});
+        const Matrix4 head =
+            Matrix4::Placed(foot + Vector3{0, height + 2, 0}, Quaternion::FromAngles({24, std::atan2(-foot.X, -foot.Z) / Radians, 0}), {1, 1, 1});
         Solid.Place = head;
         Solid.Box({9.4f, 6.4f, 0.5f});
         Lamps.Place = Glow.Place = head;
@@ -164,13 +172,14 @@ void StadiumStands::buildMasts() {
 
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 24, High = 32;
-    static constexpr Colour shirts[] = {{0.93f, 0.27f, 0.22f}, {0.98f, 0.78f, 0.18f}, {0.20f, 0.45f, 0.92f}, {0.95f, 0.95f, 0.93f}, {0.25f, 0.68f, 0.38f},
-                                        {0.96f, 0.52f, 0.16f}, {0.55f, 0.30f, 0.75f}, {0.15f, 0.66f, 0.72f}};
+    static constexpr Colour shirts[] = {{0.93f, 0.27f, 0.22f}, {0.98f, 0.78f, 0.18f}, {0.20f, 0.45f, 0.92f}, {0.95f, 0.95f, 0.93f},
+                                        {0.25f, 0.68f, 0.38f}, {0.96f, 0.52f, 0.16f}, {0.55f, 0.30f, 0.75f}, {0.15f, 0.66f, 0.72f}};
     static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.56f}, {0.42f, 0.27f, 0.19f}};
     Canvas canvas{2 * People * Wide, High};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i * 3 % 8], skin = skins[i % 4], hair = i % 3 == 1 ? shirts[(i + 2) % 8] : Colour{0.13f, 0.10f, 0.09f}; // or a cap
+        const Colour shirt = shirts[i * 3 % 8], skin = skins[i % 4],
+                     hair = i % 3 == 1 ? shirts[(i + 2) % 8] : Colour{0.13f, 0.10f, 0.09f}; // or a cap
         const float size = chance(0.9f, 1.05f), x = (static_cast<float>(i) + 0.5f) * Wide;
         canvas.Oval(x, 6 * size, 9.5f, 11 * size, shirt);
         canvas.Oval(x, 22.4f * size, 5.2f, 6, hair);

@@ -28,7 +28,8 @@ private:
         float From, To;
     };
     void build(const StadiumDescription::Stand& stand);
-    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light, Engine::MeshBuilder& people);
+    void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
+                  Engine::MeshBuilder& people);
     void seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);

@@ -24,7 +24,8 @@ void palm(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     const Matrix4 top = b.Place * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
     for (int i = 0; i < 8; ++i) {
         b.Tint = Shade(leaves, i % 2 ? 0.85f : 1.1f);
-        b.Place = top * Matrix4::Placed({}, Quaternion::FromAngles({62 + static_cast<float>(i % 3) * 12, static_cast<float>(i) * 45, 0}), {1, 1, 0.16f});
+        b.Place =
+            top * Matrix4::Placed({}, Quaternion::FromAngles({62 + static_cast<float>(i % 3) * 12, static_cast<float>(i) * 45, 0}), {1, 1, 0.16f});
         b.Turned({{0, 0}, {0.5f, 1.2f}, {0.42f, 2.6f}, {0, 4.2f}}, 6);
     }
 }
@@ -97,7 +98,8 @@ void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& 
     const float height = chance(16, 40), width = chance(1.4f, 2.4f);
     b.Tint = Shade(grass, chance(0.85f, 1.1f));
     b.Place = at * Matrix4::Placed({0, -2, 0}, Quaternion::FromAngles({0, chance(0, 90), 0}), {width, 1, width * chance(0.7f, 1.1f)});
-    b.Turned({{height * 1.05f, 0}, {height * 0.82f, height * 0.3f}, {height * 0.45f, height * 0.72f}, {height * 0.16f, height * 0.95f}, {0, height}}, 9);
+    b.Turned({{height * 1.05f, 0}, {height * 0.82f, height * 0.3f}, {height * 0.45f, height * 0.72f}, {height * 0.16f, height * 0.95f}, {0, height}},
+             9);
     if (snow == Colour{} || height < 26) return;
     b.Tint = snow;
     b.Place = b.Place * Matrix4::Placed({0, height * 0.74f, 0}, {}, {1.02f, 1, 1.02f});
@@ -129,8 +131,8 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
     using Maker = void (*)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
-    static const std::map<std::string, Maker> makers{{"tree", tree}, {"palm", palm}, {"pine", pine}, {"house", house}, {"tower", tower}, {"dome", dome},
-                                                     {"wall", wall}, {"hill", hill}, {"boat", boat}, {"lantern", lantern}};
+    static const std::map<std::string, Maker> makers{{"tree", tree}, {"palm", palm}, {"pine", pine}, {"house", house}, {"tower", tower},
+                                                     {"dome", dome}, {"wall", wall}, {"hill", hill}, {"boat", boat},   {"lantern", lantern}};
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
         const std::string what = scatter->What;
@@ -138,11 +140,16 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         if (maker == makers.end()) throw std::runtime_error("Nothing is known of \"" + what + "\" around a stadium");
         Chance chance(++seed * 97);
         for (int i = 0; i < scatter->Count; ++i) {
-            const float angle = scatter->From + (scatter->To - scatter->From) * (static_cast<float>(i) + chance(0.15f, 0.85f)) / static_cast<float>(scatter->Count);
+            const float angle =
+                scatter->From + (scatter->To - scatter->From) * (static_cast<float>(i) + chance(0.15f, 0.85f)) / static_cast<float>(scatter->Count);
             const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
-            const float turn = std::atan2(-place.X, -place.Z) / Radians + (what == "wall" ? 0 : chance(-18, 18)), size = scatter->Size * chance(0.85f, 1.2f);
+            const float turn = std::atan2(-place.X, -place.Z) / Radians + (what == "wall" ? 0 : chance(-18, 18)),
+                        size = scatter->Size * chance(0.85f, 1.2f);
             const bool isMore = i % 2 && what != "hill" && what != "wall"; // those close the view
-            maker->second(what == "lantern" ? Shining : isMore ? More : Lit, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
+            maker->second(what == "lantern" ? Shining
+                          : isMore          ? More
+                                            : Lit,
+                          Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
         }
     }
 }

@@ -12,14 +12,17 @@ void StumpsBowledEffect::OnCreate() {
     constexpr float apart = StumpsHalfWidth - StumpRadius;
     for (const float side : {-apart, 0.f, apart})
         add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
-    for (const float side : {-apart / 2, apart / 2}) add("Bail", {side, StumpsHeight + 0.012f, 0}, {apart / 2, 0.011f, 0.011f}, {0.90f, 0.25f, 0.20f});
+    for (const float side : {-apart / 2, apart / 2})
+        add("Bail", {side, StumpsHeight + 0.012f, 0}, {apart / 2, 0.011f, 0.011f}, {0.90f, 0.25f, 0.20f});
     ResetStumps();
 }
 
 void StumpsBowledEffect::add(const std::string& name, Vector3 place, Vector3 half, Engine::Colour tint) {
     const auto size = Engine::ToText(half.X) + " " + Engine::ToText(half.Y) + " " + Engine::ToText(half.Z);
     const auto piece = Engine::Scenes::Create(
-        Engine::Template::Read(name + "\n  Collider\n    Size = " + size + "\n  RigidBody\n    Group = Loose\n    Mass = 0.4\n    Kinematic = yes\n", "stumps"), _object);
+        Engine::Template::Read(name + "\n  Collider\n    Size = " + size + "\n  RigidBody\n    Group = Loose\n    Mass = 0.4\n    Kinematic = yes\n",
+                               "stumps"),
+        _object);
     piece.SetLayer(_object.Layer());
     piece.SetLocalPosition(place);
     _pieces.push_back({piece.Get<Engine::RigidBody>(), place, half, tint});

@@ -5,8 +5,9 @@ namespace View {
 GameBallScoreView::GameBallScoreView(GameplayBallScoreLayout& layout) : Service("GameBallScoreView"), _layout(layout.Self(&layout)) { hideAll(); }
 
 void GameBallScoreView::hideAll() const {
-    for (const auto* one : {&_layout->_OutscoretextObject, &_layout->_ZeroscoretextObject, &_layout->_OnescoretextObject, &_layout->_TwoscoretextObject,
-                            &_layout->_ThreescoretextObject, &_layout->_FourscoretextObject, &_layout->_SixscoretextObject})
+    for (const auto* one :
+         {&_layout->_OutscoretextObject, &_layout->_ZeroscoretextObject, &_layout->_OnescoretextObject, &_layout->_TwoscoretextObject,
+          &_layout->_ThreescoretextObject, &_layout->_FourscoretextObject, &_layout->_SixscoretextObject})
         one->Get().SetActive(false);
 }
 

@@ -30,8 +30,9 @@ void GameSelectView::PostInstantiate() {
 
 void GameSelectView::setup(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected) {
     const auto& layout = LayoutOf<BowlerSelectPanelLayout>(SceneObject);
-    const Engine::SceneObject places[]{layout._bowlerlocation1Object, layout._bowlerlocation2Object, layout._bowlerlocation3Object, layout._bowlerlocation4Object,
-                                       layout._bowlerlocation5Object, layout._bowlerlocation6Object, layout._bowlerlocation7Object, layout._bowlerlocation8Object};
+    const Engine::SceneObject places[]{layout._bowlerlocation1Object, layout._bowlerlocation2Object, layout._bowlerlocation3Object,
+                                       layout._bowlerlocation4Object, layout._bowlerlocation5Object, layout._bowlerlocation6Object,
+                                       layout._bowlerlocation7Object, layout._bowlerlocation8Object};
     const auto& data = *Logic::MetaData::Instance;
     for (std::size_t i = 0; i < deck.CharacterDeckCardIDs.size(); ++i) {
         const auto id = deck.CharacterDeckCardIDs[i];
@@ -46,9 +47,11 @@ void GameSelectView::setup(const Logic::PlayerCardDeck& deck, const std::vector<
     }
 }
 
-void GameBatterSelectView::SetupBatters(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected, std::uint32_t usedBowler) {
+void GameBatterSelectView::SetupBatters(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected,
+                                        std::uint32_t usedBowler) {
     setup(deck, resting, preselected);
-    for (const auto& card : _characterCards) static_cast<BatterSelectCardPanelView&>(*card).SetBatterCardBowling(card->CurrentCharacterDataID == usedBowler);
+    for (const auto& card : _characterCards)
+        static_cast<BatterSelectCardPanelView&>(*card).SetBatterCardBowling(card->CurrentCharacterDataID == usedBowler);
 }
 
 void GameSelectView::ForceChange(std::uint32_t cardID) {

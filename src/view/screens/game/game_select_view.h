@@ -33,7 +33,9 @@ private:
 class GameBowlerSelectView final : public GameSelectView {
 public:
     explicit GameBowlerSelectView(Tech::Scope& scope);
-    void SetupBowlers(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected) { setup(deck, resting, preselected); }
+    void SetupBowlers(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected) {
+        setup(deck, resting, preselected);
+    }
 
 private:
     Engine::Ref<SelectCardPanelView> newCard() override { return Tech::New<BowlerSelectCardPanelView>(*Scope); }
@@ -43,7 +45,8 @@ class GameBatterSelectView final : public GameSelectView {
 public:
     explicit GameBatterSelectView(Tech::Scope& scope);
     /// `usedBowler`: the card that bowls in this over.
-    void SetupBatters(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected, std::uint32_t usedBowler);
+    void SetupBatters(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected,
+                      std::uint32_t usedBowler);
 
 private:
     Engine::Ref<SelectCardPanelView> newCard() override { return Tech::New<BatterSelectCardPanelView>(*Scope); }

@@ -33,13 +33,15 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<Text> _BallspeedtextText{this, "_BallspeedtextText"};
     Field<SceneObject> _CurrentoverpanelObject{this, "_CurrentoverpanelObject"};
     Field<Text> _CurrentovertextText{this, "_CurrentovertextText"};
-    Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"}, _TooLateObject{this, "_TooLateObject"};
+    Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"},
+        _TooLateObject{this, "_TooLateObject"};
     /// The delivery's name, for developers who show it.
     Field<Text> BallCodeText{this, "BallCodeText", Optional};
     Field<SceneObject> ControlsPanel{this, "ControlsPanel"};
-    Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"}, RightArrowActivatedAnimation{this, "RightArrowActivatedAnimation"};
-    Field<SceneObject> _WrongDirectionObjectOpponent{this, "_WrongDirectionObjectOpponent", Optional}, _TooEarlyObjectOpponent{this, "_TooEarlyObjectOpponent", Optional},
-        _TooLateObjectOpponent{this, "_TooLateObjectOpponent", Optional};
+    Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"},
+        RightArrowActivatedAnimation{this, "RightArrowActivatedAnimation"};
+    Field<SceneObject> _WrongDirectionObjectOpponent{this, "_WrongDirectionObjectOpponent", Optional},
+        _TooEarlyObjectOpponent{this, "_TooEarlyObjectOpponent", Optional}, _TooLateObjectOpponent{this, "_TooLateObjectOpponent", Optional};
     Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
     Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
@@ -51,15 +53,17 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
 
 /// One object for each result of a ball.
 struct GameplayBallScoreLayout final : Engine::Layout {
-    Field<SceneObject> _OutscoretextObject{this, "_OutscoretextObject"}, _ZeroscoretextObject{this, "_ZeroscoretextObject"}, _OnescoretextObject{this, "_OnescoretextObject"},
-        _TwoscoretextObject{this, "_TwoscoretextObject"}, _ThreescoretextObject{this, "_ThreescoretextObject"}, _FourscoretextObject{this, "_FourscoretextObject"},
+    Field<SceneObject> _OutscoretextObject{this, "_OutscoretextObject"}, _ZeroscoretextObject{this, "_ZeroscoretextObject"},
+        _OnescoretextObject{this, "_OnescoretextObject"}, _TwoscoretextObject{this, "_TwoscoretextObject"},
+        _ThreescoretextObject{this, "_ThreescoretextObject"}, _FourscoretextObject{this, "_FourscoretextObject"},
         _SixscoretextObject{this, "_SixscoretextObject"};
 };
 
 /// One ball in the row of an over.
 struct GameplayBallStateLayout final : Engine::Layout {
-    Field<SceneObject> SolidStateObject{this, "SolidStateObject"}, CurrentBallObject{this, "CurrentBallObject"}, NotSentStateObject{this, "NotSentStateObject"},
-        NotReceivedStateObject{this, "NotReceivedStateObject"}, ForfeitedStateObject{this, "ForfeitedStateObject"}, EndRoundAnimationObject{this, "EndRoundAnimationObject"};
+    Field<SceneObject> SolidStateObject{this, "SolidStateObject"}, CurrentBallObject{this, "CurrentBallObject"},
+        NotSentStateObject{this, "NotSentStateObject"}, NotReceivedStateObject{this, "NotReceivedStateObject"},
+        ForfeitedStateObject{this, "ForfeitedStateObject"}, EndRoundAnimationObject{this, "EndRoundAnimationObject"};
 
     void SetupForBallState(GameplayBallState state);
     void OnCreate() override;
@@ -73,27 +77,33 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> PlayerScoreText{this, "PlayerScoreText"}, OpponenetScoreText{this, "OpponenetScoreText"};
     One<Text> PlayerTrophiesText{this, "PlayerTrophiesText"}, OpponentTrophiesText{this, "OpponentTrophiesText"};
     One<Text> PlayerNameText{this, "PlayerNameText"}, OpponentNameText{this, "OpponentNameText"};
-    One<Image> PlayerAvatar{this, "PlayerAvatar"}, OpponentAvatar{this, "OpponentAvatar"}, PlayerFlag{this, "PlayerFlag"}, OpoonentFlag{this, "OpoonentFlag"};
+    One<Image> PlayerAvatar{this, "PlayerAvatar"}, OpponentAvatar{this, "OpponentAvatar"}, PlayerFlag{this, "PlayerFlag"},
+        OpoonentFlag{this, "OpoonentFlag"};
 
-    One<GameplayBallScoreLayout> PlayerIndiviadulBallScore{this, "PlayerIndiviadulBallScore"}, OpponentIndividualBallScore{this, "OpponentIndividualBallScore"};
+    One<GameplayBallScoreLayout> PlayerIndiviadulBallScore{this, "PlayerIndiviadulBallScore"},
+        OpponentIndividualBallScore{this, "OpponentIndividualBallScore"};
     One<SceneObject> PlayerBallParentObject{this, "PlayerBallParentObject"}, OpponentBallParentObject{this, "OpponentBallParentObject"};
     List<GameplayBallStateLayout> PlayerBallStateItems{this, "PlayerBallStateItems"}, OpponentBallStateItems{this, "OpponentBallStateItems"};
-    One<UIAnimation> PlayerScoreEndRoundAnimation_Win{this, "PlayerScoreEndRoundAnimation_Win"}, PlayerScoreEndRoundAnimation_Lose{this, "PlayerScoreEndRoundAnimation_Lose"};
-    One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"}, OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
+    One<UIAnimation> PlayerScoreEndRoundAnimation_Win{this, "PlayerScoreEndRoundAnimation_Win"},
+        PlayerScoreEndRoundAnimation_Lose{this, "PlayerScoreEndRoundAnimation_Lose"};
+    One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"},
+        OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
 
     // Who bats and bowls: his picture, and how he does it. A bat meets the other side's bowler.
-    One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"}, PlayerBatterIcon{this, "PlayerBatterIcon"};
-    One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"}, OpponentBatterCard{this, "OpponentBatterCard"},
-        OpponentBatterIcon{this, "OpponentBatterIcon"};
-    One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"}, OpponentBowlerStyle{this, "OpponentBowlerStyle"},
-        OpponentBatterStyle{this, "OpponentBatterStyle"};
+    One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"},
+        PlayerBatterIcon{this, "PlayerBatterIcon"};
+    One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"},
+        OpponentBatterCard{this, "OpponentBatterCard"}, OpponentBatterIcon{this, "OpponentBatterIcon"};
+    One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"},
+        OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
     /// All that tells of the cards: gone when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
     /// Only until the first ball of an over.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
-    One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"}, CombinedFillBar{this, "CombinedFillBar"};
-    One<Text> TimingPercPlayerText{this, "TimingPercPlayerText"}, PowerPercPlayerText{this, "PowerPercPlayerText"}, TimingPercOpponentText{this, "TimingPercOpponentText"},
-        PowerPercOpponentText{this, "PowerPercOpponentText"};
+    One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"},
+        CombinedFillBar{this, "CombinedFillBar"};
+    One<Text> TimingPercPlayerText{this, "TimingPercPlayerText"}, PowerPercPlayerText{this, "PowerPercPlayerText"},
+        TimingPercOpponentText{this, "TimingPercOpponentText"}, PowerPercOpponentText{this, "PowerPercOpponentText"};
     One<Text> TimingDifferenceBattingText{this, "TimingDifferenceBattingText"}, ForceDifferenceBattingText{this, "ForceDifferenceBattingText"},
         TimingDifferenceBowlingText{this, "TimingDifferenceBowlingText"}, ForceDifferenceBowlingText{this, "ForceDifferenceBowlingText"};
 
@@ -108,7 +118,8 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     // After an over, and after the last.
     One<SceneObject> RoundWinAnimation_Player{this, "RoundWinAnimation_Player"}, RoundWinAnimation_Opponent{this, "RoundWinAnimation_Opponent"},
         MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
-    One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"}, ReadyForRoundText{this, "ReadyForRoundText"};
+    One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
+        ReadyForRoundText{this, "ReadyForRoundText"};
 
     /// Where the player's own result stands: under his board after an over, large in the free middle after the last.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
@@ -117,9 +128,11 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<StepsForward> OpponentLive{this, "OpponentLive"};
     /// Where it is seen through.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
-    One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"}, OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
+    One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"},
+        OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
         OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};
-    One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"}, PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
+    One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"},
+        PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
     /// Counts down the over while the other side is not heard of.
     One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
     List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};

@@ -109,8 +109,9 @@ void GameplayScreenView::logAttemptFinish() const {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto& event = *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     const int runs = Model->GameScorerModel().GetScoreForPlayer(*Model->Player)->TotalScore;
-    Logic::AnalyticsUtility::LogLimitedAttemptMatchFinish(event.ID, event.BowlerID, attempts->TotalAttempts, runs, Model->StatsTrackingData.TotalSixes,
-                                                          attempts->PurchaseMade, attempts->RewardIDReadyToCollect);
+    Logic::AnalyticsUtility::LogLimitedAttemptMatchFinish(event.ID, event.BowlerID, attempts->TotalAttempts, runs,
+                                                          Model->StatsTrackingData.TotalSixes, attempts->PurchaseMade,
+                                                          attempts->RewardIDReadyToCollect);
 }
 
 // ---- what other players meet as a bot
@@ -184,7 +185,8 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
     if (!Model->EarlyDisconnectException) {
         _humanPlayerView->ClearAllTimeoutTimers();
-        if (const auto& connection = _humanPlayerView->GameDisconnectionManager) connection->SetGameComplete(); // a connection lost from here on must not settle the match once more
+        if (const auto& connection = _humanPlayerView->GameDisconnectionManager)
+            connection->SetGameComplete(); // a connection lost from here on must not settle the match once more
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] { showVictory(hasPlayerWon); });
     } else if (!hasPlayerWon) {
@@ -210,7 +212,8 @@ void GameplayScreenView::endBrokenMatch() {
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {
     _humanPlayerView->DoGameVictory(hasPlayerWon);
-    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) hasPlayerWon = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
+    if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules())
+        hasPlayerWon = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
     AudioManager::PlayInSection(hasPlayerWon ? AudioKey::cutscene_win : AudioKey::cutscene_lose);
 }
 
@@ -226,7 +229,8 @@ void GameplayScreenView::logFinish(bool hasPlayerWon) const {
         Logic::AnalyticsUtility::SetBallRecordTimingAverage(stats->GetBallRecordTimingAverage());
         Logic::AnalyticsUtility::SetBallRecordHitPercent(stats->GetBallRecordHitPercentage());
     }
-    Logic::AnalyticsUtility::LogMatchFinish(static_cast<int>(stadium.Order), stadium.NameInEnglish(), runner.GetMatchmakingResult(), result, Model->StatsTrackingData);
+    Logic::AnalyticsUtility::LogMatchFinish(static_cast<int>(stadium.Order), stadium.NameInEnglish(), runner.GetMatchmakingResult(), result,
+                                            Model->StatsTrackingData);
     Logic::AnalyticsUtility::LogMatchFinishedAnalytics(static_cast<std::uint32_t>(stats->TotalMatches), static_cast<std::uint32_t>(stats->TotalWins),
                                                        static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount()),
                                                        static_cast<std::uint32_t>(Logic::MatchTypeSelector().CalculateWinPercentage()));

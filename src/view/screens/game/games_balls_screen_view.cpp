@@ -5,8 +5,9 @@ namespace View {
 namespace {
 
 void hideAll(const Ballscorepanellayout& ball) {
-    for (const auto* mark : {&ball.ballscorenullObject, &ball.ballscore6Object, &ball.ballscore4Object, &ball.ballscore3Object, &ball.ballscore2Object,
-                             &ball.ballscore1Object, &ball.ballscore0Object, &ball.ballscoreoutObject, &ball.ballScoreMissingObject})
+    for (const auto* mark :
+         {&ball.ballscorenullObject, &ball.ballscore6Object, &ball.ballscore4Object, &ball.ballscore3Object, &ball.ballscore2Object,
+          &ball.ballscore1Object, &ball.ballscore0Object, &ball.ballscoreoutObject, &ball.ballScoreMissingObject})
         if (mark->Exists()) mark->Get().SetActive(false);
 }
 
@@ -27,8 +28,9 @@ const SceneObject& markFor(const Ballscorepanellayout& ball, const Logic::RoundS
 }
 
 void GamesBallsScreenView::HandleScores(const PlayerBallScoreLayout& row, const std::vector<Logic::RoundScore>& roundScores) {
-    const std::vector<const Ballscorepanellayout*> balls{&*row.BallScoreContainer_1, &*row.BallScoreContainer_2, &*row.BallScoreContainer_3, &*row.BallScoreContainer_4,
-                                                         &*row.BallScoreContainer_5, &*row.BallScoreContainer_6, &*row.BallScoreContainer_SuperBall};
+    const std::vector<const Ballscorepanellayout*> balls{&*row.BallScoreContainer_1,        &*row.BallScoreContainer_2, &*row.BallScoreContainer_3,
+                                                         &*row.BallScoreContainer_4,        &*row.BallScoreContainer_5, &*row.BallScoreContainer_6,
+                                                         &*row.BallScoreContainer_SuperBall};
     const std::size_t overBalls = balls.size() - 1;
     balls.back()->Object().SetActive(roundScores.size() > overBalls);
     for (std::size_t i = 0; i < balls.size(); ++i) {

@@ -17,7 +17,8 @@ GeneralGameplayUIView::GeneralGameplayUIView(BaseGameplayScreenLayout& layout) :
 }
 
 void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine::Ref<HumanPlayerView>& view) {
-    On(runner.OverStarted, [this, overs = runner.GameModel.Mode().NumberOfOvers](const Logic::StartOfOverData& data) { ShowRound(data.OverNumber, overs); });
+    On(runner.OverStarted,
+       [this, overs = runner.GameModel.Mode().NumberOfOvers](const Logic::StartOfOverData& data) { ShowRound(data.OverNumber, overs); });
     On(runner.OverFinished, [this] { HideBallSpeed(); });
     if (!view) return;
     On(view->EndOfBallDelivery, [this](const Logic::BowlingAction& delivery) {
@@ -69,7 +70,9 @@ void GeneralGameplayUIView::HideBallSpeed() {
     _layout->RightArrowActivatedAnimation->ResetAnimation();
 }
 
-void GeneralGameplayUIView::ShowTap(bool isLeft) { (isLeft ? _layout->LeftArrowActivatedAnimation : _layout->RightArrowActivatedAnimation)->BeginAnimation(); }
+void GeneralGameplayUIView::ShowTap(bool isLeft) {
+    (isLeft ? _layout->LeftArrowActivatedAnimation : _layout->RightArrowActivatedAnimation)->BeginAnimation();
+}
 
 void GeneralGameplayUIView::ShowTapSigns(Logic::BowlerHand battingHand) {
     const bool isLeft = battingHand == Logic::BowlerHand::Left;
@@ -82,10 +85,12 @@ void GeneralGameplayUIView::ShowMiss(BattingShotResult result, bool isOpponent) 
     const auto& panel = result == BattingShotResult::EarlyMiss  ? (isOpponent ? l._TooEarlyObjectOpponent : l._TooEarlyObject)
                         : result == BattingShotResult::LateMiss ? (isOpponent ? l._TooLateObjectOpponent : l._TooLateObject)
                                                                 : (isOpponent ? l._WrongDirectionObjectOpponent : l._WrongDirectionObject);
-    const bool isMiss = result == BattingShotResult::EarlyMiss || result == BattingShotResult::LateMiss || result == BattingShotResult::WrongDirection;
+    const bool isMiss =
+        result == BattingShotResult::EarlyMiss || result == BattingShotResult::LateMiss || result == BattingShotResult::WrongDirection;
     if (!isMiss || !panel.IsSet) return;
     NewCoroutine(showForAWhile(panel), true,
-                 result == BattingShotResult::WrongDirection ? "GeneralGameplayUIView.wrongShotDirection.showWrongDirectionPanel" : "GeneralGameplayUIView.badTiming.showBadTimingPanel");
+                 result == BattingShotResult::WrongDirection ? "GeneralGameplayUIView.wrongShotDirection.showWrongDirectionPanel"
+                                                             : "GeneralGameplayUIView.badTiming.showBadTimingPanel");
 }
 
 Tech::Routine GeneralGameplayUIView::showForAWhile(SceneObject panel) {
@@ -107,7 +112,8 @@ void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
 }
 
 void GeneralGameplayUIView::HideSuperBall() {
-    for (const auto* one : {&_layout->SuperBallTitleObject, &_layout->SuperBallMessagingObject, &_layout->SuperBallPowerDeclineObject}) one->Get().SetActive(false);
+    for (const auto* one : {&_layout->SuperBallTitleObject, &_layout->SuperBallMessagingObject, &_layout->SuperBallPowerDeclineObject})
+        one->Get().SetActive(false);
 }
 
 void GeneralGameplayUIView::SetBallOnItsWay(bool isOnItsWay) {

@@ -55,7 +55,8 @@ void HeadToheadGameIntroScreenView::showOver() {
 
     const OversWon own{{l.RoundWonObjectPlayer_BO1, l.playerRoundWinObjects_BO1}, {l.RoundWonObjectPlayer_BO3, l.playerRoundWinObjects_BO3},
                        {l.RoundWonObjectPlayer_BO5, l.playerRoundWinObjects_BO5}};
-    const OversWon others{{l.RoundWonObjectOpponent_BO1, l.opponentRoundWinObjects_B01}, {l.RoundWonObjectOpponent_BO3, l.opponentRoundWinObjects_B03},
+    const OversWon others{{l.RoundWonObjectOpponent_BO1, l.opponentRoundWinObjects_B01},
+                          {l.RoundWonObjectOpponent_BO3, l.opponentRoundWinObjects_B03},
                           {l.RoundWonObjectOpponent_BO5, l.opponentRoundWinObjects_B05}};
     for (const auto& player : Model->GameScorerModel().AllPlayers()) {
         const auto won = Logic::PlayerGameStandings::getTotalRoundsWon(*Model->GameScorerModel().GetScoreForPlayer(*player));
@@ -74,7 +75,8 @@ void HeadToheadGameIntroScreenView::showPlayers() {
     l.OpponenetScoreText->SetValue("0");
 }
 
-static void showBowler(GameCardView& view, const Engine::Handle<Engine::Text>& style, const Engine::Handle<Engine::Image>& icon, std::uint32_t id, std::uint32_t level) {
+static void showBowler(GameCardView& view, const Engine::Handle<Engine::Text>& style, const Engine::Handle<Engine::Image>& icon, std::uint32_t id,
+                       std::uint32_t level) {
     const auto& card = *GameGlobals::MetaData->CardCharacterData.At(id);
     view.SetupCard(id, level, false);
     view.UpdateCardForBowlerSelect(*card.Data);
@@ -82,7 +84,8 @@ static void showBowler(GameCardView& view, const Engine::Handle<Engine::Text>& s
     style->SetValue(card.Data->BowlingStyle());
     icon->SetPicture(GameGlobals::CardSpriteManager->GameCardStyles.At(card.GameData->BowlingStyle));
 }
-static void showBatter(GameCardView& view, const Engine::Handle<Engine::Text>& style, const Engine::Handle<Engine::Image>& icon, std::uint32_t id, std::uint32_t level) {
+static void showBatter(GameCardView& view, const Engine::Handle<Engine::Text>& style, const Engine::Handle<Engine::Image>& icon, std::uint32_t id,
+                       std::uint32_t level) {
     const auto& card = *GameGlobals::MetaData->CardCharacterData.At(id);
     view.SetupCard(id, level, false);
     view.UpdateCardForBatterSelect(*card.Data);
@@ -94,12 +97,16 @@ static void showBatter(GameCardView& view, const Engine::Handle<Engine::Text>& s
 void HeadToheadGameIntroScreenView::showCards() {
     const auto& l = *_layout;
     const auto& me = *Model->GameRunner->HumanPlayerView;
-    showBowler(*_opponentBowlerCard, l.OpponentBowlerStyleUICopy, l.OpponentBowlerIconUICopy, me.CurrentOpponentBowlerID, me.CurrentOpponentBowlerLevel);
+    showBowler(*_opponentBowlerCard, l.OpponentBowlerStyleUICopy, l.OpponentBowlerIconUICopy, me.CurrentOpponentBowlerID,
+               me.CurrentOpponentBowlerLevel);
     showBowler(*_playerBowlerCard, l.PlayerBowlerStyleUICopy, l.PlayerBowlerIconUICopy, me.SelectedBowlerID, me.SelectedBowlerLevel);
-    showBatter(*_opponentBatterCard, l.OpponentBatterStyleUICopy, l.OpponentBatterIconUICopy, me.CurrentOpponentBatterID, me.CurrentOpponentBatterLevel);
+    showBatter(*_opponentBatterCard, l.OpponentBatterStyleUICopy, l.OpponentBatterIconUICopy, me.CurrentOpponentBatterID,
+               me.CurrentOpponentBatterLevel);
     showBatter(*_playerBatterCard, l.PlayerBatterStyleUICopy, l.PlayerBatterIconUICopy, me.SelectedBatterID, me.SelectedBatterLevel);
-    const float bowling = GetCombinedDifferencePercentage(me.SelectedBowlerID, me.SelectedBowlerLevel, me.CurrentOpponentBatterID, me.CurrentOpponentBatterLevel, true);
-    const float batting = GetCombinedDifferencePercentage(me.CurrentOpponentBowlerID, me.CurrentOpponentBowlerLevel, me.SelectedBatterID, me.SelectedBatterLevel, false);
+    const float bowling =
+        GetCombinedDifferencePercentage(me.SelectedBowlerID, me.SelectedBowlerLevel, me.CurrentOpponentBatterID, me.CurrentOpponentBatterLevel, true);
+    const float batting = GetCombinedDifferencePercentage(me.CurrentOpponentBowlerID, me.CurrentOpponentBowlerLevel, me.SelectedBatterID,
+                                                          me.SelectedBatterLevel, false);
     l.PlayerBowlerFillBar->SetFill(bowling);
     l.PlayerBatterFillBar->SetFill(batting);
     l.CombinedFillBar->SetFill((bowling + batting) / 2);

@@ -21,14 +21,18 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
     One<Engine::Image> PlayerBowlerIconUICopy{this, "PlayerBowlerIconUICopy"}, OpponentBowlerIconUICopy{this, "OpponentBowlerIconUICopy"},
         PlayerBatterIconUICopy{this, "PlayerBatterIconUICopy"}, OpponentBatterIconUICopy{this, "OpponentBatterIconUICopy"};
     /// How much is the player's: of each duel, and of both together.
-    One<Engine::Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"}, CombinedFillBar{this, "CombinedFillBar"};
+    One<Engine::Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"},
+        CombinedFillBar{this, "CombinedFillBar"};
 
     One<Engine::SceneObject> RoundLabelPanel{this, "RoundLabelPanel"};
     One<Engine::Text> RoundText{this, "RoundText"};
     // Overs won, for a best of 1, 3 and 5.
-    One<Engine::SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"}, RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
-    One<Engine::SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"}, RoundWonObjectOpponent_BO3{this, "RoundWonObjectOpponent_BO3"};
-    One<Engine::SceneObject> RoundWonObjectPlayer_BO5{this, "RoundWonObjectPlayer_BO5"}, RoundWonObjectOpponent_BO5{this, "RoundWonObjectOpponent_BO5"};
+    One<Engine::SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"},
+        RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
+    One<Engine::SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"},
+        RoundWonObjectOpponent_BO3{this, "RoundWonObjectOpponent_BO3"};
+    One<Engine::SceneObject> RoundWonObjectPlayer_BO5{this, "RoundWonObjectPlayer_BO5"},
+        RoundWonObjectOpponent_BO5{this, "RoundWonObjectOpponent_BO5"};
     Objects playerRoundWinObjects_BO1{this, "playerRoundWinObjects_BO1"}, opponentRoundWinObjects_B01{this, "opponentRoundWinObjects_B01"};
     Objects playerRoundWinObjects_BO3{this, "playerRoundWinObjects_BO3"}, opponentRoundWinObjects_B03{this, "opponentRoundWinObjects_B03"};
     Objects playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};

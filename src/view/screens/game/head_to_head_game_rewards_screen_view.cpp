@@ -35,7 +35,9 @@ static const Sample full(GameScreenType::GameRewards, "full", [] {
     fillSlots();
     Match{.Overs = {Match::Good, Match::Good, Match::Good}}.Play();
 });
-static const Sample unlocked(GameScreenType::GameRewards, "stadium", [] { Match{.Stadium = 2, .Trophies = 23, .Overs = {Match::Good, Match::Tied}}.Play(); });
+static const Sample unlocked(GameScreenType::GameRewards, "stadium", [] {
+    Match{.Stadium = 2, .Trophies = 23, .Overs = {Match::Good, Match::Tied}}.Play();
+});
 
 Ref<Logic::IGameRewardsScreenView> GameRewardScreenViewFactory::Create(Logic::GameSection& section) {
     const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
@@ -164,7 +166,9 @@ static std::string coins(float amount) {
     return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::FloatToThousandsAndMillions(amount);
 }
 
-void HeadToHeadGameRewardsScreenView::SetupRewardsScreenUI(std::uint32_t, int potSize) { _layout->PotText->SetValue(coins(static_cast<float>(potSize))); }
+void HeadToHeadGameRewardsScreenView::SetupRewardsScreenUI(std::uint32_t, int potSize) {
+    _layout->PotText->SetValue(coins(static_cast<float>(potSize)));
+}
 
 void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     if (std::exchange(_hasShownRewards, true)) return;

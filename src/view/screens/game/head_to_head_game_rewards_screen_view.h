@@ -7,7 +7,8 @@
 namespace View {
 
 /// What a match of two has brought each of them. The back key does what its continue button does.
-class HeadToHeadGameRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameRewardsScreenView {
+class HeadToHeadGameRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
+                                              public Logic::IGameRewardsScreenView {
 public:
     explicit HeadToHeadGameRewardsScreenView(Logic::GameSection& section) : SectionScreenView(section, "HeadToHeadGameRewardsScreenView") {}
 

@@ -24,7 +24,9 @@ static const BuiltScreen builtGameplay(Logic::GameScreenType::Gameplay, [](Logic
     return Tech::New<Logic::GameplayScreenPresenter>(GameplayScreenViewFactory::Create(section), section);
 });
 
-Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameplayScreen::HeadToHeadGameplayScreen; }
+Tech::AssetKey HeadToHeadGameplayScreenView::TemplateKey() const {
+    return Generated::_Assets::_Menus::_Game::GameplayScreen::HeadToHeadGameplayScreen;
+}
 
 Ref<GameplayScreenView> GameplayScreenViewFactory::Create(Logic::GameSection& section) {
     const auto& settings = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings;
@@ -105,7 +107,8 @@ void HeadToHeadGameplayScreenView::followOpponent() {
     });
     On(picture.OnSplitScreenPause, [this] { _hud->PauseOpponent(); });
     On(picture.OnConnectionProblems, [this] { _hud->OpponentSilent(); });
-    On(picture.OpponentBatter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
+    On(picture.OpponentBatter->BatterBallStrike,
+       [this](const Logic::HitBallLaunchData& strike) { GeneralGameUI()->ShowMiss(strike.battingShotResult, true); });
 }
 
 // ---- entering and leaving
@@ -143,7 +146,8 @@ void HeadToHeadGameplayScreenView::ExitedScreen() {
 void HeadToHeadGameplayScreenView::showPlayers() {
     for (const auto& player : Model->GameScorerModel().AllPlayers()) {
         const bool isOwn = *player == *Model->Player;
-        _hud->ShowPlayer(isOwn ? Side::Player : Side::Opponent, *player, isOwn ? Model->PlayersCurrentTrohies : Model->OpponentCurrentTrohies, AvatarOf(*player));
+        _hud->ShowPlayer(isOwn ? Side::Player : Side::Opponent, *player, isOwn ? Model->PlayersCurrentTrohies : Model->OpponentCurrentTrohies,
+                         AvatarOf(*player));
     }
 }
 

@@ -26,11 +26,23 @@ struct HeadToHeadHud::Parts {
 HeadToHeadHud::Parts HeadToHeadHud::partsOf(Side side) const {
     const auto& l = *_layout;
     if (side == Side::Player)
-        return {l.PlayerScoreText, l.PlayerTrophiesText, l.PlayerNameText, l.PlayerAvatar, l.PlayerFlag, l.PlayerBallStateItems, l.PlayerProvisionalScoreObject,
+        return {l.PlayerScoreText,
+                l.PlayerTrophiesText,
+                l.PlayerNameText,
+                l.PlayerAvatar,
+                l.PlayerFlag,
+                l.PlayerBallStateItems,
+                l.PlayerProvisionalScoreObject,
                 {{l.RoundWonObjectPlayer_BO1, l.playerRoundWinObjects_BO1},
                  {l.RoundWonObjectPlayer_BO3, l.playerRoundWinObjects_BO3},
                  {l.RoundWonObjectPlayer_BO5, l.playerRoundWinObjects_BO5}}};
-    return {l.OpponenetScoreText, l.OpponentTrophiesText, l.OpponentNameText, l.OpponentAvatar, l.OpoonentFlag, l.OpponentBallStateItems, l.OpponentProvisionalScoreObject,
+    return {l.OpponenetScoreText,
+            l.OpponentTrophiesText,
+            l.OpponentNameText,
+            l.OpponentAvatar,
+            l.OpoonentFlag,
+            l.OpponentBallStateItems,
+            l.OpponentProvisionalScoreObject,
             {{l.RoundWonObjectOpponent_BO1, l.opponentRoundWinObjects_B01},
              {l.RoundWonObjectOpponent_BO3, l.opponentRoundWinObjects_B03},
              {l.RoundWonObjectOpponent_BO5, l.opponentRoundWinObjects_B05}}};
@@ -43,12 +55,13 @@ static void show(const std::vector<SceneObject>& objects, bool isShown) {
     for (const auto& object : objects) object.SetActive(isShown);
 }
 
-HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs) : Service("HeadToHeadHud"), _layout(layout.Self(&layout)), _overs(static_cast<int>(overs)) {
+HeadToHeadHud::HeadToHeadHud(HeadToHeadGameplayLayout& layout, std::uint32_t overs)
+    : Service("HeadToHeadHud"), _layout(layout.Self(&layout)), _overs(static_cast<int>(overs)) {
     const auto& l = layout;
     for (const auto side : {Side::Player, Side::Opponent}) partsOf(side).Marks.Show(_overs, 0);
-    show({l.MatchWinAnimation_Opponent, l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject, l.opponentProtectedViewObject,
-          l.OpponentConnectionProblemsObject, l.PlayerConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.PlayerProvisionalScoreObject, l.OpponentProvisionalScoreObject,
-          l.DevTimersObject},
+    show({l.MatchWinAnimation_Opponent, l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject,
+          l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.PlayerConnectionProblemsObject, l.ExceptionHandlingPanelObject,
+          l.PlayerProvisionalScoreObject, l.OpponentProvisionalScoreObject, l.DevTimersObject},
          false);
 }
 
@@ -202,7 +215,8 @@ void HeadToHeadHud::SetOpponentForward(bool isForward) { _layout->OpponentLive->
 void HeadToHeadHud::OpponentHeard() {
     const auto& l = *_layout;
     _isOpponentPoor = false;
-    show({l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.OpponentProvisionalScoreObject}, false);
+    show({l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.OpponentProvisionalScoreObject},
+         false);
     l.OpponenetScoreText->Object().SetActive(true);
     setGrey(false);
     if (_silence) _silence->Delete();
@@ -238,7 +252,9 @@ void HeadToHeadHud::ShowOverClock(float secondsLeft) {
 
 void HeadToHeadHud::forgetTroubles() {
     const auto& l = *_layout;
-    show({l.OpponentConnectionProblemsObject, l.OpponentProvisionalScoreObject, l.PlayerProvisionalScoreObject, l.ExceptionHandlingPanelObject, l.PlayerConnectionProblemsObject}, false);
+    show({l.OpponentConnectionProblemsObject, l.OpponentProvisionalScoreObject, l.PlayerProvisionalScoreObject, l.ExceptionHandlingPanelObject,
+          l.PlayerConnectionProblemsObject},
+         false);
     l.OpponenetScoreText->Object().SetActive(true);
 }
 

@@ -32,7 +32,8 @@ Routine makeGround(Ref<Screen> screen) {
     const auto& cards = GameGlobals::MetaData->CardCharacterData;
     for (const bool isOwn : {true, false}) {
         const auto camera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, isOwn));
-        const auto bowler = screen->AddDependant(Tech::New<BowlerPhysical>(scope, cards.At(isOwn ? OtherBowler : OwnBowler)->GameData->BowlerCharacter, isOwn ? OtherBowler : OwnBowler));
+        const auto bowler = screen->AddDependant(
+            Tech::New<BowlerPhysical>(scope, cards.At(isOwn ? OtherBowler : OwnBowler)->GameData->BowlerCharacter, isOwn ? OtherBowler : OwnBowler));
         const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, isOwn ? OwnBat : OtherBat));
         co_yield camera->LoadAsync();
         co_yield bowler->LoadAsync();
@@ -51,9 +52,12 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     screen.MakeHud(overs);
     auto& hud = *screen.Hud();
     const auto player = [](const std::string& name, const std::string& country) {
-        return Logic::PlayerData(name, name, name, "", country, 0, Logic::PlayerCardDeck::CreateDefaultPlayerDeck(), Logic::PlayerType::Human, -1, Logic::PlayerState::InGame);
+        return Logic::PlayerData(name, name, name, "", country, 0, Logic::PlayerCardDeck::CreateDefaultPlayerDeck(), Logic::PlayerType::Human, -1,
+                                 Logic::PlayerState::InGame);
     };
-    const auto face = [](const char* name) { return Engine::Assets::LoadNow<Engine::Sprite>(std::string("Miscellaneous/Players/ProfilePic_") + name); };
+    const auto face = [](const char* name) {
+        return Engine::Assets::LoadNow<Engine::Sprite>(std::string("Miscellaneous/Players/ProfilePic_") + name);
+    };
     hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, face("default"));
     hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, face("other"));
     hud.StartOver();

@@ -14,12 +14,15 @@ namespace View {
 using Logic::Globals;
 namespace Prize = Logic::LimitedAttemptPrize;
 
-static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout> limitedAttemptGameplayScreenLayout("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
+static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout>
+    limitedAttemptGameplayScreenLayout("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
 
 static Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
 static const Logic::LimitedAttemptData& event() { return *lobby()->ActiveLimitedAttemptData; }
 
-Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameplayScreen::LimitedAttemptGameplayScreen; }
+Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const {
+    return Generated::_Assets::_Menus::_Game::GameplayScreen::LimitedAttemptGameplayScreen;
+}
 
 // ---- loading
 
@@ -46,7 +49,8 @@ void LimitedAttemptGameplayScreenView::PostLoad() {
 void LimitedAttemptGameplayScreenView::finishLoad() {
     GameplayScreenView::finishLoad();
     auto& runner = *Model->GameRunner;
-    On(runner.GameStarted, [this] { ShowStart(Model->Player->PlayerName, AvatarOf(*Model->Player), Model->GameRunner->GameModel.GetTotalBallsRemaining()); });
+    On(runner.GameStarted,
+       [this] { ShowStart(Model->Player->PlayerName, AvatarOf(*Model->Player), Model->GameRunner->GameModel.GetTotalBallsRemaining()); });
     On(runner.OverStarted, [this] { StartOver(); });
     On(runner.RoundFinished, [this] { endBall(); });
     On(runner.OverFinished, [this] { endOver(); });

@@ -5,9 +5,12 @@
 
 namespace View {
 
-static const Engine::Layouts::For<LimitedAttemptIntroScreenLayout> limitedAttemptIntroScreenLayout("Menus/Game/IntroScreen/LimitedAttemptIntroScreen");
+static const Engine::Layouts::For<LimitedAttemptIntroScreenLayout>
+    limitedAttemptIntroScreenLayout("Menus/Game/IntroScreen/LimitedAttemptIntroScreen");
 
-Tech::AssetKey LimitedAttemptIntroScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::IntroScreen::LimitedAttemptIntroScreen; }
+Tech::AssetKey LimitedAttemptIntroScreenView::TemplateKey() const {
+    return Generated::_Assets::_Menus::_Game::IntroScreen::LimitedAttemptIntroScreen;
+}
 
 void LimitedAttemptIntroScreenView::PostLoad() {
     SectionScreenView::PostLoad();

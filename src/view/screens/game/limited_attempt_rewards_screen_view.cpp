@@ -11,9 +11,12 @@ namespace View {
 
 using Logic::Globals;
 
-static const Engine::Layouts::For<LimitedAttemptRewardsScreenLayout> limitedAttemptRewardsScreenLayout("Menus/Game/GameRewardsScreen/LimitedAttemptRewardsScreen");
+static const Engine::Layouts::For<LimitedAttemptRewardsScreenLayout>
+    limitedAttemptRewardsScreenLayout("Menus/Game/GameRewardsScreen/LimitedAttemptRewardsScreen");
 
-Tech::AssetKey LimitedAttemptRewardsScreenView::TemplateKey() const { return Generated::_Assets::_Menus::_Game::GameRewardsScreen::LimitedAttemptRewardsScreen; }
+Tech::AssetKey LimitedAttemptRewardsScreenView::TemplateKey() const {
+    return Generated::_Assets::_Menus::_Game::GameRewardsScreen::LimitedAttemptRewardsScreen;
+}
 
 void LimitedAttemptRewardsScreenView::PostLoad() {
     SectionScreenView::PostLoad();

@@ -24,7 +24,8 @@ struct LimitedAttemptRewardsScreenLayout final : Engine::Layout {
 };
 
 /// How a try at an event has ended: its runs, and the bags that they win.
-class LimitedAttemptRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameRewardsScreenView {
+class LimitedAttemptRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
+                                              public Logic::IGameRewardsScreenView {
 public:
     explicit LimitedAttemptRewardsScreenView(Logic::GameSection& section) : SectionScreenView(section, "LimitedAttemptRewardsScreenView") {}
 
@@ -42,5 +43,4 @@ private:
 
     Ref<GameCardView> _bowlerCard;
 };
-
 }

@@ -37,8 +37,8 @@ void hold(const char* state, std::function<void(ILobbyScreenView&)> show) {
 }
 
 void find(ILobbyScreenView& view) {
-    const auto opponent = std::make_shared<Logic::PlayerData>("Ravi", "2", "sample", "", "BB", 74, Logic::PlayerDataModel::GetPlayerCardDeck(), Logic::PlayerType::Human, -1,
-                                                              Logic::PlayerState::InGame);
+    const auto opponent = std::make_shared<Logic::PlayerData>("Ravi", "2", "sample", "", "BB", 74, Logic::PlayerDataModel::GetPlayerCardDeck(),
+                                                              Logic::PlayerType::Human, -1, Logic::PlayerState::InGame);
     view.SetGameConnected();
     view.SetPlayer(opponent, 1);
     view.StartPotAnimation();

@@ -43,7 +43,8 @@ Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets:
 
 void LobbyScreenView::PostLoad() {
     SectionScreenView::PostLoad();
-    for (const auto& place : *layout<LobbyScreenLayout>().PlayerObjects) _playerItems.push_back(AddDependant(Tech::New<LobbyPlayerItemView>(*this, place)));
+    for (const auto& place : *layout<LobbyScreenLayout>().PlayerObjects)
+        _playerItems.push_back(AddDependant(Tech::New<LobbyPlayerItemView>(*this, place)));
     On(Deleted, &LobbyScreenView::leave); // a section that ends doesn't leave its screen first
 }
 

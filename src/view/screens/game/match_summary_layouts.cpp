@@ -9,12 +9,15 @@ static const Engine::Components::Known<MatchSummaryOverviewOverPanelLayout> line
 static const Engine::Components::Known<PlayerBallScoreLayout> balls("PlayerBallScoreLayout");
 
 MatchSummaryOverPanelLayout::Side::Side(Layout* owner, const std::string& who)
-    : OverRunsText(owner, who + "OverRunsText"), BallScoresParent(owner, who + "BallScoresParent"), OverBowlerCardLayout(owner, who + "OverBowlerCardLayout"),
-      OverBatCardLayout(owner, who + "OverBatCardLayout"), OverBowlerCardIcon(owner, who + "OverBowlerCardIcon"), OverBatCardIcon(owner, who + "OverBatCardIcon"),
-      BowlerPowerText(owner, who + "BowlerPowerText"), BowlerTimingText(owner, who + "BowlerTimingText"), BowlerStyleText(owner, who + "BowlerStyleText"),
-      BowlerVariationText(owner, who + "BowlerVariationText"), BatterPowerText(owner, who + "BatterPowerText"), BatterTimingText(owner, who + "BatterTimingText"),
-      BatterStyleText(owner, who + "BatterStyleText"), BowlerPowerFillBar(owner, who + "BowlerPowerFillBar"), BowlerTimingBar(owner, who + "BowlerTimingBar"),
-      BatterPowerFillBar(owner, who + "BatterPowerFillBar"), BatterTimingBar(owner, who + "BatterTimingBar"), WonRoundObjects(owner, who + "WonRoundObjects", Optional),
+    : OverRunsText(owner, who + "OverRunsText"), BallScoresParent(owner, who + "BallScoresParent"),
+      OverBowlerCardLayout(owner, who + "OverBowlerCardLayout"), OverBatCardLayout(owner, who + "OverBatCardLayout"),
+      OverBowlerCardIcon(owner, who + "OverBowlerCardIcon"), OverBatCardIcon(owner, who + "OverBatCardIcon"),
+      BowlerPowerText(owner, who + "BowlerPowerText"), BowlerTimingText(owner, who + "BowlerTimingText"),
+      BowlerStyleText(owner, who + "BowlerStyleText"), BowlerVariationText(owner, who + "BowlerVariationText"),
+      BatterPowerText(owner, who + "BatterPowerText"), BatterTimingText(owner, who + "BatterTimingText"),
+      BatterStyleText(owner, who + "BatterStyleText"), BowlerPowerFillBar(owner, who + "BowlerPowerFillBar"),
+      BowlerTimingBar(owner, who + "BowlerTimingBar"), BatterPowerFillBar(owner, who + "BatterPowerFillBar"),
+      BatterTimingBar(owner, who + "BatterTimingBar"), WonRoundObjects(owner, who + "WonRoundObjects", Optional),
       WonRecentRoundObjects(owner, who + "WonRecentRoundObjects", Optional) {}
 
 MatchSummaryScreenLayout::Side::Side(Layout* owner, const std::string& who, const std::string& list, char letter)

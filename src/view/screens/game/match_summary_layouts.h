@@ -20,14 +20,16 @@ using Engine::Text;
 /// The balls of one over, and behind them the one that settled a tie.
 struct PlayerBallScoreLayout final : Engine::Layout {
     Field<Ballscorepanellayout> BallScoreContainer_1{this, "BallScoreContainer_1"}, BallScoreContainer_2{this, "BallScoreContainer_2"},
-        BallScoreContainer_3{this, "BallScoreContainer_3"}, BallScoreContainer_4{this, "BallScoreContainer_4"}, BallScoreContainer_5{this, "BallScoreContainer_5"},
-        BallScoreContainer_6{this, "BallScoreContainer_6"}, BallScoreContainer_SuperBall{this, "BallScoreContainer_SuperBall"};
+        BallScoreContainer_3{this, "BallScoreContainer_3"}, BallScoreContainer_4{this, "BallScoreContainer_4"},
+        BallScoreContainer_5{this, "BallScoreContainer_5"}, BallScoreContainer_6{this, "BallScoreContainer_6"},
+        BallScoreContainer_SuperBall{this, "BallScoreContainer_SuperBall"};
 };
 
 /// One over in a line.
 struct MatchSummaryOverviewOverPanelLayout final : Engine::Layout {
     Field<SceneObject> ActivePanel{this, "ActivePanel"}, InactivePanel{this, "InactivePanel"};
-    Field<SceneObject> PlayerCrownObject{this, "PlayerCrownObject"}, OpponentCrownObject{this, "OpponentCrownObject"}, SuperBallObject{this, "SuperBallObject"};
+    Field<SceneObject> PlayerCrownObject{this, "PlayerCrownObject"}, OpponentCrownObject{this, "OpponentCrownObject"},
+        SuperBallObject{this, "SuperBallObject"};
     Field<Text> PlayerScoreText{this, "PlayerScoreText"}, OpponentScoreText{this, "OpponentScoreText"};
     Field<std::vector<Text>> OverNumberTexts{this, "OverNumberTexts", Optional};
 };
@@ -79,8 +81,8 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     /// How far a finger moves, in canvas units, before the page is turned.
     Field<float> XAmountBeforeSwipe{this, "XAmountBeforeSwipe"};
     Field<std::vector<MatchSummaryOverviewOverPanelLayout>> MatchSummaryOverviewPanels{this, "MatchSummaryOverviewPanels"};
-    Field<std::vector<SceneObject>> PageIndicatorParentObjects{this, "PageIndicatorParentObjects"}, PageIndicatorInactiveObjects{this, "PageIndicatorInactiveObjects"},
-        PageIndicatorActiveObjects{this, "PageIndicatorActiveObjects"};
+    Field<std::vector<SceneObject>> PageIndicatorParentObjects{this, "PageIndicatorParentObjects"},
+        PageIndicatorInactiveObjects{this, "PageIndicatorInactiveObjects"}, PageIndicatorActiveObjects{this, "PageIndicatorActiveObjects"};
 };
 
 }

@@ -41,7 +41,8 @@ void MatchSummaryOverPanelView::SetupOver(std::uint32_t overNumber, const Side& 
     for (const auto* objects : {&_layout->Opponent.WonRoundObjects, &_layout->Opponent.WonRecentRoundObjects}) show(*objects, !isPlayers);
 }
 
-void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Side& parts, const Side& side, std::uint32_t overNumber, bool isBrokenOff) {
+void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Side& parts, const Side& side, std::uint32_t overNumber,
+                                          bool isBrokenOff) {
     GamesBallsScreenView::HandleScores(*parts.BallScoresParent, side.Score.GetRoundScoresForOver(overNumber));
     const bool hasNoRuns = isBrokenOff && !hasWon(side.Score, overNumber);
     parts.OverRunsText->SetValue(hasNoRuns ? "X" : std::to_string(side.Score.GetScoreForOver(overNumber)));
@@ -76,5 +77,4 @@ void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Sid
     showStat(parts.BatterPowerText, parts.BatterPowerFillBar, batting.BattingPower);
     showStat(parts.BatterTimingText, parts.BatterTimingBar, batting.BattingTiming);
 }
-
 }

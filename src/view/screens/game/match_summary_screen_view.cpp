@@ -118,7 +118,8 @@ void MatchSummaryScreenView::addOver(std::uint32_t number, const Logic::PlayerDa
     _pages.push_back(page);
 }
 
-void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff, bool hasPage) const {
+void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent,
+                                            bool isBrokenOff, bool hasPage) const {
     const auto& lines = *_layout->MatchSummaryOverviewPanels;
     if (number > lines.size()) return;
     const auto& line = *lines[number - 1];
@@ -162,7 +163,8 @@ void MatchSummaryScreenView::turnTo(int page) {
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
     if (_pages.empty()) return;
-    const int page = std::abs(static_cast<int>(_layout->OversScrollViewRectTransform->AnchoredPosition().X)) / static_cast<int>(_layout->OverListIncreasePerItem);
+    const int page =
+        std::abs(static_cast<int>(_layout->OversScrollViewRectTransform->AnchoredPosition().X)) / static_cast<int>(_layout->OverListIncreasePerItem);
     const auto& active = *_layout->PageIndicatorActiveObjects;
     for (int i = 0; i < static_cast<int>(active.size()); ++i) active[static_cast<std::size_t>(i)].SetActive(i == page);
 }

@@ -19,7 +19,8 @@ private:
     void PostLoad() override;
     void showHeadline(const MatchSummaryScreenLayout::Side& parts, const Logic::PlayerData& player, int trophies) const;
     void addOver(std::uint32_t number, const Logic::PlayerData& player, const Logic::PlayerData& opponent, bool isBrokenOff);
-    void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff, bool hasPage) const;
+    void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff,
+                        bool hasPage) const;
     void endDrag(const Engine::Pointer& pointer);
     void turnTo(int page);
     float onCanvas(const Engine::Pointer& pointer) const;

@@ -2,7 +2,9 @@
 
 namespace View {
 
-static std::string nameOf(Engine::Reach reach) { return reach == Engine::Reach::None ? "None" : reach == Engine::Reach::Carrier ? "Carrier" : "Local"; }
+static std::string nameOf(Engine::Reach reach) {
+    return reach == Engine::Reach::None ? "None" : reach == Engine::Reach::Carrier ? "Carrier" : "Local";
+}
 
 void NetworkConnectivityPoller::Start() {
     Transient::Start();

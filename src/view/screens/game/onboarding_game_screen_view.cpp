@@ -28,7 +28,8 @@ using States = Logic::OnBoardingStates;
 namespace Log = Tech::Log;
 
 static const Engine::Layouts::For<OnBoardingGameScreenLayout> onBoardingGameScreenLayout("Menus/Tutorial/TutorialGameScreen");
-static const BuiltScreen builtOnBoardingGameplay(Logic::TutorialScreenType::OnBoardingGameplay, Pair<Logic::OnBoardingGameScreenPresenter, OnBoardingGameScreenView>);
+static const BuiltScreen builtOnBoardingGameplay(Logic::TutorialScreenType::OnBoardingGameplay,
+                                                 Pair<Logic::OnBoardingGameScreenPresenter, OnBoardingGameScreenView>);
 
 /// The cards that are picked for a new player.
 static constexpr std::uint32_t FirstBowler = 31, FirstBatter = 1;
@@ -132,7 +133,8 @@ void OnBoardingGameScreenView::onInterstitialPaused() {
     Log::Info("onInterstitialPaused");
     pauseMatch();
     const auto state = progress()->OnBoardingState;
-    if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialBowlerSelect || state == States::OverInterstitialFinalStep) showLesson(state);
+    if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialBowlerSelect || state == States::OverInterstitialFinalStep)
+        showLesson(state);
 }
 
 void OnBoardingGameScreenView::onBatSelectionBegin() {

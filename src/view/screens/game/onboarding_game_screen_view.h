@@ -32,7 +32,8 @@ struct OnBoardingGameScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> UIBlockerObject{this, "UIBlockerObject"};
 };
 
-class OnBoardingGameScreenView final : public SectionScreenView<Logic::TutorialSection, Logic::EmptyScreenModel>, public Logic::IOnBoardingGameScreenView {
+class OnBoardingGameScreenView final : public SectionScreenView<Logic::TutorialSection, Logic::EmptyScreenModel>,
+                                       public Logic::IOnBoardingGameScreenView {
 public:
     explicit OnBoardingGameScreenView(Logic::TutorialSection& section) : SectionScreenView(section, "Section Screen View") {}
 
@@ -76,5 +77,4 @@ private:
     bool _followsPicks = false, _isLeaving = false;
     Ref<Engine::Line> _saveUpdated, _accountLinked;
 };
-
 }

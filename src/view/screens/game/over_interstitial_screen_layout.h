@@ -36,7 +36,8 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
     One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfCards{this, "InPlaceOfCards"};
     One<SceneObject> _CurrentPlayerBowlerObj{this, "_CurrentPlayerBowlerObj"}, _CurrentPlayerBatObj{this, "_CurrentPlayerBatObj"},
         _CurrentOpponentBowlerObj{this, "_CurrentOpponentBowlerObj"}, _CurrentOpponentBatObj{this, "_CurrentOpponentBatObj"};
-    One<BowlerSelectDetailPanelLayout> PlayerBowlerDetailLayout{this, "PlayerBowlerDetailLayout"}, OpponentBowlerDetailLayout{this, "OpponentBowlerDetailLayout"};
+    One<BowlerSelectDetailPanelLayout> PlayerBowlerDetailLayout{this, "PlayerBowlerDetailLayout"},
+        OpponentBowlerDetailLayout{this, "OpponentBowlerDetailLayout"};
     One<BatSelectDetailPanelLayout> PlayerBatDetailLayout{this, "PlayerBatDetailLayout"}, OpponentBatDetailLayout{this, "OpponentBatDetailLayout"};
     One<UIAnimation> BowlerSelectedAnimation{this, "BowlerSelectedAnimation"}, BatterSelectedAnimation{this, "BatterSelectedAnimation"};
     /// Over the other side's bat, until the player's own is final.

@@ -15,7 +15,8 @@ namespace Log = Tech::Log;
 
 static const Engine::Layouts::For<OverInterstitialScreenLayout> overInterstitialScreenLayout("Menus/GameTarvel/OverInterstitialScreen");
 static const Engine::Components::Known<SimplePlayerPanelLayout> playerPanel("SimplePlayerPanelLayout");
-static const BuiltScreen builtOverInterstitial(Logic::GameScreenType::OverInterstitial, Pair<Logic::OverInterstitialScreenPresenter, OverInterstitialScreenView>);
+static const BuiltScreen builtOverInterstitial(Logic::GameScreenType::OverInterstitial,
+                                               Pair<Logic::OverInterstitialScreenPresenter, OverInterstitialScreenView>);
 
 static void tick() { AudioManager::PlayInSection(AudioKey::ui_button_tick_01); }
 template <class T> static void showPart(const Field<T>& part, bool isShown) { part->Object().SetActive(isShown); }
@@ -27,7 +28,8 @@ void OverInterstitialScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();
     _bowlerSelectView = New<GameBowlerSelectView>(*this);
     _batSelectView = New<GameBatterSelectView>(*this);
-    for (auto* card : {&_currentComparisonPlayerBowlerView, &_currentComparisonPlayerBatView, &_opponentBowlerComparisonView, &_opponentBatComparisonView})
+    for (auto* card :
+         {&_currentComparisonPlayerBowlerView, &_currentComparisonPlayerBatView, &_opponentBowlerComparisonView, &_opponentBatComparisonView})
         *card = New<GameCardView>(*this);
 }
 
@@ -39,8 +41,10 @@ void OverInterstitialScreenView::PostLoad() {
         cards->Instantiate();
         cards->SetParent(l._BowlerSelectPanelObj, false);
     }
-    On(_bowlerSelectView->OnCharacterCardSelected, [this](SelectCardPanelView& card) { SetPlayerBowlerUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
-    On(_batSelectView->OnCharacterCardSelected, [this](SelectCardPanelView& card) { SetPlayerBatterUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
+    On(_bowlerSelectView->OnCharacterCardSelected,
+       [this](SelectCardPanelView& card) { SetPlayerBowlerUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
+    On(_batSelectView->OnCharacterCardSelected,
+       [this](SelectCardPanelView& card) { SetPlayerBatterUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
     const auto place = [](GameCardView& card, const SceneObject& parent, bool isPlayers) {
         card.Instantiate();
         card.AnchorBaseCardToParent(parent);
@@ -76,7 +80,8 @@ void OverInterstitialScreenView::EnteredScreen() {
 
 void OverInterstitialScreenView::followLessons() {
     const auto& l = *_layout;
-    for (const auto* clock : {&l.BowlerSelectTimer, &l.OpponentBowlerSelectTimer, &l.BowlerSelectButtonTimer, &l.BatterSelectTimer, &l.OpponentBatterSelectTimer, &l.BatterSelectTimerButton})
+    for (const auto* clock : {&l.BowlerSelectTimer, &l.OpponentBowlerSelectTimer, &l.BowlerSelectButtonTimer, &l.BatterSelectTimer,
+                              &l.OpponentBatterSelectTimer, &l.BatterSelectTimerButton})
         clock->Get()->UpdateTime(0, 10, true);
     l.PlayerBowlerSelectButton->SetInteractable(false);
     l.PlayerBatterSelectButton->SetInteractable(false);
@@ -147,14 +152,16 @@ void OverInterstitialScreenView::startClock(float seconds, std::function<void(fl
 
 void OverInterstitialScreenView::StartBowlerTimer(float seconds) {
     const auto draw = [this, seconds](float passed) {
-        for (const auto* clock : {&_layout->BowlerSelectTimer, &_layout->OpponentBatterSelectTimer, &_layout->BowlerSelectButtonTimer}) clock->Get()->UpdateTime(passed, seconds, true);
+        for (const auto* clock : {&_layout->BowlerSelectTimer, &_layout->OpponentBatterSelectTimer, &_layout->BowlerSelectButtonTimer})
+            clock->Get()->UpdateTime(passed, seconds, true);
     };
     startClock(seconds, draw, [this] { BowlerSelectCompleted(); });
 }
 
 void OverInterstitialScreenView::StartBatterTimer(float seconds) {
     const auto draw = [this, seconds](float passed) {
-        for (const auto* clock : {&_layout->BatterSelectTimer, &_layout->OpponentBowlerSelectTimer, &_layout->BatterSelectTimerButton}) clock->Get()->UpdateTime(passed, seconds, true);
+        for (const auto* clock : {&_layout->BatterSelectTimer, &_layout->OpponentBowlerSelectTimer, &_layout->BatterSelectTimerButton})
+            clock->Get()->UpdateTime(passed, seconds, true);
     };
     startClock(seconds, draw, [this] { BatSelectCompleted(); });
 }
@@ -219,8 +226,8 @@ void OverInterstitialScreenView::showPlayerBatter() {
     const auto& side = *player();
     showBatter(*_currentComparisonPlayerBatView, *_playerBatterSelectPanel, side.SelectedBatterID, side.SelectedBatterLevel);
     showPart(_layout->PlayerBatterCompareObject, true);
-    _layout->PlayerBatterFillBar->SetFill(
-        GetCombinedDifferencePercentage(side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel, side.SelectedBatterID, side.SelectedBatterLevel, false));
+    _layout->PlayerBatterFillBar->SetFill(GetCombinedDifferencePercentage(side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel,
+                                                                          side.SelectedBatterID, side.SelectedBatterLevel, false));
 }
 
 void OverInterstitialScreenView::SetBowlerCardSelectUI(const Choice& choice) {
@@ -292,18 +299,20 @@ void OverInterstitialScreenView::BatSelectCompleted() {
 
 void OverInterstitialScreenView::SetOpponentBowlerUI() {
     const auto& side = *player();
-    Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " + std::to_string(side.CurrentOpponentBowlerLevel));
+    Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
+              std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
     tick();
 }
 
 void OverInterstitialScreenView::SetOpponentBatUI() {
     const auto& side = *player();
-    Log::Info("OverInterstitialScreen.SetOpponentBatterUI => Set opp card to " + std::to_string(side.CurrentOpponentBatterID) + " at level " + std::to_string(side.CurrentOpponentBatterLevel));
+    Log::Info("OverInterstitialScreen.SetOpponentBatterUI => Set opp card to " + std::to_string(side.CurrentOpponentBatterID) + " at level " +
+              std::to_string(side.CurrentOpponentBatterLevel));
     showBatter(*_opponentBatComparisonView, *_opponentBatterSelectPanel, side.CurrentOpponentBatterID, side.CurrentOpponentBatterLevel);
     showPart(_layout->PlayerBowlerCompareObject, true);
-    _layout->PlayerBowlerFillBar->SetFill(
-        GetCombinedDifferencePercentage(side.SelectedBowlerID, side.SelectedBowlerLevel, side.CurrentOpponentBatterID, side.CurrentOpponentBatterLevel, true));
+    _layout->PlayerBowlerFillBar->SetFill(GetCombinedDifferencePercentage(side.SelectedBowlerID, side.SelectedBowlerLevel,
+                                                                          side.CurrentOpponentBatterID, side.CurrentOpponentBatterLevel, true));
     tick();
 }
 

@@ -9,7 +9,8 @@ namespace View {
 
 class HumanPlayerView;
 
-class OverInterstitialScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IOverInterstitialScreenView {
+class OverInterstitialScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
+                                         public Logic::IOverInterstitialScreenView {
 public:
     explicit OverInterstitialScreenView(Logic::GameSection& section) : SectionScreenView(section, "Over Interstitial Screen View") {}
 
@@ -65,5 +66,4 @@ private:
     std::weak_ptr<HumanPlayerView> _lessons; // whose pauses stop this screen too
     bool _bowlerSelected = false, _batterSelected = false; // by hand, in this match
 };
-
 }

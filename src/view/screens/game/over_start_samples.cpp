@@ -47,13 +47,15 @@ struct Picks {
 
     explicit Picks(std::uint32_t stadium) {
         const auto place = Logic::MetaData::Instance->AllStadiums.at(stadium - 1);
-        const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place, Logic::MatchMakingBracketType::Neutral);
+        const auto settings = std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(place->BestOf)), place,
+                                                                    Logic::MatchMakingBracketType::Neutral);
         const auto server = Tech::New<Logic::SimpleLocalServer>();
         const auto own = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
         own->CardDeck = deckOf(0, 5);
         Me = Tech::New<HumanPlayerView>(own, server, settings->Mode.Type);
         Other = Tech::New<EmptyBotPlayerView>(otherPlayer(), server, settings->Mode.Type);
-        Match = Tech::New<Logic::ClientGameRunner>(settings, server, Logic::GameRunnerSettings{"sample", {Me, Other}, Me, std::make_shared<Logic::GameLogger>()}, "Sample match");
+        Match = Tech::New<Logic::ClientGameRunner>(
+            settings, server, Logic::GameRunnerSettings{"sample", {Me, Other}, Me, std::make_shared<Logic::GameLogger>()}, "Sample match");
         Match->AddDependant(Match->Server);
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner = Match;
     }

@@ -54,7 +54,8 @@ struct SelectCardPanelLayout : CardFiguresLayout {
 
 struct BowlerSelectCardPanelLayout final : SelectCardPanelLayout {
     BowlerSelectCardPanelLayout() : SelectCardPanelLayout("Bowler") {}
-    CardFigure Skill{this, "BowlerStatFill_Skill", "BowlerStatValueText_Skill"}, Accuracy{this, "BowlerStatFill_Accuracy", "BowlerStatValueText_Accuracy"},
+    CardFigure Skill{this, "BowlerStatFill_Skill", "BowlerStatValueText_Skill"},
+        Accuracy{this, "BowlerStatFill_Accuracy", "BowlerStatValueText_Accuracy"},
         Variation{this, "BowlerStatFill_Variation", "BowlerStatValueText_Variation"};
     void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
 };
@@ -71,7 +72,8 @@ struct BatterSelectCardPanelLayout final : SelectCardPanelLayout {
 
 struct SelectDetailPanelLayout : CardFiguresLayout {
     SelectDetailPanelLayout(const std::string& who, const std::string& figures)
-        : SelectionPendingPanel{this, who + "SelectionPendingPanel"}, StatParent{this, figures}, StyleText{this, who + "StyleText"}, StyleIcon{this, who + "StyleIcon"} {}
+        : SelectionPendingPanel{this, who + "SelectionPendingPanel"},
+          StatParent{this, figures}, StyleText{this, who + "StyleText"}, StyleIcon{this, who + "StyleIcon"} {}
 
     /// Instead of the card, as long as nobody may know it.
     Field<SceneObject> SelectionPendingPanel, StatParent, NoSelectText{this, "NoSelectText"}, ConfirmButton{this, "ConfirmButton", Optional};

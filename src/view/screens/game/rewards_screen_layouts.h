@@ -47,7 +47,8 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
     Field<Text> NewStadiumText{this, "NewStadiumText", Engine::Optional};
     // Overs won, for a best of 1, 3 and 5.
-    Field<SceneObject> RoundWonObject_BO1{this, "RoundWonObject_BO1"}, RoundWonObject_BO3{this, "RoundWonObject_BO3"}, RoundWonObject_BO5{this, "RoundWonObject_BO5"};
+    Field<SceneObject> RoundWonObject_BO1{this, "RoundWonObject_BO1"}, RoundWonObject_BO3{this, "RoundWonObject_BO3"},
+        RoundWonObject_BO5{this, "RoundWonObject_BO5"};
     Field<std::vector<SceneObject>> RoundWinObjects_BO1{this, "RoundWinObjects_BO1"}, RoundWinObjects_BO3{this, "RoundWinObjects_BO3"},
         RoundWinObjects_BO5{this, "RoundWinObjects_BO5"};
 };

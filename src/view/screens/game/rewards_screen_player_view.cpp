@@ -41,7 +41,8 @@ void RewardsScreenPlayerView::SetupPlayerUI(const Logic::PlayerData& data, int s
 void RewardsScreenPlayerView::showOversWon(const Logic::PlayerData& data) const {
     const auto& match = _model->GameRunner->GameModel;
     const auto& l = *_layout;
-    const OversWon marks{{l.RoundWonObject_BO1, l.RoundWinObjects_BO1}, {l.RoundWonObject_BO3, l.RoundWinObjects_BO3}, {l.RoundWonObject_BO5, l.RoundWinObjects_BO5}};
+    const OversWon marks{
+        {l.RoundWonObject_BO1, l.RoundWinObjects_BO1}, {l.RoundWonObject_BO3, l.RoundWinObjects_BO3}, {l.RoundWonObject_BO5, l.RoundWinObjects_BO5}};
     marks.Show(match.Mode().NumberOfOvers, Logic::PlayerGameStandings::getTotalRoundsWon(*match.ScoreModel->GetScoreForPlayer(data)));
 }
 
@@ -77,7 +78,8 @@ void RewardsScreenPlayerView::showOtherWinnings() const {
     _layout->NewStadiumText->Object().Parent().SetActive(hasNewStadium);
     if (!hasNewStadium) return;
     for (const auto& stadium : Logic::MetaData::Instance->AllStadiums)
-        if (static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel()) _layout->NewStadiumText->SetKey("rewards_new_stadium", {stadium->Name()});
+        if (static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel())
+            _layout->NewStadiumText->SetKey("rewards_new_stadium", {stadium->Name()});
 }
 
 void RewardsScreenPlayerView::DoEndOfGameAnimation(float duration) {

@@ -50,7 +50,9 @@ struct Side final : Logic::BasePlayerView {
     }
 
 private:
-    Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t) override { return NewFuture<Logic::RoundScore>(); }
+    Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t) override {
+        return NewFuture<Logic::RoundScore>();
+    }
 };
 
 Ref<Logic::PlayerData> opponent() {
@@ -84,18 +86,22 @@ Ref<Logic::GameSettings> SampleMatch::ChooseEvent() {
     const auto event = lobby->ActiveLimitedAttemptData = running ? running : data.AllLimitedAttemptData.front();
     attempts->LimitedAttemptID = event->ID;
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
-    return lobby->GameSettings = std::make_shared<Logic::GameSettings>(mode, data.AllStadiums.at(event->StadiumID - 1), Logic::MatchMakingBracketType::Neutral);
+    return lobby->GameSettings =
+               std::make_shared<Logic::GameSettings>(mode, data.AllStadiums.at(event->StadiumID - 1), Logic::MatchMakingBracketType::Neutral);
 }
 
 void SampleMatch::Play() const {
     const auto stadium = Logic::MetaData::Instance->AllStadiums.at(Stadium - 1);
     setUpPlayer(*stadium, Trophies);
-    const auto settings = IsEvent ? ChooseEvent() : std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium, Logic::MatchMakingBracketType::Neutral);
+    const auto settings = IsEvent ? ChooseEvent()
+                                  : std::make_shared<Logic::GameSettings>(Logic::RoundBasedMode(static_cast<std::uint16_t>(stadium->BestOf)), stadium,
+                                                                          Logic::MatchMakingBracketType::Neutral);
     const auto me = Tech::New<Side>(Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData()), other = Tech::New<Side>(opponent());
     me->PlayerData->CardDeck = {{24, 2, 13, 19, 26, 34, 41, 12}, {4, 3, 2, 2, 3, 2, 1, 4}};
     for (const auto& side : {me, other}) Logic::PlayerData::SetPlayerAvatar(Logic::PlayerDataModel::GetDefaultAvatar(), side->PlayerData->PlayerID);
-    const auto runner = Tech::New<Logic::ClientGameRunner>(settings, Tech::New<Logic::SimpleLocalServer>(),
-                                                           Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()}, "Sample match");
+    const auto runner = Tech::New<Logic::ClientGameRunner>(
+        settings, Tech::New<Logic::SimpleLocalServer>(), Logic::GameRunnerSettings{"sample", {me, other}, me, std::make_shared<Logic::GameLogger>()},
+        "Sample match");
     runner->AddDependant(runner->Server);
 
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

@@ -31,7 +31,8 @@ void TimingBarView::fitToCards(const HumanPlayerView& view) {
     using namespace Logic::StatsToTimingWindowHelper;
     if (game().Mode().UsesSinglePlayerRules()) return SetLength(GetSkillDifferenceForLimitedAttempt());
     SetLength(_isPlayerSide ? view.SkillDifference()
-                            : GetSkillDifference(view.SelectedBowlerID, view.SelectedBowlerLevel, view.CurrentOpponentBatterID, view.CurrentOpponentBatterLevel));
+                            : GetSkillDifference(view.SelectedBowlerID, view.SelectedBowlerLevel, view.CurrentOpponentBatterID,
+                                                 view.CurrentOpponentBatterLevel));
 }
 
 void TimingBarView::SetLength(int skillDifference) {

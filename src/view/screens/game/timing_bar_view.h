@@ -9,7 +9,8 @@ class HumanPlayerView;
 /// Shows how long the moment for a stroke is, with these two cards, and after a tap how early or late it was. One for each side.
 class TimingBarView final : public Tech::Service {
 public:
-    TimingBarView(GameplayTimingBarLayout& layout, bool isPlayerSide) : Service("TimingBarView"), _layout(layout.Self(&layout)), _isPlayerSide(isPlayerSide) {}
+    TimingBarView(GameplayTimingBarLayout& layout, bool isPlayerSide)
+        : Service("TimingBarView"), _layout(layout.Self(&layout)), _isPlayerSide(isPlayerSide) {}
 
     /// The player's own balls, or the other side's as the small picture shows them.
     void Follow(const Engine::Ref<HumanPlayerView>& view);

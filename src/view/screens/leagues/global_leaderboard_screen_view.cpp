@@ -83,7 +83,8 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
     if (_update) _update->Delete();
     _update = NewCoroutine(update());
     if (_refresh) return;
-    _refresh = NewTimerInSeconds(static_cast<float>(Logic::MetaData::Instance->ParsedConstantData->GlobalRefreshSeconds), "Global Leaderboard Refresh Timer");
+    _refresh = NewTimerInSeconds(static_cast<float>(Logic::MetaData::Instance->ParsedConstantData->GlobalRefreshSeconds),
+                                 "Global Leaderboard Refresh Timer");
     On(_refresh->Deleted, [screen = model()] { screen->DoGlobalLeaderboardRefresh = true; });
 }
 
@@ -127,12 +128,14 @@ void GlobalLeaderboardScreenView::showResult() {
 /// With two rows above his.
 void GlobalLeaderboardScreenView::scrollToPlayer() {
     if (_rows.empty()) return;
-    const auto own = std::ranges::find_if(_rows, &GlobalPlayerPanelView::IsPlayer, [](const Row& one) -> const GlobalPlayerPanelView& { return *one; });
+    const auto own =
+        std::ranges::find_if(_rows, &GlobalPlayerPanelView::IsPlayer, [](const Row& one) -> const GlobalPlayerPanelView& { return *one; });
     const auto index = own == _rows.end() ? 0 : std::max<std::ptrdiff_t>(own - _rows.begin() - 2, 0);
     const auto& target = Rect::Of(_rows[static_cast<std::size_t>(index)]->SceneObject);
     auto& content = Rect::Of(_layout->GlobalScrollerContent);
     const float height = content.Size().Y, lowest = std::max(height - Rect::Of(_layout->GlobalScrollerContent->Parent()).Size().Y, 0.f);
-    content.SetAnchoredPosition({content.AnchoredPosition().X, std::clamp(height / 2 - target.AnchoredPosition().Y - target.Size().Y / 2, 0.f, lowest)});
+    content.SetAnchoredPosition(
+        {content.AnchoredPosition().X, std::clamp(height / 2 - target.AnchoredPosition().Y - target.Size().Y / 2, 0.f, lowest)});
 }
 
 }

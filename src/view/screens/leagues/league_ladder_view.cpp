@@ -14,7 +14,6 @@ using Logic::LeaguesManager;
 
 static const Engine::Components::Known<LeagueLadderLayout> knownLeagueLadderLayout("LeagueLadderLayout");
 
-
 void LeagueLadderView::Setup(bool isInPopUp) {
     if (!std::exchange(_isSetUp, true))
         On(LeaguesManager::Get()->ProfilePictureReceived, [this](const std::string& player, const Engine::Bytes& picture) {
@@ -72,7 +71,9 @@ void LeagueLadderView::layOut() {
     float offset = above;
     int next = 0;
     const auto place = [&](int end, bool isRelegation, bool isPromotion) {
-        for (; next < end; ++next) _rows[static_cast<std::size_t>(next)]->SetPosition({0, height / 2 - 1.5f * offset + step * static_cast<float>(next)}, isRelegation, isPromotion);
+        for (; next < end; ++next)
+            _rows[static_cast<std::size_t>(next)]->SetPosition({0, height / 2 - 1.5f * offset + step * static_cast<float>(next)}, isRelegation,
+                                                               isPromotion);
     };
     const auto placeHeader = [&](const Engine::SceneObject& object, bool isShown) {
         object.SetActive(isShown);

@@ -64,10 +64,14 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
     _layout->RelegationBorder->SetActive(isRelegation);
     const bool isIdle = isRelegation && Data->CurrentMatchesPlayed == 0;
     _layout->WinningsText->SetValue(isIdle ? "-" : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Data->CurrentWeeklyEarnings));
-    if (!Data->IsPlayer) _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse") : Engine::Colour{1, 1, 1, 1}); // his row is light, and its words are dark
+    if (!Data->IsPlayer)
+        _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse")
+                                              : Engine::Colour{1, 1, 1, 1}); // his row is light, and its words are dark
 }
 
-void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) { _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture)); }
+void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) {
+    _layout->PlayerProfilePicture->SetPicture(FaceOf(profilePicture));
+}
 
 void LeaguePlayerPanelScreenView::UpdateUserPanel() {
     _layout->NameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);

@@ -19,7 +19,8 @@ struct LeagueRevealScreenLayout : Engine::Layout {
 };
 
 /// What the weekly leagues are, for who meets them for the first time.
-class LeagueRevealScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRevealScreenModel>, public Logic::ILeagueRevealScreenView {
+class LeagueRevealScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRevealScreenModel>,
+                                     public Logic::ILeagueRevealScreenView {
 public:
     enum class ScreenState : std::int32_t { Welcome = 0, Prize = 1, Ladder = 2 };
 
@@ -35,7 +36,6 @@ private:
 
     ScreenState _currentState = ScreenState::Welcome;
 };
-
 }
 
 NAMES_OF(View::LeagueRevealScreenView::ScreenState, Welcome, Prize, Ladder);

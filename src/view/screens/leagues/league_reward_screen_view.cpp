@@ -103,7 +103,8 @@ Routine LeagueRewardScreenView::scrollLadder() {
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league); // may be below 0
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };
-    const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID), to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
+                to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto place = [&](float part) { Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part}); };
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
@@ -115,7 +116,8 @@ Routine LeagueRewardScreenView::scrollLadder() {
 
 void LeagueRewardScreenView::leaveLadder() {
     // Asked as when it was given. Without a bag in the queue there is nothing to open, such as when the app ended in between.
-    const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() && !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
+    const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() &&
+                        !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
     if (hasBag) openPrize();
     else Section->TransitionToScreen(Model->FromScreen);
 }

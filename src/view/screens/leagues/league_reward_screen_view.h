@@ -29,7 +29,8 @@ struct LeagueRewardScreenLayout : Engine::Layout {
 };
 
 /// How last week ended: the place, the way up or down, and on to the bag that was won. All of it is the player's already.
-class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>, public Logic::ILeagueRewardScreenView {
+class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>,
+                                     public Logic::ILeagueRewardScreenView {
 public:
     enum class ScreenStates : std::int32_t { Result = 0, Promoted = 1, Demoted = 2, SameLeague = 3, Ladder = 4, Rewards = 5 };
 
@@ -51,7 +52,6 @@ private:
     std::optional<GachaAnimationView> _bag;
     Tech::Link<Tech::Coroutine> _scroll;
 };
-
 }
 
 NAMES_OF(View::LeagueRewardScreenView::ScreenStates, Result, Promoted, Demoted, SameLeague, Ladder, Rewards);

@@ -19,7 +19,6 @@ using Logic::LeagueStates;
 
 static const Engine::Components::Known<LeaguesScreenLayout> knownLeaguesScreenLayout("LeaguesScreenLayout");
 
-
 void LeagueScreenView::Start() {
     Service::Start();
     _ladder = AddDependant(Tech::New<LeagueLadderView>(*_scope));
@@ -111,7 +110,8 @@ void LeagueScreenView::LeagueEnteredScreen() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
-    if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 && !manager->LeaguePlayerData.empty()) {
+    if (manager->CurrentState == LeagueStates::Active && Logic::Saved<Logic::LeagueDataModel>()->CurrentMatchesPlayed > 0 &&
+        !manager->LeaguePlayerData.empty()) {
         enterAllPlayersScreen(true);
         if (_isLadderBuilt) {
             _ladder->UpdatePlayerPanel();
@@ -160,7 +160,8 @@ void LeagueScreenView::Update() {
     // A reload that fails tells nobody.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
-    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
+    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(
+        std::max(Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
     _layout->LeagueTimerText->SetValue(left);
     if (manager->IsActive()) _ladder->SetTimerText(left);
     _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});

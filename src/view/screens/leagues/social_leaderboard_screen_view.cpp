@@ -10,7 +10,8 @@ namespace View {
 using Logic::FrontEndScreenType;
 
 static const Engine::Layouts::For<SocialLeaderboardScreenLayout> socialLeaderboardScreenLayout("Menus/Leaderboards/SocialLeaderboardScreen");
-static const BuiltScreen builtSocialLeaderboard(FrontEndScreenType::SocialLeaderboard, Pair<Logic::SocialLeaderboardScreenPresenter, SocialLeaderboardScreenView>);
+static const BuiltScreen builtSocialLeaderboard(FrontEndScreenType::SocialLeaderboard,
+                                                Pair<Logic::SocialLeaderboardScreenPresenter, SocialLeaderboardScreenView>);
 
 // ---- what it can look like
 
@@ -26,7 +27,8 @@ static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_
 static const Sample inTheMiddle(FrontEndScreenType::SocialLeaderboard, "", [] { havePlayed(4, 9, 12000); });
 static const Sample unplayed(FrontEndScreenType::SocialLeaderboard, "unplayed", [] { havePlayed(1, 0, 0); });
 
-SocialLeaderboardScreenView::SocialLeaderboardScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "SocialLeaderboardScreenView") {}
+SocialLeaderboardScreenView::SocialLeaderboardScreenView(Logic::FrontEndSection& section)
+    : SectionScreenView(section, "SocialLeaderboardScreenView") {}
 
 void SocialLeaderboardScreenView::Start() {
     SectionScreenView::Start();

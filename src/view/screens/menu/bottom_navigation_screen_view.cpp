@@ -14,8 +14,8 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 
 static const Engine::Layouts::For<BottomNavigationScreenLayout> bar("Menus/BottomNavigationButtons");
-static const BuiltScreen builtBottomNavigation(Logic::CommonScreenType::BottomNavigation, Pair<Logic::BottomNavigationScreenPresenter, BottomNavigationScreenView>);
-
+static const BuiltScreen builtBottomNavigation(Logic::CommonScreenType::BottomNavigation,
+                                               Pair<Logic::BottomNavigationScreenPresenter, BottomNavigationScreenView>);
 
 void BottomNavigationScreenView::PostLoad() {
     SectionScreenView::PostLoad();

@@ -27,7 +27,8 @@ struct CampaignLevelItemLayout final : Engine::Layout {
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
     /// Before it was reached, while its bag is being won, and after.
-    Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"}, AchievedObject{this, "AchievedObject"};
+    Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"},
+        AchievedObject{this, "AchievedObject"};
     Field<Engine::Button> campaignLevelButton{this, "campaignLevelButton"};
 
     void OnCreate() override;
@@ -52,10 +53,12 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
     Field<SceneObject> EmptyCharacterObject{this, "EmptyCharacterObject"};
     Field<Engine::Text> CardsEarnedText{this, "CardsEarnedText"};
     /// One of them, by the best card that the bag may hold.
-    Field<SceneObject> CommonCardsOnlySceneObject{this, "CommonCardsOnlySceneObject"}, CommonRareCardsOnlySceneObject{this, "CommonRareCardsOnlySceneObject"};
+    Field<SceneObject> CommonCardsOnlySceneObject{this, "CommonCardsOnlySceneObject"},
+        CommonRareCardsOnlySceneObject{this, "CommonRareCardsOnlySceneObject"};
     Field<SceneObject> CommonRareEpicCardsOnlySceneObject{this, "CommonRareEpicCardsOnlySceneObject"};
     Field<std::vector<Engine::Text>> CommonCardsEarnedTextFields{this, "CommonCardsEarnedTextFields"};
-    Field<std::vector<Engine::Text>> RareCardsEarnedTextFields{this, "RareCardsEarnedTextFields"}, EpicCardsEarnedTextFields{this, "EpicCardsEarnedTextFields"};
+    Field<std::vector<Engine::Text>> RareCardsEarnedTextFields{this, "RareCardsEarnedTextFields"},
+        EpicCardsEarnedTextFields{this, "EpicCardsEarnedTextFields"};
 };
 
 struct CampaignScreenLayout final : Engine::Layout {

@@ -89,14 +89,16 @@ Routine CampaignScreenView::LoadAllContent() {
     const auto pictures = AssetManager->LoadAsync<CampaignSpriteObject>(Generated::_Assets::Miscellaneous::CampaignSpriteObject);
     co_yield EndOf(pictures);
     Model->CampaignSprites.clear();
-    for (const auto& team : *pictures->Value->CampaignOrderedSprites) Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
+    for (const auto& team : *pictures->Value->CampaignOrderedSprites)
+        Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
     co_yield SectionScreenView::LoadAllContent();
 }
 
 void CampaignScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     const auto& parts = layout<CampaignScreenLayout>();
-    for (std::size_t i = 0; i < parts.campaignItems->size(); ++i) On(parts.campaignItems->at(i)->CampaignLevelButtonPressed, [this, i] { openBreakoutBox(i); });
+    for (std::size_t i = 0; i < parts.campaignItems->size(); ++i)
+        On(parts.campaignItems->at(i)->CampaignLevelButtonPressed, [this, i] { openBreakoutBox(i); });
     parts.breakoutBoxLayout->Object().SetActive(false);
     On(parts.CampaignInfoPopupButton->Clicked, &CampaignScreenView::openCampaignInfoPopup);
     On(parts.PlayButton->Clicked, &CampaignScreenView::onPlayButtonPressed);
@@ -114,7 +116,8 @@ void CampaignScreenView::EnteredScreen() {
     _levels = progress()->GetCurrentCampaignLevelsData();
     _levels.resize(std::min(_levels.size(), parts.campaignItems->size()));
     const int runs = progress()->CurrentTotalRuns;
-    _done = static_cast<std::size_t>(std::ranges::find_if(_levels, [runs](const auto& level) { return std::cmp_less(runs, level->Target); }) - _levels.begin());
+    _done = static_cast<std::size_t>(std::ranges::find_if(_levels, [runs](const auto& level) { return std::cmp_less(runs, level->Target); }) -
+                                     _levels.begin());
     _progress = 0;
     if (_done < _levels.size()) {
         const auto before = _done == 0 ? 0.f : static_cast<float>(_levels[_done - 1]->Target);
@@ -126,7 +129,8 @@ void CampaignScreenView::EnteredScreen() {
     else parts.CampaignNameText->SetValue("");
     if (!_levels.empty()) { // a shorter cup has a shorter map
         auto& content = Engine::Rect::Of(parts.scrollViewRT);
-        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y + (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
+        content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y +
+                                               (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
     }
     parts.TimeRemainingFlasherObject->SetActive(Logic::CampaignDataModel::IsCampaignLastDays());
     showTimeLeft();
@@ -236,7 +240,8 @@ void CampaignScreenView::layPaths() {
 void CampaignScreenView::drawWay(std::size_t done, float progress) {
     const auto& parts = layout<CampaignScreenLayout>();
     const std::size_t places = parts.campaignItems->size();
-    for (std::size_t i = 0; i < parts.bgLineRenderers->size(); ++i) parts.bgLineRenderers->at(i)->UpdateLines(i % places < _levels.size() ? 1.f : 0.f);
+    for (std::size_t i = 0; i < parts.bgLineRenderers->size(); ++i)
+        parts.bgLineRenderers->at(i)->UpdateLines(i % places < _levels.size() ? 1.f : 0.f);
     for (std::size_t i = 0; i < parts.fgLineRenderers->size(); ++i)
         parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
 }
@@ -348,7 +353,8 @@ void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     screen->GachaOpenings.push_back(bag);
     screen->GachaOpeningRewards.push_back(rewards);
-    const bool isOver = !progress()->OwesBag() && _campaign != Logic::CampaignDataModel::GetCurrentActiveCampaign(); // there is no map to come back to
+    const bool isOver =
+        !progress()->OwesBag() && _campaign != Logic::CampaignDataModel::GetCurrentActiveCampaign(); // there is no map to come back to
     screen->FromScreen = isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign;
     Logic::AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(_campaign->ID), Engine::NameOf(bag.Box().BoxType));
     lock(false);

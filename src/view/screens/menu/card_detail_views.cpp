@@ -82,7 +82,8 @@ void BowlerCardDetailPopupView::showUpgrade() const {
 
 void BowlerCardDetailPopupView::showStats() const {
     const auto& levels = Logic::MetaData::Instance->CardCharacterStatsData.At(_card.CardID)->Entries;
-    const auto &now = levels.at(_card.CardLevel - 1), &best = levels.back(), &next = _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : now;
+    const auto &now = levels.at(_card.CardLevel - 1), &best = levels.back(),
+               &next = _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : now;
     const auto show = [&](const CardStatLayout& stat, auto value, int top, int unit) {
         const auto share = [top](int of) { return static_cast<float>(of) / static_cast<float>(top); };
         const int gain = (next.*value - now.*value) / unit;
@@ -102,11 +103,13 @@ void BowlerCardDetailPopupView::showStats() const {
 }
 
 void BowlerCardDetailPopupView::CompareWith(const BowlerCardDetailPopupView& other) const {
-    for (const auto stat : {&CardDetailPanelLayout::Power, &CardDetailPanelLayout::Timing, &CardDetailPanelLayout::Skill, &CardDetailPanelLayout::Accuracy,
-                            &CardDetailPanelLayout::Variation}) {
+    for (const auto stat : {&CardDetailPanelLayout::Power, &CardDetailPanelLayout::Timing, &CardDetailPanelLayout::Skill,
+                            &CardDetailPanelLayout::Accuracy, &CardDetailPanelLayout::Variation}) {
         const auto &own = *((*_layout).*stat), &theirs = *((*other._layout).*stat);
         const float difference = own.Current->Fill() - theirs.Current->Fill();
-        own.Value->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? Engine::Theme::ColourOf("worse") : Engine::Colour{1, 1, 1, 1});
+        own.Value->SetTint(difference > 0   ? Engine::Theme::ColourOf("better")
+                           : difference < 0 ? Engine::Theme::ColourOf("worse")
+                                            : Engine::Colour{1, 1, 1, 1});
     }
 }
 
@@ -147,7 +150,8 @@ void CardDetailPopupView::open(std::uint32_t cardID, bool isCompared) {
     _layout->Single->SetActive(!isCompared);
     _layout->Compare->SetActive(isCompared);
     const auto& tables = *Logic::MetaData::Instance;
-    _layout->CompareText->SetValue(tables.CardCharacterCategoryData.At(static_cast<std::uint32_t>(tables.CardCharacterData.At(cardID)->CardCategory))->Name());
+    _layout->CompareText->SetValue(
+        tables.CardCharacterCategoryData.At(static_cast<std::uint32_t>(tables.CardCharacterData.At(cardID)->CardCategory))->Name());
     SetActive(true);
 }
 
@@ -156,7 +160,8 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& card, bool i
     open(card.CardID, false);
 }
 
-void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck, const std::set<std::uint32_t>& onSale) {
+void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
+                                    const std::set<std::uint32_t>& onSale) {
     _selected->SetupCardPopup(selected, isOwned, onSale.contains(selected.CardID));
     _inDeck->SetupCardPopup(inDeck, true, onSale.contains(inDeck.CardID));
     _selected->CompareWith(*_inDeck);

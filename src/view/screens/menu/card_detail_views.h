@@ -80,7 +80,8 @@ public:
 
     void SetupCard(const Logic::InventoryCardData& card, bool isOnSale);
     /// A card that isn't owned can't be used.
-    void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck, const std::set<std::uint32_t>& onSale);
+    void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
+                   const std::set<std::uint32_t>& onSale);
 
 private:
     void Start() override;

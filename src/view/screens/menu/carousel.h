@@ -103,7 +103,9 @@ public:
 
 private:
     float placeOf(int index) const { return -DisplaySettings->Seperation * static_cast<float>(index); }
-    float length() const { return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(UsedItems.size(), 1) - 1); }
+    float length() const {
+        return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(UsedItems.size(), 1) - 1);
+    }
     void applyDistance();
     void letGo(float finger);
     void glide(bool glides = true);

@@ -7,7 +7,8 @@
 
 namespace View {
 
-DailyRewardAdWatchView::DailyRewardAdWatchView(DailyRewardAdWatchLayout& layout) : Service("Daily Reward Ad Watch View"), _layout(layout.Self(&layout)) {
+DailyRewardAdWatchView::DailyRewardAdWatchView(DailyRewardAdWatchLayout& layout)
+    : Service("Daily Reward Ad Watch View"), _layout(layout.Self(&layout)) {
     On(layout.FreeSoftAvailableButton->Clicked, [] {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Logic::DailyRewardsHelper::WatchAd();

@@ -62,7 +62,8 @@ void GachaRewardCardView::Show(const Logic::Reveal& reward) {
 
 void GachaRewardCardView::showMoney(const Logic::Reveal& reward) {
     _layout->MoneyImage->SetPicture(moneyPicture(reward));
-    _total = reward.Type == CardType::Soft ? Globals::ConsumablesManager->GetSoftCurrencyAmount() : Globals::ConsumablesManager->GetHardCurrencyAmount();
+    _total =
+        reward.Type == CardType::Soft ? Globals::ConsumablesManager->GetSoftCurrencyAmount() : Globals::ConsumablesManager->GetHardCurrencyAmount();
     _next = 0;
     _layout->NewCardText->SetActive(false);
 }

@@ -17,8 +17,8 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using GachaKey = Generated::_Assets::_Menus::Gacha;
 
-static const Engine::Layouts::For<GachaRewardLayout> afterBag("Menus/Gacha/GachaRewardsScreen"), afterCampaign("Menus/Gacha/GachaRewardsScreen_Campaign"),
-    afterEvent("Menus/Gacha/GachaRewardsScreen_LimitedAttempt");
+static const Engine::Layouts::For<GachaRewardLayout> afterBag("Menus/Gacha/GachaRewardsScreen"),
+    afterCampaign("Menus/Gacha/GachaRewardsScreen_Campaign"), afterEvent("Menus/Gacha/GachaRewardsScreen_LimitedAttempt");
 
 static BuiltScreen builtAs(FrontEndScreenType type) {
     return {type, [type](Logic::FrontEndSection& section) {
@@ -99,7 +99,8 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.CounterText->SetValue(std::to_string(_rewards.size()));
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
-    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::LeagueDataModel::RecordOf(league).Bonus * 100)) + "%"});
+    if (league >= 2)
+        parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::LeagueDataModel::RecordOf(league).Bonus * 100)) + "%"});
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
     showItems();
     showBags();

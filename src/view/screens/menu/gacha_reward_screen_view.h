@@ -40,7 +40,8 @@ struct GachaRewardLayout : Engine::Layout {
 };
 
 /// Opened kit bags, and one by one what they hold. It is the player's already; the screen saves it first, and then makes a feast of it.
-class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>, public Logic::IGachaRewardScreenView {
+class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>,
+                                    public Logic::IGachaRewardScreenView {
 public:
     GachaRewardScreenView(Logic::FrontEndSection& section, Logic::FrontEndScreenType screenType);
 
@@ -78,5 +79,4 @@ private:
     std::optional<int> _held; // a rare one that comes in a moment
     bool _hasBackKey = false;
 };
-
 }

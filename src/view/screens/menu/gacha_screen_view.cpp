@@ -63,15 +63,17 @@ void GachaScreenView::Update() {
 
 // ---- a slot
 
-GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int index) : _layout(layout.Self(&layout)), _bag(layout.BoxAnimationGraphic) {
+GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int index)
+    : _layout(layout.Self(&layout)), _bag(layout.BoxAnimationGraphic) {
     const auto showBag = [&owner, index, handle = _layout] {
         playPressed();
-        owner.On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [index, handle](const Engine::Ref<Logic::GachaPopUpPresenter>& bag) {
-            // He may have pressed "Play" meanwhile, and another screen opens.
-            if (!handle->Object().IsActiveInScene() || OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
-            bag->SetupPopUp(index);
-            Globals::PopUps->Show(bag);
-        });
+        owner.On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived,
+                 [index, handle](const Engine::Ref<Logic::GachaPopUpPresenter>& bag) {
+                     // He may have pressed "Play" meanwhile, and another screen opens.
+                     if (!handle->Object().IsActiveInScene() || OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
+                     bag->SetupPopUp(index);
+                     Globals::PopUps->Show(bag);
+                 });
     };
     owner.On(_layout->StartUnlockingButton->Clicked, showBag);
     owner.On(_layout->FastTrackBoxButton->Clicked, showBag);
@@ -91,7 +93,8 @@ void GachaScreenView::Slot::Show(const Logic::GachaSlotData& data) {
     for (auto [panel, when] : panels) panel.SetActive(state == when);
     _layout->BoxAnimationGraphic->Object().Parent().SetActive(state != GachaSlotState::Empty);
     if (state == GachaSlotState::Empty) return;
-    if (std::exchange(_boxShown, data.GachaData->BoxID) != data.GachaData->BoxID) _bag.SetSkin(*GameGlobals::MetaData->BoxesData.At(data.GachaData->BoxID)->GameData);
+    if (std::exchange(_boxShown, data.GachaData->BoxID) != data.GachaData->BoxID)
+        _bag.SetSkin(*GameGlobals::MetaData->BoxesData.At(data.GachaData->BoxID)->GameData);
     const bool isNext = state == GachaSlotState::HasBoxNotUnlocking && !slots().IsUnlocking() && !slots().ReadyToOpen();
     setMoving(_bag, state == GachaSlotState::BoxReadyToOpen || isNext);
     if (state == GachaSlotState::UnlockingGacha) showUnlocking(data);
@@ -99,7 +102,8 @@ void GachaScreenView::Slot::Show(const Logic::GachaSlotData& data) {
 
 void GachaScreenView::Slot::showUnlocking(const Logic::GachaSlotData& data) const {
     const bool isLong = data.GetTimeUntilOpened() > Engine::TimeSpan::FromMinutes(1);
-    _layout->SpeedUpObject->SetActive(isLong && Logic::MetaData::Instance->AdvertisingConstantData->CanSpeedUpKitBag && Logic::SpeedUpHelper::CanWatchAnotherAd());
+    _layout->SpeedUpObject->SetActive(isLong && Logic::MetaData::Instance->AdvertisingConstantData->CanSpeedUpKitBag &&
+                                      Logic::SpeedUpHelper::CanWatchAnotherAd());
     _layout->BoxUnlockingCountDownText->SetValue(Format::TimeSpanToStringFormat(data.GetTimeUntilOpened()));
     const int cost = data.GetFastTrackCost();
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= cost;

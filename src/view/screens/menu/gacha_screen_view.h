@@ -14,7 +14,8 @@ struct GachaSlotLayout : Engine::Layout {
     Field<Engine::SceneObject> EmptyState{this, "EmptyState"}, HasBoxNotUnlockingState{this, "HasBoxNotUnlockingState"};
     Field<Engine::SceneObject> UnlockingState{this, "UnlockingState"}, UnlockedState{this, "UnlockedState"};
     Field<Engine::SkeletalGraphic> BoxAnimationGraphic{this, "BoxAnimationGraphic"};
-    Field<Engine::Button> StartUnlockingButton{this, "StartUnlockingButton"}, FastTrackBoxButton{this, "FastTrackBoxButton"}, OpenBoxButton{this, "OpenBoxButton"};
+    Field<Engine::Button> StartUnlockingButton{this, "StartUnlockingButton"}, FastTrackBoxButton{this, "FastTrackBoxButton"},
+        OpenBoxButton{this, "OpenBoxButton"};
     Field<Engine::Text> BoxUnlockingCountDownText{this, "BoxUnlockingCountDownText"}, BoxUnlockingFastUnlockText{this, "BoxUnlockingFastUnlockText"};
     /// A video would help.
     Field<Engine::SceneObject> SpeedUpObject{this, "SpeedUpObject"};

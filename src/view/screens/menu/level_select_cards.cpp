@@ -40,7 +40,8 @@ LevelSelectCarouselLayout& LevelSelectCarouselItemView::parts() const { return L
 void LevelSelectCarouselItemView::PostInstantiate() {
     CarouselItemView::PostInstantiate();
     parts().TitleImage->SetPicture(_title);
-    for (const auto& button : {parts().LevelSelectButton.Get(), parts().LimitedAttemptsSelectButton.Get()}) On(button->Clicked, [this] { SelectLevelButtonPressed.Raise(); });
+    for (const auto& button : {parts().LevelSelectButton.Get(), parts().LimitedAttemptsSelectButton.Get()})
+        On(button->Clicked, [this] { SelectLevelButtonPressed.Raise(); });
     AddTips(*this, *Scope, *parts().onScreenTipsLayouts);
 }
 
@@ -78,7 +79,8 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
 
     const auto missing = std::to_string(static_cast<std::int64_t>(stadium.MaxTrophies) - stake.Earned);
     for (const auto& tip : *layout.onScreenTipsLayouts)
-        tip->tipText->SetKey(isMaxed ? "stadium_complete" : "you_need_x_more_trophies_to_max_out_stadium_y", {missing, std::to_string(stadium.Order)});
+        tip->tipText->SetKey(isMaxed ? "stadium_complete" : "you_need_x_more_trophies_to_max_out_stadium_y",
+                             {missing, std::to_string(stadium.Order)});
     layout.ParentCampaignObject->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
 }
 
@@ -117,7 +119,8 @@ void LevelSelectCarouselItemView::ShowEvent() {
         text->Object().Parent().SetActive(count > 0);
     }
     const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-    if (best) layout.PrizeImage->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(best->ID)->GameData->boxVisualType)));
+    if (best)
+        layout.PrizeImage->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(best->ID)->GameData->boxVisualType)));
     showCountdown();
 }
 
@@ -168,7 +171,8 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
     const bool knowsAll = Logic::Saved<Logic::StatsDataModel>()->TotalMatches < 4 || downloads.CheckIfCharactersLoaded();
-    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) && !downloads.forceCharactersDownload;
+    const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&
+                         !downloads.forceCharactersDownload;
     if (isReady) loadScene();
     else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [this] { loadScene(); });
 }

@@ -36,7 +36,8 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
     // An event.
     Part LimitedAttemptSceneObject{this, "LimitedAttemptSceneObject"};
-    Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"}, LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};
+    Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"},
+        LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};
     Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
     Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
     Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};

@@ -28,7 +28,6 @@ static const BuiltScreen builtLevelSelect(FrontEndScreenType::LevelSelect, Pair<
 
 constexpr float RevealSeconds = 2;
 
-
 // ---- samples
 
 static void play(int order, int coins, std::vector<int> trophies) {
@@ -132,7 +131,8 @@ void LevelSelectScreenView::EnteredScreen() {
     arrange(middle);
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
     _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
-    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
+    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);
     if (revealed) _reveal = NewCoroutine(reveal(revealed));
 }

@@ -19,7 +19,8 @@ struct LevelSelectScreenLayout : Engine::Layout {
 };
 
 /// The player chooses where to play.
-class LevelSelectScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LevelSelectScreenModel>, public Logic::ILevelSelectScreenView {
+class LevelSelectScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LevelSelectScreenModel>,
+                                    public Logic::ILevelSelectScreenView {
 public:
     explicit LevelSelectScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "LevelSelectScreenView") {}
 
@@ -48,5 +49,4 @@ private:
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };
-
 }

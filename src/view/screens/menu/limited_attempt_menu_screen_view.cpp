@@ -23,7 +23,8 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 
 static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> limitedAttemptMenuScreenLayout("Menus/LimitedAttemptMenuScreen");
-static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt, Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
+static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt,
+                                             Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
 
 static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();

@@ -30,20 +30,25 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
     Object NoAttemptsRemainingPanel{this, "NoAttemptsRemainingPanel"};
     One<Engine::Text> AttemptsRemainingText{this, "AttemptsRemainingText"}, BuyMoreInstructionText{this, "BuyMoreInstructionText"};
     One<Engine::Text> PurchasePriceText_1{this, "PurchasePriceText_1"}, PurchasePriceText_2{this, "PurchasePriceText_2"};
-    One<Engine::Text> PurchaseAttemptNumberText_1{this, "PurchaseAttemptNumberText_1"}, PurchaseAttemptNumberText_2{this, "PurchaseAttemptNumberText_2"};
+    One<Engine::Text> PurchaseAttemptNumberText_1{this, "PurchaseAttemptNumberText_1"},
+        PurchaseAttemptNumberText_2{this, "PurchaseAttemptNumberText_2"};
     One<Engine::Button> PlayButton{this, "PlayButton"}, PurchaseButton_1{this, "PurchaseButton_1"}, PurchaseButton_2{this, "PurchaseButton_2"};
 
-    Object InfoPopupObject{this, "InfoPopupObject"}, PrizesPopupObject{this, "PrizesPopupObject"}, LimitedAttemptTimedOutPopup{this, "LimitedAttemptTimedOutPopup"};
-    One<Engine::Button> GameInfoButton{this, "GameInfoButton"}, CloseInfoPopupButton{this, "CloseInfoPopupButton"}, PrizeInfoButton{this, "PrizeInfoButton"},
-        ClosePrizePopupButton{this, "ClosePrizePopupButton"}, TimeOutConfirmationButton{this, "TimeOutConfirmationButton"};
+    Object InfoPopupObject{this, "InfoPopupObject"}, PrizesPopupObject{this, "PrizesPopupObject"},
+        LimitedAttemptTimedOutPopup{this, "LimitedAttemptTimedOutPopup"};
+    One<Engine::Button> GameInfoButton{this, "GameInfoButton"}, CloseInfoPopupButton{this, "CloseInfoPopupButton"},
+        PrizeInfoButton{this, "PrizeInfoButton"}, ClosePrizePopupButton{this, "ClosePrizePopupButton"},
+        TimeOutConfirmationButton{this, "TimeOutConfirmationButton"};
 
     // The list of prizes: what a bag holds, in one of three forms.
-    List<Engine::Text> PrizePopupRequiredScoreTexts{this, "PrizePopupRequiredScoreTexts"}, PrizePopupTotalCardsTexts{this, "PrizePopupTotalCardsTexts"};
+    List<Engine::Text> PrizePopupRequiredScoreTexts{this, "PrizePopupRequiredScoreTexts"},
+        PrizePopupTotalCardsTexts{this, "PrizePopupTotalCardsTexts"};
     List<Engine::Image> PrizePopupImages{this, "PrizePopupImages"};
     Objects PrizePopupCommonOnlyParents{this, "PrizePopupCommonOnlyParents"}, PrizePopupRareOnlyParents{this, "PrizePopupRareOnlyParents"},
         PrizePopupRareEpicParents{this, "PrizePopupRareEpicParents"};
-    List<Engine::Text> PrizePopupCommonOnlyCommonTexts{this, "PrizePopupCommonOnlyCommonTexts"}, PrizePopupRareOnlyRareTexts{this, "PrizePopupRareOnlyRareTexts"},
-        PrizePopupRareEpicRareTexts{this, "PrizePopupRareEpicRareTexts"}, PrizePopupRareEpicEpicTexts{this, "PrizePopupRareEpicEpicTexts"};
+    List<Engine::Text> PrizePopupCommonOnlyCommonTexts{this, "PrizePopupCommonOnlyCommonTexts"},
+        PrizePopupRareOnlyRareTexts{this, "PrizePopupRareOnlyRareTexts"}, PrizePopupRareEpicRareTexts{this, "PrizePopupRareEpicRareTexts"},
+        PrizePopupRareEpicEpicTexts{this, "PrizePopupRareEpicEpicTexts"};
 };
 
 /// An event before a try at it: whom to face, what there is to win, and how many tickets are left.

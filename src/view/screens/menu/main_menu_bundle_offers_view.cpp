@@ -68,7 +68,8 @@ Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::Bundl
         if (box) return bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType));
     }
     if (offer.CardIndex == 1)
-        return GameGlobals::CardSpriteManager->CollectedCardVisuals.At(GameGlobals::MetaData->CardCharacterData.At(offer.CardID)->GameData->CardVisualCollected);
+        return GameGlobals::CardSpriteManager->CollectedCardVisuals.At(
+            GameGlobals::MetaData->CardCharacterData.At(offer.CardID)->GameData->CardVisualCollected);
     return Engine::Theme::Picture(offer.HardCurrencyIndex == 1 ? "hard_currency_icon" : "soft_currency_icon");
 }
 

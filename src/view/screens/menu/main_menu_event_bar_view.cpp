@@ -21,7 +21,6 @@ using Logic::Globals;
 
 constexpr float SecondsOfOne = 10, SecondsOfARun = 0.02f;
 
-
 MainMenuEventBarView::MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section)
     : Transient("Main Menu Event Bar"), _layout(layout.Self(&layout)), _section(section) {
     On(layout.leftButton->Clicked, [this] { move(-1); });
@@ -68,7 +67,8 @@ void MainMenuEventBarView::move(int by) {
     if (event) {
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
         parts.LimitedAttemptBowlerImage->SetPicture(GameGlobals::CardSpriteManager->CollectedCardVisuals.At(bowler.CardVisualCollected));
-        parts.LimitedAttemptTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
+        parts.LimitedAttemptTimeText->SetValue(
+            Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
     }
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
     if (count == 1) return;
@@ -104,11 +104,13 @@ void MainMenuEventBarView::CheckCampaignProgress() {
     showCampaign();
     const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData();
     const int last = Logic::Saved<Logic::CampaignDataModel>()->GetLastMatchRuns();
-    if (next && last > 0 && std::cmp_less(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next->Target)) _count = NewCoroutine(countRuns(last));
+    if (next && last > 0 && std::cmp_less(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next->Target))
+        _count = NewCoroutine(countRuns(last));
 }
 
 Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
-    const int runs = Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), next = static_cast<int>(Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone());
+    const int runs = Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(),
+              next = static_cast<int>(Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone());
     const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
     const int from = before ? static_cast<int>(before->Target) : 0;
     showRuns(runs - lastMatch, from, next);

@@ -70,7 +70,8 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
-        const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false), std::exchange(_model->DidJustUnlockNewStadium, false)};
+        const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
+                              std::exchange(_model->DidJustUnlockNewStadium, false)};
         const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
@@ -85,15 +86,17 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
 
 bool MainMenuPostGameHandler::showUrgent() {
     if (_model->HasMigrationRewardToCollect) {
-        On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived, [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
-            popUp->ShowRewardPopup();
-            Globals::PopUps->ShowInFront(popUp);
-        });
+        On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived,
+           [](const Ref<Logic::UserMigrationPopUpScreenPresenter>& popUp) {
+               popUp->ShowRewardPopup();
+               Globals::PopUps->ShowInFront(popUp);
+           });
         return true;
     }
     if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded()) return show(PopUpScreenType::MatchReconciliation);
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
-    const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() && Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
+    const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() &&
+                       Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), recommended);
     return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
 }
 
@@ -146,10 +149,11 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
         return true;
     }
     if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
-    On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived, [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
-        ladder->Setup();
-        Globals::PopUps->Show(ladder);
-    });
+    On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived,
+       [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
+           ladder->Setup();
+           Globals::PopUps->Show(ladder);
+       });
     return true;
 }
 

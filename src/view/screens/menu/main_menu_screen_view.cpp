@@ -34,14 +34,14 @@ using Logic::PopUpScreenType;
 static const Engine::Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
 static const BuiltScreen builtMainMenu(FrontEndScreenType::MainMenu, Pair<Logic::MainMenuScreenPresenter, MainMenuScreenView>);
 
-
 static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     const auto bags = Logic::Saved<Logic::GachaDataModel>();
     for (int i = 0; i < Logic::GachaDataModel::TotalSlots; ++i) {
         auto& slot = *bags->Slots[static_cast<std::size_t>(i)];
         slot.GachaData = Logic::GachaFactory::CreateGacha(static_cast<Logic::BoxTypes>(i), 3, "");
-        slot.SlotState = std::array{Logic::GachaSlotState::BoxReadyToOpen, Logic::GachaSlotState::UnlockingGacha, Logic::GachaSlotState::HasBoxNotUnlocking,
-                                    Logic::GachaSlotState::HasBoxNotUnlocking}[static_cast<std::size_t>(i)];
+        slot.SlotState =
+            std::array{Logic::GachaSlotState::BoxReadyToOpen, Logic::GachaSlotState::UnlockingGacha, Logic::GachaSlotState::HasBoxNotUnlocking,
+                       Logic::GachaSlotState::HasBoxNotUnlocking}[static_cast<std::size_t>(i)];
         slot.OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(135);
     }
     bags->CurrentFreeGachaCount = 2;

@@ -23,8 +23,8 @@ struct NetworkConnectionIssuesScreenPresenter final : PresenterBase {
 };
 
 const Engine::Layouts::For<NetworkConnectionIssuesLayout> networkConnectionIssuesLayout("Menus/NetworkConnectionIssuesScreen");
-const BuiltScreen builtNetworkConnectionIssue(Logic::CommonScreenType::NetworkConnectionIssue, Pair<NetworkConnectionIssuesScreenPresenter, NetworkConnectionIssuesScreenView>);
-
+const BuiltScreen builtNetworkConnectionIssue(Logic::CommonScreenType::NetworkConnectionIssue,
+                                              Pair<NetworkConnectionIssuesScreenPresenter, NetworkConnectionIssuesScreenView>);
 }
 
 }

@@ -49,7 +49,8 @@ void OnBoardingMenuScreenView::SetActive(bool active) {
 
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
-    if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha) goTo(States::MainMenu_1_OpenGachaPopup); // its pop-up is gone
+    if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha)
+        goTo(States::MainMenu_1_OpenGachaPopup); // its pop-up is gone
     if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // he has opened it already
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
         if (!firstBag().GachaData) bags().AddOnBoardingGacha(1);

@@ -19,8 +19,8 @@ using Logic::Globals;
 
 static const Engine::Layouts::For<PlayerProfileDisplayScreenLayout> profile("Menus/PlayerProfile/PlayerProfileDisplayScreen");
 static const Engine::Components::Known<MatchResultLayout> result("MatchResultLayout");
-static const BuiltScreen builtPlayerProfileDisplay(FrontEndScreenType::PlayerProfileDisplay, Pair<Logic::PlayerProfileDisplayScreenPresenter, PlayerProfileDisplayScreenView>);
-
+static const BuiltScreen builtPlayerProfileDisplay(FrontEndScreenType::PlayerProfileDisplay,
+                                                   Pair<Logic::PlayerProfileDisplayScreenPresenter, PlayerProfileDisplayScreenView>);
 
 static const Sample veteran(FrontEndScreenType::PlayerProfileDisplay, "", [] {
     const auto stats = Logic::Saved<Logic::StatsDataModel>();
@@ -95,7 +95,8 @@ void PlayerProfileDisplayScreenView::showStatistics() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const auto stats = Logic::Saved<Logic::StatsDataModel>();
     const auto tenths = std::lround(stats->WinPercentage * 10);
-    parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
+    parts.CareerEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
+                                       Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(stats->TotalWinnings));
     parts.TotalRunsText->SetValue(std::to_string(stats->TotalRuns));
     parts.TotalSixesText->SetValue(std::to_string(stats->TotalSixes));
     parts.MatchesWonText->SetValue(std::to_string(stats->TotalWins));

@@ -147,7 +147,8 @@ void SettingsScreenView::showPicture() {
     showParent(parts.ProfilePicOffButton, !isOn);
     parts.ProfilePicOff->SetActive(!isOn);
     if (!isOn) return;
-    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar())) parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
+    if (const auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()))
+        parts.ProfilePicOn->Get<Engine::Image>()->SetPicture(picture);
 }
 
 void SettingsScreenView::choosePicture(bool ofAccount) {
@@ -159,7 +160,8 @@ void SettingsScreenView::choosePicture(bool ofAccount) {
 
 void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
     const auto open = [this](const Engine::Field<Button>& button, const std::string& page) {
-        On(button->Clicked, [page] { Engine::App::OpenUrl(Engine::Config::Get((Logic::BuildInfo::IsKesuBuild() ? "pages.partner." : "pages.standard.") + page)); });
+        On(button->Clicked,
+           [page] { Engine::App::OpenUrl(Engine::Config::Get((Logic::BuildInfo::IsKesuBuild() ? "pages.partner." : "pages.standard.") + page)); });
     };
     open(parts.TermsButton, "terms");
     open(parts.PrivacyButton, "privacy");
@@ -173,7 +175,8 @@ void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
     for (const auto* button : {&parts.SocialNetworkButton, &parts.TwitterButton}) showParent(*button, !isPartner);
     for (const auto* button : {&parts.InstagramButton, &parts.WhatsAppButton, &parts.DiscordButton}) showParent(*button, isPartner);
 
-    for (const auto* button : {&parts.FeedbackButton, &parts.AbuseButton}) On((*button)->Clicked, [] { Globals::PopUps->Show(PopUpScreenType::FeedbackForm); });
+    for (const auto* button : {&parts.FeedbackButton, &parts.AbuseButton})
+        On((*button)->Clicked, [] { Globals::PopUps->Show(PopUpScreenType::FeedbackForm); });
     On(parts.DeleteInformationButton->Clicked, [] { Globals::PopUps->Show(PopUpScreenType::DeleteInformation); });
     On(parts.CopyUserIDButton->Clicked, [] {
         Engine::App::SetClipboard(playerId());

@@ -15,7 +15,8 @@ using Engine::Text;
 using Logic::Globals;
 
 static const Engine::Layouts::For<TopConsumablesScreenLayout> bar("Menus/TopConsumablesScreen");
-static const BuiltScreen builtTopConsumables(Logic::CommonScreenType::TopConsumables, Pair<Logic::TopConsumablesScreenPresenter, TopConsumablesScreenView>);
+static const BuiltScreen builtTopConsumables(Logic::CommonScreenType::TopConsumables,
+                                             Pair<Logic::TopConsumablesScreenPresenter, TopConsumablesScreenView>);
 
 constexpr double HoldsSeconds = 0.4;
 constexpr float EarnedSeconds = 2;

@@ -24,8 +24,8 @@ using Logic::PopUpScreenType;
 static const Engine::Layouts::For<ProfileSelectPopUpScreenLayout> select("Menus/PopUps/ProfileSelectPopUpScreen");
 static const Engine::Layouts::For<UserMigrationPopUpScreenLayout> migration("Menus/PopUps/UserMigrationPopup");
 static const BuiltPopUp builtProfileSelect(PopUpScreenType::ProfileSelect, Pair<Logic::ProfileSelectPopUpPresenter, ProfileSelectPopUpScreenView>);
-static const BuiltPopUp builtUserMigration(PopUpScreenType::UserMigration, Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
-
+static const BuiltPopUp builtUserMigration(PopUpScreenType::UserMigration,
+                                           Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
 
 static const DateTime sampleDate(2026, 12, 21);
 static const std::string sampleName = "Meera K";
@@ -34,7 +34,9 @@ static const PopUpSample<Logic::ProfileSelectPopUpPresenter> alone("found", [](a
     popUp.SetPopUpFromTutorial(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate, {}, {});
 });
 using Migration = PopUpSample<Logic::UserMigrationPopUpScreenPresenter>;
-static const Migration found("", [](auto& popUp) { popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate); });
+static const Migration found("", [](auto& popUp) {
+    popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
+});
 static const Migration leaving("leaving", [](auto& popUp) {
     popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
     popUp.GoingBack.Raise();
@@ -95,7 +97,8 @@ void ProfileSelectPopUpScreenView::SetUI(const std::string& otherName, int other
     parts.OtherPlayerProfileDateTimeText->SetValue(longDate(otherDateTime));
 }
 
-void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, DateTime otherDateTime) {
+void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
+                                              DateTime otherDateTime) {
     const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
     parts.ProfileComparisonSceneObject->SetActive(false);
     parts.AccountFoundSceneObject->SetActive(true);
@@ -123,12 +126,13 @@ void UserMigrationPopUpScreenView::PostLoad() {
 
 void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObject>* panel) {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
-    for (const auto* one : {&parts.AccountFoundPanel, &parts.AccountFoundCancelConfirmationPanel, &parts.AccountNotFoundPanel, &parts.MigrationLoadingPanel,
-                            &parts.ClaimRewardPanel})
+    for (const auto* one : {&parts.AccountFoundPanel, &parts.AccountFoundCancelConfirmationPanel, &parts.AccountNotFoundPanel,
+                            &parts.MigrationLoadingPanel, &parts.ClaimRewardPanel})
         (*one)->SetActive(one == panel);
 }
 
-void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, DateTime otherDateTime) {
+void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
+                                              DateTime otherDateTime) {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
     showOnly(&parts.AccountFoundPanel);
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);

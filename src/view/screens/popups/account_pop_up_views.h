@@ -20,8 +20,10 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
     /// The other one alone.
     Part<Engine::SceneObject> AccountFoundSceneObject{this, "AccountFoundSceneObject"};
     Part<Engine::Image> AccountFound_ProfilePicImage{this, "AccountFound_ProfilePicImage"};
-    Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"}, AccountFound_PlayerTrophyText{this, "AccountFound_PlayerTrophyText"};
-    Part<Engine::Text> AccountFound_SoftCurrencyText{this, "AccountFound_SoftCurrencyText"}, AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
+    Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"},
+        AccountFound_PlayerTrophyText{this, "AccountFound_PlayerTrophyText"};
+    Part<Engine::Text> AccountFound_SoftCurrencyText{this, "AccountFound_SoftCurrencyText"},
+        AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
     Part<Engine::Text> AccountFound_LastUpdatedText{this, "AccountFound_LastUpdatedText"};
     Part<Engine::Button> AccountFoundAcceptButton{this, "AccountFoundAcceptButton"}, AccountFoundDeclineButton{this, "AccountFoundDeclineButton"};
 };
@@ -30,7 +32,8 @@ class ProfileSelectPopUpScreenView final : public PopUpScreenView, public Logic:
 public:
     ProfileSelectPopUpScreenView() : PopUpScreenView(PopUpKey::ProfileSelectPopUpScreen) {}
     void SetUI(const std::string& otherName, int otherTrophies, Engine::DateTime otherDateTime) override;
-    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, Engine::DateTime otherDateTime) override;
+    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
+                    Engine::DateTime otherDateTime) override;
 
 private:
     void PostLoad() override;
@@ -40,13 +43,16 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> AccountFoundPanel{this, "AccountFoundPanel"};
     Part<Engine::Image> AccountFound_ProfilePicImage{this, "AccountFound_ProfilePicImage"};
-    Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"}, AccountFound_PlayerTrophyText{this, "AccountFound_PlayerTrophyText"};
-    Part<Engine::Text> AccountFound_SoftCurrencyText{this, "AccountFound_SoftCurrencyText"}, AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
+    Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"},
+        AccountFound_PlayerTrophyText{this, "AccountFound_PlayerTrophyText"};
+    Part<Engine::Text> AccountFound_SoftCurrencyText{this, "AccountFound_SoftCurrencyText"},
+        AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
     Part<Engine::Text> AccountFound_LastUpdatedText{this, "AccountFound_LastUpdatedText"};
     Part<Engine::Button> DoMigrationButton{this, "DoMigrationButton"}, CancelMigrationButton{this, "CancelMigrationButton"};
     /// Whether he really wants to leave it.
     Part<Engine::SceneObject> AccountFoundCancelConfirmationPanel{this, "AccountFoundCancelConfirmationPanel"};
-    Part<Engine::Button> YesAccountConfirmationButton{this, "YesAccountConfirmationButton"}, NoAccountConfirmationButton{this, "NoAccountConfirmationButton"};
+    Part<Engine::Button> YesAccountConfirmationButton{this, "YesAccountConfirmationButton"},
+        NoAccountConfirmationButton{this, "NoAccountConfirmationButton"};
     Part<Engine::SceneObject> AccountNotFoundPanel{this, "AccountNotFoundPanel"};
     Part<Engine::Button> AccountNotFoundOkButton{this, "AccountNotFoundOkButton"};
     Part<Engine::SceneObject> MigrationLoadingPanel{this, "MigrationLoadingPanel"};
@@ -57,7 +63,8 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
 class UserMigrationPopUpScreenView final : public PopUpScreenView, public Logic::IUserMigrationPopUpScreenView {
 public:
     UserMigrationPopUpScreenView() : PopUpScreenView(PopUpKey::UserMigrationPopup) {}
-    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, Engine::DateTime otherDateTime) override;
+    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
+                    Engine::DateTime otherDateTime) override;
     void SetFailedPopup() override;
     void SetLoadingState() override;
     void ShowRewardPopup() override;

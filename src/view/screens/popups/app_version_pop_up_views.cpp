@@ -42,7 +42,8 @@ void GameRetiredPopUpView::PostLoad() {
 
 void GameRetiredPopUpView::SetupPopup(bool newAppInstalled) {
     _newAppAlreadyInstalled = newAppInstalled;
-    _retirementTime = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate.value_or(""));
+    _retirementTime =
+        Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate.value_or(""));
     const bool hasMigrated = Logic::Saved<Logic::PlayerDataModel>()->Migrated;
     _inWaitingState = !hasMigrated && _retirementTime > Engine::Clock::UtcNow();
     const auto& parts = layout<GameRetiredPopUpScreenLayout>();

@@ -16,7 +16,8 @@ struct ForceStorePopUpLayout : Engine::Layout {
 struct GameRetiredPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::SceneObject> GameRetiredAPanel{this, "GameRetiredAPanel"};
     Engine::Field<Engine::Text> RetiredRemainingTimeText{this, "RetiredRemainingTimeText"};
-    Engine::Field<Engine::Button> DownloadButtonA{this, "DownloadButtonA"}, DeepLinkButtonA{this, "DeepLinkButtonA"}, CloseButtonA{this, "CloseButtonA"};
+    Engine::Field<Engine::Button> DownloadButtonA{this, "DownloadButtonA"}, DeepLinkButtonA{this, "DeepLinkButtonA"},
+        CloseButtonA{this, "CloseButtonA"};
     Engine::Field<Engine::SceneObject> GameRetiredB1Panel{this, "GameRetiredB1Panel"};
     Engine::Field<Engine::Button> OpenButtonB1{this, "OpenButtonB1"};
     Engine::Field<Engine::SceneObject> GameRetiredB2Panel{this, "GameRetiredB2Panel"};

@@ -13,7 +13,9 @@ using Logic::Globals;
 static const Engine::Layouts::For<BundlePopUpScreenLayout> layoutOfOffers("Menus/PopUps/BundlePopUpScreen");
 static const BuiltPopUp builtBundle(Logic::PopUpScreenType::Bundle, Pair<Logic::BundlePopUpScreenPresenter, BundlePopUpScreenView>);
 
-static const PopUpSample<Logic::BundlePopUpScreenPresenter> several("", [](auto& popUp) { popUp.SetupMultiOfferUpsell(ShopCampaignImageHandler::OffersOnShow()); });
+static const PopUpSample<Logic::BundlePopUpScreenPresenter> several("", [](auto& popUp) {
+    popUp.SetupMultiOfferUpsell(ShopCampaignImageHandler::OffersOnShow());
+});
 static const PopUpSample<Logic::BundlePopUpScreenPresenter> afterStadium("reward", [](auto& popUp) {
     popUp.SetupForLevelReveal(Logic::MetaData::Instance->AllRewardOrders.front());
 });

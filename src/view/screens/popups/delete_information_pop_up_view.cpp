@@ -14,7 +14,8 @@ namespace View {
 using Logic::Globals;
 
 static const Engine::Layouts::For<DeleteInformationPopUpLayout> deletion("Menus/PopUps/DeleteInformationPopup");
-static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInformation, Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
+static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInformation,
+                                               Pair<Logic::DeleteInformationPopUpScreenPresenter, DeleteInformationPopUpScreenView>);
 
 static Ref<Logic::LocalPlayerDataModel> device() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 

@@ -14,7 +14,6 @@ using Logic::PopUpScreenType;
 static const Engine::Layouts::For<FeedbackFormPopupLayout> feedback("Menus/PopUps/FeedbackFormPopup");
 static const BuiltPopUp builtFeedbackForm(PopUpScreenType::FeedbackForm, Pair<Logic::FeedbackFormPopUpScreenPresenter, FeedbackFormPopUpScreenView>);
 
-
 void FeedbackFormPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<FeedbackFormPopupLayout>();

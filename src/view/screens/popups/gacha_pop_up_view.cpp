@@ -51,8 +51,12 @@ static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& pop
     sample(popUp, GachaSlotState::UnlockingGacha);
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> another("another", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha, 1); });
-static const PopUpSample<Logic::GachaPopUpPresenter> forSale("sale", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.front(), true); });
-static const PopUpSample<Logic::GachaPopUpPresenter> inside("inside", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.back(), false); });
+static const PopUpSample<Logic::GachaPopUpPresenter> forSale("sale", [](auto& popUp) {
+    popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.front(), true);
+});
+static const PopUpSample<Logic::GachaPopUpPresenter> inside("inside", [](auto& popUp) {
+    popUp.Setup(Logic::MetaData::Instance->AllBoxCurrency.back(), false);
+});
 
 // ---- the view
 
@@ -60,8 +64,11 @@ void GachaPopUpView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<GachaPopUpLayout>();
     _bag.emplace(parts.BoxAnimationGraphic);
-    const std::pair<const GachaPopUpLayout::Button&, Engine::Event<>&> buttons[]{
-        {parts.CloseButton, Dismissed}, {parts.UnlockButton, StartUnlock}, {parts.FastTrackButton, FastTrack}, {parts.SpeedUpButton, WatchAd}, {parts.PurchaseButton, Purchase}};
+    const std::pair<const GachaPopUpLayout::Button&, Engine::Event<>&> buttons[]{{parts.CloseButton, Dismissed},
+                                                                                 {parts.UnlockButton, StartUnlock},
+                                                                                 {parts.FastTrackButton, FastTrack},
+                                                                                 {parts.SpeedUpButton, WatchAd},
+                                                                                 {parts.PurchaseButton, Purchase}};
     for (const auto& [button, event] : buttons)
         On(button->Clicked, [this, &pressed = event] {
             PlayButtonSound();
@@ -77,12 +84,14 @@ void GachaPopUpView::showBox(const Logic::Box& box) {
     _bag->LandWaitingIdle();
     parts.CoinsEarnedText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(box.MinSoftCurrency) + "+");
     parts.CardsEarnedText->SetValue(std::to_string(box.Total));
-    for (const auto& [text, count] : {std::pair(parts.RareCardsEarnedText.Get(), box.TotalRare), std::pair(parts.EpicCardsEarnedText.Get(), box.TotalEpic)}) {
+    for (const auto& [text, count] :
+         {std::pair(parts.RareCardsEarnedText.Get(), box.TotalRare), std::pair(parts.EpicCardsEarnedText.Get(), box.TotalEpic)}) {
         text->Object().Parent().SetActive(count > 0);
         text->SetValue(std::to_string(count));
     }
-    for (const auto& object : {parts.IsNotBoxUnlockingPanel.Get(), parts.UnlockButton->Object(), parts.FastTrackButton->Object(), parts.PurchaseButton->Object(),
-                               parts.SpeedUpButton->Object(), parts.SpeedUpDisabledObject.Get(), parts.SpeedUpSuccesPanel.Get(), parts.CountdownTimerText->Object()})
+    for (const auto& object :
+         {parts.IsNotBoxUnlockingPanel.Get(), parts.UnlockButton->Object(), parts.FastTrackButton->Object(), parts.PurchaseButton->Object(),
+          parts.SpeedUpButton->Object(), parts.SpeedUpDisabledObject.Get(), parts.SpeedUpSuccesPanel.Get(), parts.CountdownTimerText->Object()})
         object.SetActive(false);
 }
 

@@ -27,8 +27,8 @@ using Logic::PopUpScreenType;
 static const Engine::Layouts::For<FriendsStatsPopUpScreenLayout> stats("Menus/PopUps/FriendStatsPopUpScreen");
 static const Engine::Layouts::For<LeagueLadderPopUpScreenLayout> ladder("Menus/Leaderboards/LeagueLadderPopUp");
 static const BuiltPopUp builtFriendsStats(PopUpScreenType::FriendsStats, Pair<Logic::FriendStatsPopUpScreenPresenter, FriendsStatsPopUpScreenView>);
-static const BuiltPopUp builtLeaguesLadderPlaceChange(PopUpScreenType::LeaguesLadderPlaceChange, Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
-
+static const BuiltPopUp builtLeaguesLadderPlaceChange(PopUpScreenType::LeaguesLadderPlaceChange,
+                                                      Pair<Logic::LeagueLadderPlaceChangePopupPresenter, LeagueLadderPlaceChangePopupView>);
 
 static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
     auto record = std::make_shared<Logic::FriendStatsData>();
@@ -49,7 +49,9 @@ static Ref<Logic::FriendStatsData> somebody(Ref<Logic::IFriendData> who) {
     record->Deck = {{2, 9, 15, 20, 27, 32, 39, 45}, {4, 6, 3, 5, 4, 8, 5, 7}};
     return record;
 }
-static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> other("", [](auto& popUp) { popUp.SetupForGlobalPlayer(somebody(std::make_shared<Logic::LeaguePlayerData>())); });
+static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> other("", [](auto& popUp) {
+    popUp.SetupForGlobalPlayer(somebody(std::make_shared<Logic::LeaguePlayerData>()));
+});
 static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend", [](auto& popUp) {
     const auto who = std::make_shared<Logic::FriendPanelData>();
     who->PlayerWins = 4;
@@ -121,15 +123,17 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0, before the first week has ended, is the first
     parts.CurrentLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.LeagueID)));
     parts.BestLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.HighestLeagueReached)));
-    parts.BestLeagueEarningsText->SetValue(Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
-                                           Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(std::max(week.CurrentWeeklyEarnings, week.HighestWeeklyEarnings)));
+    parts.BestLeagueEarningsText->SetValue(
+        Tech::RichTextIconUtility::GetSoftCurrencyIcon() +
+        Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(std::max(week.CurrentWeeklyEarnings, week.HighestWeeklyEarnings)));
 
     for (std::size_t i = 0; i < _cards.size(); ++i) {
         const bool isThere = i < data.Deck.CharacterDeckCardIDs.size() && i < data.Deck.CharacterDeckLevels.size() &&
                              Logic::MetaData::Instance->CardCharacterData.Has(data.Deck.CharacterDeckCardIDs[i]); // a newer game may have more cards
         _cards[i]->SetActive(isThere);
         if (!isThere) continue;
-        _cards[i]->SetupCard(*Logic::InventoryCardData::CreateExampleData(data.Deck.CharacterDeckCardIDs[i], true, static_cast<int>(i), data.Deck.CharacterDeckLevels[i], 1, {}, false));
+        _cards[i]->SetupCard(*Logic::InventoryCardData::CreateExampleData(data.Deck.CharacterDeckCardIDs[i], true, static_cast<int>(i),
+                                                                          data.Deck.CharacterDeckLevels[i], 1, {}, false));
         _cards[i]->ActivateSelectedState(false);
     }
 }
@@ -183,7 +187,9 @@ void LeagueLadderPlaceChangePopupView::showLadder(bool isReady) {
     parts.LadderLayout->Object().SetActive(isReady);
 }
 
-bool LeagueLadderPlaceChangePopupView::isShown() const { return RootSceneObject.IsActiveInScene() && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange); }
+bool LeagueLadderPlaceChangePopupView::isShown() const {
+    return RootSceneObject.IsActiveInScene() && Globals::PopUps->IsShowing(PopUpScreenType::LeaguesLadderPlaceChange);
+}
 
 void LeagueLadderPlaceChangePopupView::Setup() {
     const auto manager = LeaguesManager::Get();
@@ -192,7 +198,8 @@ void LeagueLadderPlaceChangePopupView::Setup() {
             const auto changed = LeaguesManager::Get();
             if (!isShown()) return;
             if (changed->CurrentState == LeagueStates::WaitingForReset) close();
-            else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching()) _ladder->Setup(true); // it failed: the rows from before
+            else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
+                _ladder->Setup(true); // it failed: the rows from before
         });
         On(manager->GotNewData, [this] {
             if (!_isWanted) return;
@@ -209,7 +216,8 @@ void LeagueLadderPlaceChangePopupView::Setup() {
 void LeagueLadderPlaceChangePopupView::close() {
     PlayButtonSound();
     Dismissed.Raise();
-    Globals::AdsManager->ShowInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising), true, OrvaneFramework::DisplayAdTypes::FromGame);
+    Globals::AdsManager->ShowInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising), true,
+                                         OrvaneFramework::DisplayAdTypes::FromGame);
 }
 
 void LeagueLadderPlaceChangePopupView::Update() {

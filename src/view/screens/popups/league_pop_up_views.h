@@ -24,12 +24,14 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
     // His leagues.
     Part<Engine::Image> CurrentLeagueImage{this, "CurrentLeagueImage"}, BestLeagueImage{this, "BestLeagueImage"};
-    Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"}, BestLeagueEarningsText{this, "BestLeagueEarningsText"};
+    Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"},
+        BestLeagueEarningsText{this, "BestLeagueEarningsText"};
     /// His eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
     // Only for friends: who has won against whom. The content makes room for it.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
-    Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"}, UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
+    Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
+        UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
     Words FriendVsStatsText{this, "FriendVsStatsText"};
 };
 

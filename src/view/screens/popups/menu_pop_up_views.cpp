@@ -25,8 +25,8 @@ static const Engine::Layouts::For<MatchReconciliationPopUpScreenLayout> reconcil
 
 static const BuiltPopUp builtFreeRewards(PopUpScreenType::FreeRewards, Pair<Logic::FreeRewardsPopUpScreenPresenter, FreeRewardsPopUpScreenView>);
 static const BuiltPopUp builtCampaign(PopUpScreenType::Campaign, Pair<Logic::CampaignPopUpPresenter, CampaignPopupView>);
-static const BuiltPopUp builtMatchReconciliation(PopUpScreenType::MatchReconciliation, Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
-
+static const BuiltPopUp builtMatchReconciliation(PopUpScreenType::MatchReconciliation,
+                                                 Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
 
 static void earned(std::uint32_t count, bool hasTakenCoins) {
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
@@ -105,8 +105,8 @@ void FreeRewardsPopUpScreenView::HandleInput() {
     const auto count = rewards->CurrentRewardStackNumber;
     parts.StackCollectionNextRefreshObject->SetActive(count > 0 && rewards->RewardStackRefreshTime > now);
     parts.StackCollectionNextRefreshTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->RewardStackRefreshTime - now));
-    const std::array stack{std::pair(&row.Stack1Type, &row.Stack1Value), std::pair(&row.Stack2Type, &row.Stack2Value), std::pair(&row.Stack3Type, &row.Stack3Value),
-                           std::pair(&row.Stack4Type, &row.Stack4Value)};
+    const std::array stack{std::pair(&row.Stack1Type, &row.Stack1Value), std::pair(&row.Stack2Type, &row.Stack2Value),
+                           std::pair(&row.Stack3Type, &row.Stack3Value), std::pair(&row.Stack4Type, &row.Stack4Value)};
     for (std::size_t i = 0; i < std::min(stack.size(), parts.FreeRewardsStackItems->size()); ++i) {
         const auto& item = *parts.FreeRewardsStackItems->at(i);
         showReward(item, *stack[i].first, *stack[i].second);

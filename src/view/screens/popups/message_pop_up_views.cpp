@@ -10,7 +10,8 @@ static const Engine::Layouts::For<TryAgainPopUpScreenLayout> tryAgain("Menus/Pop
 static const Engine::Layouts::For<FlagPopUpLayout> flag("Menus/PopUps/FlagPopUp");
 
 using Logic::PopUpScreenType;
-static const BuiltPopUp builtOK(PopUpScreenType::OK, [] { return Tech::New<Logic::OkPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); });
+static const BuiltPopUp builtOK(PopUpScreenType::OK,
+                                [] { return Tech::New<Logic::OkPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKPopUpScreen)); });
 static const BuiltPopUp builtOKError(PopUpScreenType::OKError, [] {
     return Tech::New<Logic::OkErrorPopUpPresenter>(Tech::New<OkPopUpScreenView>(PopUpKey::OKErrorPopUpScreen));
 });
@@ -20,8 +21,11 @@ static const BuiltPopUp builtWaiting(PopUpScreenType::Waiting, Pair<Logic::Waiti
 static const BuiltPopUp builtFlag(PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
 
 static const PopUpSample<Logic::OkPopUpPresenter> news("", [](auto& popUp) { popUp.SetUI("stadium_ready", "stadium_ready_description", "OK"); });
-static const PopUpSample<Logic::OkErrorPopUpPresenter> error("", [](auto& popUp) { popUp.SetUI("error_purchase", "error_purchase_description", "OK"); });
-static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) { popUp.SetPopUp("change_name", "change_name_description", "Yes", "No"); });
+static const PopUpSample<Logic::OkErrorPopUpPresenter> error("",
+                                                             [](auto& popUp) { popUp.SetUI("error_purchase", "error_purchase_description", "OK"); });
+static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) {
+    popUp.SetPopUp("change_name", "change_name_description", "Yes", "No");
+});
 
 void OkPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();

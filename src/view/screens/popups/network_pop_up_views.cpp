@@ -12,13 +12,15 @@ namespace View {
 using Logic::Globals;
 using Logic::PopUpScreenType;
 
-static const Engine::Layouts::For<NetworkConnectionPopUpScreenLayout> lost("Menus/PopUps/NetworkConnectionPopUp"), lostAway("Menus/PopUps/NetworkConnectionBackgroundPopUp");
+static const Engine::Layouts::For<NetworkConnectionPopUpScreenLayout> lost("Menus/PopUps/NetworkConnectionPopUp"),
+    lostAway("Menus/PopUps/NetworkConnectionBackgroundPopUp");
 static const BuiltPopUp builtNetworkWaiting(PopUpScreenType::NetworkWaiting, Pair<Logic::NetworkWaitingPopUpPresenter, NetworkWaitingPopUpView>);
 static const BuiltPopUp builtNetworkConnection(PopUpScreenType::NetworkConnection, [] {
     return Tech::New<Logic::NetworkConnectionPopUpPresenter>(Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionPopUp));
 });
 static const BuiltPopUp builtNetworkConnectionBackground(PopUpScreenType::NetworkConnectionBackground, [] {
-    return Tech::New<Logic::NetworkConnectionBackgroundPopUpPresenter>(Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionBackgroundPopUp));
+    return Tech::New<Logic::NetworkConnectionBackgroundPopUpPresenter>(
+        Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionBackgroundPopUp));
 });
 
 void NetworkConnectionPopUpView::PostLoad() {

@@ -20,13 +20,19 @@ static const Engine::Layouts::For<PendingTransactionPopUpScreenLayout> pending("
 static const Engine::Layouts::For<PurchaseConfirmationScreenLayout> confirmation("Menus/PopUps/PurchaseConfirmationPopUp");
 
 static const BuiltPopUp builtGo(PopUpScreenType::Go, Pair<Logic::GoPopUpScreenPresenter, GoPopUpScreenView>);
-static const BuiltPopUp builtStoreSoftCurrency(PopUpScreenType::StoreSoftCurrency, Pair<Logic::SoftCurrencyStorePopUpScreenPresenter, SoftCurrencyStorePopUpScreenView>);
-static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransaction, Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
+static const BuiltPopUp builtStoreSoftCurrency(PopUpScreenType::StoreSoftCurrency,
+                                               Pair<Logic::SoftCurrencyStorePopUpScreenPresenter, SoftCurrencyStorePopUpScreenView>);
+static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransaction,
+                                                Pair<Logic::PendingTransactionPopUpScreenPresenter, PendingTransactionPopUpScreenView>);
 static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfirmation,
                                           Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
 
-static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) { popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop"); });
-static const PopUpSample<Logic::SoftCurrencyStorePopUpScreenPresenter> pack("", [](auto& popUp) { popUp.Setup(Logic::MetaData::Instance->AllSoftCurrency.front()); });
+static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) {
+    popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop");
+});
+static const PopUpSample<Logic::SoftCurrencyStorePopUpScreenPresenter> pack("", [](auto& popUp) {
+    popUp.Setup(Logic::MetaData::Instance->AllSoftCurrency.front());
+});
 static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> slow("", [](auto& popUp) { popUp.Setup(true); });
 static const PopUpSample<Logic::PendingTransactionPopUpScreenPresenter> earlier("earlier", [](auto& popUp) { popUp.Setup(false); });
 static const PopUpSample<Logic::PurchaseConfirmationPopupScreenPresenter> approved("", [](auto& popUp) { popUp.Setup(true); });
@@ -41,7 +47,8 @@ void GoPopUpScreenView::PostLoad() {
 
 std::string PriceIn(Logic::ConsumableType currency, int cost) {
     const bool isCoins = currency == Logic::ConsumableType::SoftCurrency;
-    return (isCoins ? Tech::RichTextIconUtility::GetSoftCurrencyIcon() : Tech::RichTextIconUtility::GetHardCurrencyIcon()) + " " + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost);
+    return (isCoins ? Tech::RichTextIconUtility::GetSoftCurrencyIcon() : Tech::RichTextIconUtility::GetHardCurrencyIcon()) + " " +
+           Tech::CurrencyFormatUtility::IntToThousandsAndMillions(cost);
 }
 
 void GoPopUpScreenView::SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) {
@@ -75,7 +82,8 @@ void SoftCurrencyStorePopUpScreenView::Setup(const Logic::SoftCurrencyData& data
 void PendingTransactionPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
     const auto& parts = layout<PendingTransactionPopUpScreenLayout>();
-    for (const auto& button : {parts.InitialPurchaseCloseButton.Get(), parts.WarningPurchaseCloseButton.Get()}) On(button->Clicked, [this] { Dismissed.Raise(); });
+    for (const auto& button : {parts.InitialPurchaseCloseButton.Get(), parts.WarningPurchaseCloseButton.Get()})
+        On(button->Clicked, [this] { Dismissed.Raise(); });
 }
 
 void PendingTransactionPopUpScreenView::Open(bool isInitialPurchase) {

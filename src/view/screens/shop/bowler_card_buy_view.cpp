@@ -24,7 +24,6 @@ using Logic::Globals;
 
 static const Engine::Components::Known<BaseCardBuyLayout> knownBaseCardBuyLayout("BaseCardBuyLayout");
 
-
 void BowlerCardBuyView::Start() {
     WendrockPhysical::Start();
     auto& parts = LayoutOf<BaseCardBuyLayout>(SceneObject);
@@ -129,7 +128,8 @@ void BowlerCardBuyView::purchase() {
     if (_justBought || !isForSale()) return; // a second touch
     if (!isStillOnSale()) return CloseView();
     const int cost = price();
-    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost))
+        return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     Logic::Saved<Logic::ShopDataModel>()->CardPurchased(_index);
     Logic::Saved<Logic::CardsDataModel>()->AddCards(_card->ID, 1);
     Globals::RemotePlayerData->SaveAsync();

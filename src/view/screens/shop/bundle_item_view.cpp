@@ -57,7 +57,8 @@ void BundleItemView::Start() {
             if (_offers.empty()) return;
             const auto& offer = *Current();
             if (offer.KitBagIndex == i + 1) showKitBag();
-            if (offer.CardQuantity != 0 && offer.CardIndex == i + 1) OnCardInfoButtonPressed.Raise(Logic::MetaData::Instance->CardCharacterData.At(offer.CardID));
+            if (offer.CardQuantity != 0 && offer.CardIndex == i + 1)
+                OnCardInfoButtonPressed.Raise(Logic::MetaData::Instance->CardCharacterData.At(offer.CardID));
         });
     }
 
@@ -136,7 +137,8 @@ void BundleItemView::setupTexts() {
     const bool tellsOccasion = parts.BundleCampaignDescText.Exists() && offer.BundleStyle != Logic::BundleStyles::Default;
     if (parts.BundleCampaignDescText.Exists()) parts.BundleCampaignDescText->SetValue(tellsOccasion ? offer.CampaignDesc() : "");
     parts.BundleStyle_RewardOffer->SetActive(offer.BundleStyle == Logic::BundleStyles::RewardOffer);
-    const auto picture = offer.BundleStyle == Logic::BundleStyles::Campaign ? ShopCampaignImageHandler::GetLoadedCampaignOfferImages(offer, true) : nullptr;
+    const auto picture =
+        offer.BundleStyle == Logic::BundleStyles::Campaign ? ShopCampaignImageHandler::GetLoadedCampaignOfferImages(offer, true) : nullptr;
     parts.BundleCampaignImage->Object().SetActive(picture != nullptr);
     parts.BundleCampaignImage->SetPicture(picture);
     setupParts();
@@ -167,7 +169,8 @@ void BundleItemView::setupParts() {
         };
         const auto place = i + 1;
         const bool isCard = offer.CardQuantity != 0 && offer.CardIndex == place, isBag = offer.KitBagIndex == place;
-        const bool isGems = offer.HardCurrency > 0 && offer.HardCurrencyIndex == place, isCoins = offer.SoftCurrency > 0 && offer.SoftCurrencyIndex == place;
+        const bool isGems = offer.HardCurrency > 0 && offer.HardCurrencyIndex == place,
+                   isCoins = offer.SoftCurrency > 0 && offer.SoftCurrencyIndex == place;
         item.Object().SetActive(isCard || isBag || isGems || isCoins);
         item.Card->SetActive(isCard);
         item.Picture->Object().SetActive(!isCard);
@@ -180,7 +183,8 @@ void BundleItemView::setupParts() {
             if (box) show(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)), box->BoxName());
         } else if (isGems || isCoins) {
             const auto amount = static_cast<std::uint32_t>(isGems ? offer.HardCurrency : offer.SoftCurrency);
-            show(PileOf(isGems ? ConsumableType::HardCurrency : ConsumableType::SoftCurrency, amount), Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount));
+            show(PileOf(isGems ? ConsumableType::HardCurrency : ConsumableType::SoftCurrency, amount),
+                 Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount));
         }
     }
 }

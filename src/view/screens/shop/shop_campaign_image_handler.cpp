@@ -24,7 +24,9 @@ static std::string fileOf(const std::string& url) {
 
 /// None for all that isn't a whole picture, whatever it is called.
 static Ref<Sprite> read(const Bytes& bytes) {
-    return bytes.size() <= ShopCampaignImageHandler::LargestPicture && Logic::TextureUtility::IsValidImageFile(bytes) ? Logic::TextureUtility::SpriteFromEncodedPNG(bytes) : nullptr;
+    return bytes.size() <= ShopCampaignImageHandler::LargestPicture && Logic::TextureUtility::IsValidImageFile(bytes)
+               ? Logic::TextureUtility::SpriteFromEncodedPNG(bytes)
+               : nullptr;
 }
 
 void ShopCampaignImageHandler::Start() {

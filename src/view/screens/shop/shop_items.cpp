@@ -50,7 +50,8 @@ bool IsMeantToBuy(const Engine::SceneObject& touched) {
     return true;
 }
 
-ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf) : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
+ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf)
+    : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
     _view->SetParent(shelf, false);
     _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size())); // so that each can be named
 }
@@ -86,7 +87,8 @@ void SoftCurrencyItemPresenter::SetupUI() {
 }
 
 void SoftCurrencyItemPresenter::attemptToPurchase() {
-    if (std::cmp_less(Globals::ConsumablesManager->GetHardCurrencyAmount(), _data->Cost)) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    if (std::cmp_less(Globals::ConsumablesManager->GetHardCurrencyAmount(), _data->Cost))
+        return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [this](const auto& popUp) {
         if (!_view->SceneObject.IsActiveInScene()) return; // the player has gone on
         popUp->Setup(_data);
@@ -125,7 +127,8 @@ void HardCurrencyItemPresenter::attemptToPurchase() {
 static Ref<Logic::BoxCurrencyData> priceRow(Logic::BoxTypes type, int stadium) {
     Ref<Logic::BoxCurrencyData> best;
     for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency)
-        if (row->Type == type && std::cmp_less_equal(row->StadiumLevelOrder, stadium) && (!best || row->StadiumLevelOrder > best->StadiumLevelOrder)) best = row;
+        if (row->Type == type && std::cmp_less_equal(row->StadiumLevelOrder, stadium) && (!best || row->StadiumLevelOrder > best->StadiumLevelOrder))
+            best = row;
     return best;
 }
 

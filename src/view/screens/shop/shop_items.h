@@ -108,7 +108,8 @@ private:
 /// A kit bag of one kind, at the player's stadium.
 class GachaItemPresenter final : public ShopItemPresenter {
 public:
-    GachaItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Logic::BoxTypes type) : ShopItemPresenter(master, shelf), _type(type) {}
+    GachaItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Logic::BoxTypes type)
+        : ShopItemPresenter(master, shelf), _type(type) {}
     void SetupUI() override;
 
 private:

@@ -23,7 +23,6 @@ static const Engine::Layouts::For<ShopScreenLayout> layoutOfShop("Menus/ShopScre
 static const Engine::Components::Known<ShopPanelLayout> panel("ShopPanelLayout");
 static const BuiltScreen builtShop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 
-
 // ---- samples
 
 static void have(int coins, int gems) {
@@ -104,7 +103,8 @@ void ShopScreenView::makeItems() {
         add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
     std::set<Logic::BoxTypes> bags; // a row for each stadium
     for (const auto& row : tables.AllBoxCurrency)
-        if (row->IsActive && bags.insert(row->Type).second) add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
+        if (row->IsActive && bags.insert(row->Type).second)
+            add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
 
     const auto addCard = [&](const ShopPanelLayout& shelf, int index) {
         const auto card = add(Tech::New<CardShopItemPresenter>(*_masterCardItemView, shelf.Content.Get(), index));
@@ -128,7 +128,8 @@ void ShopScreenView::EnteredScreen() {
     updateBundles(Model->GoToBundleShopIndex);
     refresh();
     const auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
-    layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText && !Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
+    layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText &&
+                                                              !Logic::Saved<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds);
     Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
     noteShopSeen();
     setScrollerActive(asked, 0);
@@ -156,7 +157,8 @@ void ShopScreenView::Update() {
         parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
         if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
     }
-    if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending) updateBundles(0); // what was bought once may be gone
+    if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending)
+        updateBundles(0); // what was bought once may be gone
     showTab();
 }
 

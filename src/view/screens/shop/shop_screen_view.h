@@ -22,8 +22,8 @@ struct ShopScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> SpecialOffersPanel{this, "SpecialOffersPanel"};
     Part<BundleShopItemLayout> Bundle{this, "Bundle"};
     Part<ShopPanelLayout> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
-    Part<Engine::Button> BundleButton{this, "BundleButton"}, CardsButton{this, "CardsButton"}, CoinsButton{this, "CoinsButton"}, GemsButton{this, "GemsButton"},
-        GachaButton{this, "GachaButton"};
+    Part<Engine::Button> BundleButton{this, "BundleButton"}, CardsButton{this, "CardsButton"}, CoinsButton{this, "CoinsButton"},
+        GemsButton{this, "GemsButton"}, GachaButton{this, "GachaButton"};
     /// Until the cards change, and until the event ends.
     Part<Engine::Text> ShopResetTimer{this, "ShopResetTimer"}, LimitedAttemptTimeRemainingText{this, "LimitedAttemptTimeRemainingText"};
     /// Tells that whoever buys something sees no ads any more.
