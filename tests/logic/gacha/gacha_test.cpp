@@ -163,6 +163,7 @@ TEST_F(GachaTest, APaidBoxIsOpenedWhoeverFailsMeanwhile) {
         void SetUserProperty(const std::string&, const std::string&) override {}
         void RegisterIDs() override {}
     };
+    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 1000; // some bags cost more than a new player has
     Globals::Analytics = std::make_shared<Broken>();
     struct BrokenView : Tech::Transient {
         void Start() override {
