@@ -1,6 +1,5 @@
 #pragma once
-#include <functional>
-#include <string>
+#include "engine/core/task.h"
 
 /// How the stand-ins behave: settings that begin with "script.", from a file of `config/` or a test. For example
 ///     script.ads.ready = 2.5      (seconds of game time; "never")
@@ -15,6 +14,12 @@ bool Flag(const std::string& key, bool absent);
 void Later(double seconds, std::function<void()> work);
 /// The same with a delay from the script; "never" means it doesn't run at all.
 void LaterAs(const std::string& key, double absent, std::function<void()> work);
+/// Brings `value` in a later frame.
+template <class T> Task<T> Answer(const std::string& name, T value) {
+    const Task<T> task(name);
+    Later(0, [task, value = std::move(value)] { task.Finish(value); });
+    return task;
+}
 /// Forgets what still waits: its service is gone.
 void Clear();
 

@@ -1,5 +1,7 @@
 #pragma once
 // What answers when no real service is named: always in a later frame, as `Script` says. Public fields are there to be looked at by tests.
+// Each class lists the settings that it follows. Others stand where they are read: script.web_service in standins/web_service.h, script.content.*
+// in src/view/core/content_system.h, and script.network = none takes the phone's connection away.
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
@@ -86,9 +88,9 @@ private:
     std::map<std::string, std::string> _defaults, _fetched, _active;
 };
 
-/// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.load (seconds, never), script.ads.load_fails,
-/// script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the close), script.ads.closes (no: its end is never
-/// told), script.ads.seconds, script.ads.revenue
+/// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds,
+/// never), script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the close),
+/// script.ads.closes (no: its end is never told), script.ads.seconds, script.ads.revenue
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;
@@ -105,8 +107,9 @@ private:
     std::set<std::string> _ready;
 };
 
-/// Prices and names from `config/store.conf`. script.store.start (ok, failed), script.store.delay (seconds), script.store.missing (a product's
-/// id), and script.store.buy: deliver, twice, next_run (paid, but told at the next start only), cancel, decline, defer, never, throw.
+/// Prices and names from `config/store.conf`. script.store.start (ok, failed), script.store.open (seconds, never), script.store.delay (seconds),
+/// script.store.missing (a product's id), and script.store.buy: deliver, twice, next_run (paid, but told at the next start only), cancel,
+/// decline, defer, never, throw.
 /// Of what was put off: script.store.decides (after so many seconds; else at the next start) and script.store.decision (agree, refuse, wait).
 class Store final : public Engine::Store {
 public:
@@ -162,7 +165,8 @@ struct Person {
 using AskWho = std::function<std::optional<Person>(const std::string& service)>;
 inline AskWho WhoSignsIn;
 
-/// script.social.sign_in (ok, cancel, error, empty, never), script.social.name, script.social.id, script.social.email
+/// script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds, script.social.name, script.social.id, script.social.email,
+/// script.social.profile (ok, none)
 class SocialNetwork final : public Engine::SocialNetwork {
 public:
     bool IsStarted() const override { return _started; }
@@ -178,7 +182,7 @@ private:
     bool _started = false;
 };
 
-/// script.games.sign_in (ok, refuse, never), script.games.name, script.games.id
+/// script.games.sign_in (ok, refuse, never), script.games.seconds, script.games.name, script.games.id
 class GamesService final : public Engine::GamesService {
 public:
     void Start(const std::map<std::string, std::string>&) override {}

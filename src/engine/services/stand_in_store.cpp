@@ -1,0 +1,151 @@
+#include "engine/services/stand_ins.h"
+#include "engine/core/app.h"
+#include "engine/core/console.h"
+#include "engine/core/crypto.h"
+#include "engine/core/files.h"
+#include "engine/core/settings.h"
+#include "engine/core/text.h"
+#include "engine/services/script.h"
+
+namespace Engine::StandIns {
+
+namespace {
+constexpr const char* StoreFile = "standin-store.json";
+
+StoreProduct offered(const std::string& id) {
+    const std::string name = id.substr(id.rfind('.') + 1), key = "store." + name, row = Config::Has(key) ? Config::Get(key) : "89 " + name;
+    const auto gap = row.find(' ');
+    StoreProduct product;
+    product.Id = id;
+    product.CanBeBought = true;
+    product.Title = row.substr(gap + 1);
+    product.PriceText = row.substr(0, gap);
+    product.Price = ParseDouble(product.PriceText).value();
+    product.Currency = "INR";
+    if (product.PriceText.size() > 3) product.PriceText.insert(product.PriceText.size() - 3, ",");
+    product.PriceText.insert(0, "₹");
+    return product;
+}
+
+void set(Json& orders, const std::string& id, std::string transaction) {
+    std::erase_if(orders.Members, [&](const auto& order) { return order.first == id; });
+    if (!transaction.empty()) orders.Add(id, std::move(transaction));
+}
+}
+
+Store::Store() : _paid(Json::Object()), _putOff(Json::Object()) {
+    if (!Files::Exists(StoreFile)) return;
+    try {
+        const auto kept = Json::Parse(ToString(Files::Read(StoreFile)));
+        _paid = kept.At("paid");
+        _putOff = kept.At("put_off");
+    } catch (const std::exception& error) {
+        Console::Write(error);
+    }
+}
+
+void Store::keep() {
+    auto orders = Json::Object();
+    orders.Add("paid", _paid);
+    orders.Add("put_off", _putOff);
+    Files::Write(StoreFile, ToBytes(orders.Write()));
+}
+
+Task<> Store::Start(const std::string&) {
+    const Task<> task("Store.Start");
+    Script::Later(0, [task] {
+        if (Script::Get("store.start", "ok") == "ok") return task.Finish();
+        task.Fail({"Store", "The store can't be reached"});
+    });
+    return task;
+}
+
+void Store::Open(const std::vector<std::string>& products) {
+    Script::LaterAs("store.open", 0.2, [this, products] {
+        _products.clear();
+        if (Script::Get("store.start", "ok") != "ok") return Opened.Raise(StoreFailure::Unavailable);
+        for (const auto& id : products)
+            if (!Find(id) && id != Script::Get("store.missing", "")) _products.push_back(offered(id));
+        Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None);
+        const auto paid = _paid.Members, putOff = _putOff.Members;
+        for (const auto& [id, transaction] : paid) deliver(id, transaction.Text);
+        for (const auto& [id, transaction] : putOff) decide(id);
+    });
+}
+
+const StoreProduct* Store::Find(const std::string& id) const {
+    for (const auto& product : _products)
+        if (product.Id == id) return &product;
+    return nullptr;
+}
+
+void Store::deliver(const std::string& id, const std::string& transaction) {
+    for (auto& product : _products) {
+        if (product.Id != id) continue;
+        product.TransactionId = transaction;
+        auto order = Json::Object();
+        order.Add("orderId", transaction);
+        order.Add("productId", id);
+        auto payload = Json::Object();
+        payload.Add("json", order.Write());
+        payload.Add("signature", "");
+        auto receipt = Json::Object();
+        receipt.Add("Store", "StandIn");
+        receipt.Add("TransactionID", transaction);
+        receipt.Add("Payload", payload.Write());
+        product.Receipt = receipt.Write();
+        App::Guard([&] { Delivered.Raise(product); });
+        return;
+    }
+}
+
+void Store::Buy(const StoreProduct& product) {
+    const std::string outcome = Script::Get("store.buy", "deliver"), id = product.Id;
+    if (outcome == "throw") throw std::runtime_error("The store refused the purchase");
+    if (outcome != "never") Script::Later(Script::Number("store.delay", 0.5), [this, id, outcome] { buy(id, outcome); });
+}
+
+void Store::buy(const std::string& id, std::string outcome) {
+    const StoreProduct* product = Find(id);
+    if (!product) return;
+    if (AskToPay && !AskToPay(*product)) outcome = "cancel";
+    if (outcome == "cancel") return Failed.Raise(*product, PurchaseFailure::Cancelled);
+    if (outcome == "decline") return Failed.Raise(*product, PurchaseFailure::Declined);
+    if (_paid.Find(id)) return Failed.Raise(*product, PurchaseFailure::Existing); // one at a time, until it is confirmed
+    const std::string transaction = Crypto::NewUuid();
+    set(outcome == "defer" ? _putOff : _paid, id, transaction);
+    keep();
+    if (outcome == "defer") {
+        if (!Script::Get("store.decides", "").empty()) Script::LaterAs("store.decides", 0, [this, id] { decide(id); });
+        return Deferred.Raise(*product);
+    }
+    if (outcome == "next_run") return;
+    if (outcome == "twice") Script::Later(1, [this, id, transaction] { deliver(id, transaction); });
+    deliver(id, transaction);
+}
+
+void Store::decide(const std::string& id) {
+    const auto* product = Find(id);
+    const auto* order = _putOff.Find(id);
+    const std::string decision = Script::Get("store.decision", "agree");
+    if (!product || !order || decision == "wait") return;
+    const std::string transaction = order->Text;
+    set(_putOff, id, "");
+    if (decision == "agree") set(_paid, id, transaction);
+    keep();
+    if (decision == "agree") return deliver(id, transaction);
+    App::Guard([&] { Failed.Raise(*product, PurchaseFailure::Declined); });
+}
+
+void Store::Confirm(const StoreProduct& product) {
+    const auto* order = _paid.Find(product.Id);
+    if (!order) return;
+    Script::Later(0.5, [this, id = product.Id, transaction = order->Text] {
+        const auto* open = _paid.Find(id);
+        if (!open || open->Text != transaction) return;
+        set(_paid, id, "");
+        keep();
+    });
+}
+
+}
