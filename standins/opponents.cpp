@@ -70,6 +70,11 @@ Json inventOver(const Json& request, double spread) {
     return over;
 }
 
+/// Drawn here and not by the database, whose chance no seed repeats.
+Json oneOf(const std::vector<Database::Row>& rows) {
+    return Json::Parse(rows[static_cast<std::size_t>(Range(0, static_cast<int>(rows.size())))].front());
+}
+
 std::string idsOf(const Json& list) {
     std::string ids = " ";
     for (const auto& id : list.Items) ids += id.Text + " ";
@@ -96,26 +101,24 @@ Json Opponents::KeepOver(const Json& over) {
 
 Json Opponents::FindPlayer(const Json& request) {
     auto opponent = invent(request);
-    const auto recorded =
-        _database.One("SELECT json FROM (SELECT json FROM opponents WHERE stadium = ? ORDER BY abs(trophies - ?) LIMIT 20) ORDER BY random() LIMIT 1",
-                      {request.At("StadiumID").Text, request.At("TrophyCount").Text});
-    if (!recorded || Range(0, 2) == 0) return opponent;
-    const auto match = Json::Parse(*recorded);
+    const auto recorded = _database.Run("SELECT json FROM opponents WHERE stadium = ? ORDER BY abs(trophies - ?) LIMIT 20",
+                                        {request.At("StadiumID").Text, request.At("TrophyCount").Text});
+    if (recorded.empty() || Range(0, 2) == 0) return opponent;
+    const auto match = oneOf(recorded);
     for (auto& [name, value] : opponent.Members)
         if (const auto* kept = match.Find(name); kept && !(kept->Type == Json::Kind::Array && kept->Items.empty())) value = *kept;
     return opponent;
 }
 
 Json Opponents::FindOver(const Json& request) {
-    const auto recorded = _database.One(
-        "SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20) "
-        "ORDER BY random() LIMIT 1",
+    const auto recorded = _database.Run(
+        "SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20",
         {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
     const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0),
                  winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
     auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * (1.5 - winRate / 100));
-    if (!recorded || Range(0, 2) == 0) return over;
-    const auto kept = Json::Parse(*recorded);
+    if (recorded.empty() || Range(0, 2) == 0) return over;
+    const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)
         if (const auto* known = kept.Find(name == "AngleArray" ? "AngleArrays" : name)) value = *known; // as uploads and replies call it
     for (auto& [name, value] : over.Members)

@@ -1,5 +1,6 @@
 #include "standins/web_service.h"
 #include "engine/core/crypto.h"
+#include "engine/core/dice.h"
 #include "standins/league_week.h"
 #include <gtest/gtest.h>
 
@@ -39,6 +40,20 @@ TEST_F(WebServiceTest, TellsTheDayByWhichEventsBegin) {
     Engine::Clock::UseSystem();
     EXPECT_EQ(model.At("ServerDate").Text, "20/01/2027");
     EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
+}
+
+TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
+    for (int i = 0; i < 10; ++i)
+        send("opponent/set", R"({"StadiumID":1,"Trophies":5,"PlayerName":"Player )" + std::to_string(i) + "\"}");
+    const auto meetSome = [this] {
+        Engine::Dice::Seed(1);
+        std::string met;
+        for (int i = 0; i < 10; ++i) met += send("opponent/get", R"({"StadiumID":1,"TrophyCount":5})").Text() + "\n";
+        return met;
+    };
+    const auto met = meetSome();
+    EXPECT_NE(met.find("Player "), std::string::npos);
+    EXPECT_EQ(meetSome(), met);
 }
 
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {

@@ -22,12 +22,13 @@ struct Address {
     bool IsThisMachine = false;
 };
 
-/// None for what is no http or https address.
+/// None for what is no http or https address, or can't exist.
 std::optional<Address> read(const std::string& text) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return {};
     const std::string scheme = part(url.get(), CURLUPART_SCHEME), host = ToLower(part(url.get(), CURLUPART_HOST));
     if (scheme != "http" && scheme != "https") return {};
+    if (host.ends_with(".example")) return {}; // nobody's, for ever: to look for it would only bind a run to real time
     return Address{scheme + "://" + host + ":" + part(url.get(), CURLUPART_PORT),
                    host == "localhost" || host == "[::1]" || host.starts_with("127.")};
 }

@@ -11,7 +11,7 @@ using namespace Engine;
 
 /// The name server says nothing about one name.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
-    if (name && std::string_view(name) == "silent.example") {
+    if (name && std::string_view(name) == "silent.test") {
         std::this_thread::sleep_for(std::chrono::seconds(2));
         return EAI_AGAIN;
     }
@@ -132,8 +132,14 @@ TEST_F(HttpClientTest, RefusesOtherProtocolsAndSmuggledHeaders) {
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
 }
 
+TEST_F(HttpClientTest, NobodyIsLookedForUnderAnExamplesName) {
+    const auto nobody = Http::Get("https://content.wendrock.example/profiles/2.png");
+    EXPECT_FALSE(App::KeepsRealTime()) << "runs without a window would no longer repeat";
+    EXPECT_EQ(wait(nobody).Outcome, HttpOutcome::NoConnection);
+}
+
 TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {
-    HttpRequest request{"GET", "http://silent.example/"};
+    HttpRequest request{"GET", "http://silent.test/"};
     request.TimeoutSeconds = 0.1f;
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
