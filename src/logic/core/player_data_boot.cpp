@@ -93,16 +93,14 @@ static Routine firstLaunch() {
     Globals::IsFirstRun = true;
 }
 
-/// Until it succeeds.
-static Routine loadRemote() {
-    Tech::CodeDiagnostic time("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
+Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(const PlayerDataResult&)> hasFailed) {
     while (true) {
         const auto load = Globals::RemotePlayerData->LoadAsync();
-        co_yield load;
+        co_yield EndOf(load);
         const auto result = load->Value;
         if (result.DidSucceed) co_return;
-        if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
-        co_yield InternetConnectivityAction::DeterminePopupToDisplay("AppLaunch", "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        hasFailed(result);
+        co_yield InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount);
         co_yield InternetConnectivityAction::WaitForRetry();
     }
 }
@@ -153,7 +151,10 @@ Routine Globals::loadPlayerData() {
     bar(0.6f);
     // An id without a save: the app ended between the two, and only the service knows what reached it.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
-        const auto remote = loading(loadRemote());
+        Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
+        const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
+            if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
+        }));
         co_yield remote;
         remote->ThrowIfBrokenOff();
     } else { // nothing of him is kept before his first match ends, so he may come here several times
@@ -173,17 +174,13 @@ Routine Globals::loadPlayerData() {
 // ---- the end of an account
 
 static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
-    const std::string id = localPlayer()->PlayerID, name = PlayerDataModel().DataModelName();
-    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
-        writer.WriteString(id, "PlayerId");
-        writer.WriteSerializable([](ISerialiser& inner) { inner.WriteInt(PlayerDataModel().Version(), BaseDataModel::VersionKey); }, name);
-    });
+    const auto player = std::make_shared<PlayerDataModel>();
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player});
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_yield reply;
     bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
     if (reply->Value.Result == RemoteDataResult::Success) try {
-            const auto player = std::make_shared<PlayerDataModel>();
-            isRead = Engine::Json::Parse(reply->Value.JsonData).Find(name) != nullptr;
+            isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player}, true);
             if (isRead) remoteSave().FollowDeletionDate(player->AccountDeleteDate);
         } catch (const std::exception&) {

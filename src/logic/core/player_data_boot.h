@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/core/clock.h"
 #include "engine/core/routine.h"
+#include "framework/data/player_data.h"
 #include <functional>
 
 /// The player's data at the start and after a deletion; the rest of it is reached through `Globals`.
 namespace Logic::PlayerDataBoot {
 
+/// Reads the remote save until it succeeds: after each failure the player sees whose trouble it is, and tries again.
+Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
 /// All that a device keeps of its player.
 void DeleteFiles();
 /// A deletion was asked for, and the time to take it back is over.

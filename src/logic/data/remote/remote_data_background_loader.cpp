@@ -2,7 +2,6 @@
 #include "engine/core/clock.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
-#include "logic/core/internet_connectivity_action.h"
 #include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
@@ -20,18 +19,10 @@ namespace Logic {
 
 using Tech::Routine;
 
-/// Until it succeeds.
 static Routine load() {
-    while (true) {
-        const auto read = Globals::RemotePlayerData->LoadAsync();
-        co_yield EndOf(read);
-        const auto result = read->Value;
-        if (result.DidSucceed) co_return;
+    return PlayerDataBoot::LoadRemote("MainMenu-BackgroundLoader", [](const PlayerDataResult&) {
         Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => Remote Background Loader");
-        co_yield InternetConnectivityAction::DeterminePopupToDisplay("MainMenu-BackgroundLoader", "DataLoad: " + result.ErrorMessage,
-                                                                     result.AttemptCount);
-        co_yield InternetConnectivityAction::WaitForRetry();
-    }
+    });
 }
 
 static bool hasIgnoredLoad() {

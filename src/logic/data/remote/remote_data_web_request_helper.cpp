@@ -82,6 +82,15 @@ std::string BuildJsonRequest(const WriteCallback& callback) {
     return Engine::ToString(bytes);
 }
 
+std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models) {
+    return BuildJsonRequest([&](ISerialiser& writer) {
+        writer.WriteString(id, idName);
+        for (const auto& model : models)
+            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
+                                     model->DataModelName());
+    });
+}
+
 void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback) {
     const auto bytes = Engine::ToBytes(jsonResponse);
     OrvaneFramework::JsonDeserialiser deserialiser(bytes);

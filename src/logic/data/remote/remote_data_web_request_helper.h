@@ -43,6 +43,8 @@ const Ref<IRemoteDataWebRequestHelper>& Helper();
 void Initialise();
 /// The text of one object, whose members the callback writes.
 std::string BuildJsonRequest(const WriteCallback& callback);
+/// Asks for somebody's models, each in the version that this app reads. `idName`: how the service is to find him, such as "PlayerId".
+std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models);
 /// Lets the callback read one object. What it leaves unread is an error.
 void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback);
 RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL = false);

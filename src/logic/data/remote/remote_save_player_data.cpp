@@ -181,7 +181,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
         if (readsFromService && !SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
             result = {true, false, "", 0}; // nobody that the service knows
         } else if (readsFromService) {
-            const auto response = _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(_playerIDQuery()), UploadAPIName, false);
+            const auto response = request(_playerIDQuery(), false);
             co_yield response;
             result = finishLoad(response->Value);
         }
@@ -297,17 +297,13 @@ std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {
     return models;
 }
 
-std::string RemoteSavePlayerData::buildGetJsonPayload(const std::string& playerID) const {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([this, &playerID](ISerialiser& writer) {
-        writer.WriteString(playerID, "PlayerId");
-        for (const auto& [type, model] : _dataModels)
-            writer.WriteSerializable([&model = model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
-                                     model->DataModelName());
-    });
+RemoteDataFuture RemoteSavePlayerData::request(const std::string& playerID, bool useOldURL) const {
+    const auto models = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", playerID, GetAllDataModels());
+    return _requestHelper->MakeGetRequestAsync(models, UploadAPIName, useOldURL);
 }
 
 RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID, bool useOldURL) {
-    return _requestHelper->MakeGetRequestAsync(buildGetJsonPayload(playerID), UploadAPIName, useOldURL);
+    return request(playerID, useOldURL);
 }
 
 void RemoteSavePlayerData::tryAutoSave() {

@@ -68,7 +68,7 @@ private:
     void requireOwn(const Engine::Json& parts) const;
     void takeOver(const std::string& reply);
 
-    std::string buildGetJsonPayload(const std::string& playerID) const;
+    RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
     std::vector<Ref<IDataModel>> emptyModels() const;
     void tryAutoSave();
 

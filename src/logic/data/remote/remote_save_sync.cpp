@@ -52,15 +52,6 @@ void dismissWaiting() {
     if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
 }
 
-std::string createFindPlayerJsonPayload(const std::string& providerID, const std::string& providerKey) {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
-        writer.WriteString(providerID, providerKey.c_str());
-        for (const auto& model : Globals::RemotePlayerData->GetAllDataModels())
-            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
-                                     model->DataModelName());
-    });
-}
-
 std::string createUnlinkJsonPayload(const std::string& formerPlayerID, const std::vector<PlayerID>& ids) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(formerPlayerID, "PlayerId");
@@ -195,7 +186,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const AccountChange::Turn turn;
     *isLinked = false;
 
-    const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(createFindPlayerJsonPayload(providerID, providerKey), FindPlayerAPIName);
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
+    const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
     co_yield found;
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;

@@ -47,13 +47,10 @@ struct Way {
 
 enum class End { Refused, Moved, Failed };
 
-std::string createMigrationJsonPayload(const std::string& key, const std::string& id) {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
-        writer.WriteString(id, key);
-        for (const auto& model : Globals::RemotePlayerData->GetAllDataModels())
-            writer.WriteSerializable([&model](ISerialiser& inner) { inner.WriteInt(model->Version(), BaseDataModel::VersionKey); },
-                                     model->DataModelName());
-    });
+/// Whom the standard edition's service knows by this id.
+RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(idName, id, Globals::RemotePlayerData->GetAllDataModels());
+    return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
 void dismiss(PopUpScreenType type) {
@@ -198,7 +195,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
     while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
     const AccountChange::Turn turn;
     Info(way.Log("Check for a save by the advertising id"));
-    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(createMigrationJsonPayload("gaid", id), MigrationAPIName, true);
+    const auto reply = findPlayer("gaid", id);
     co_yield reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
@@ -263,7 +260,7 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
             co_return;
         }
     }
-    const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(createMigrationJsonPayload(providerKey, providerID), MigrationAPIName, true);
+    const auto reply = findPlayer(providerKey, providerID);
     co_yield reply;
     dismiss(PopUpScreenType::Waiting);
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
