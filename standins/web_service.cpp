@@ -1,6 +1,7 @@
 #include "standins/web_service.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/console.h"
 #include "engine/core/crypto.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
@@ -128,7 +129,8 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
         return envelope("Success", std::move(data));
     } catch (const std::invalid_argument&) {
         return envelope("Failed", Json::Object()); // a clear no
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
+        Engine::Console::Write(Engine::LogKind::Error, "WebService => " + handler->first + ": " + error.what());
         return reply(500, "");
     }
 }
