@@ -13,7 +13,7 @@ enum class BattingHitZone : std::uint32_t {
 /// What became of a tap, or of none.
 enum class BattingShotResult : std::int32_t { Pending = 0, BallHit, EarlyMiss, LateMiss, WrongDirection, NoShot };
 
-/// One shot, read from a file under content/data/BattingActions. Matches refer to it by its id.
+/// One shot, read from a file under content/data/Game/BattingActions. Matches refer to it by its id.
 struct BattingAction {
     /// 0 is a miss: who replays it sees no swing.
     std::int32_t BatActionID = 0;
