@@ -129,6 +129,9 @@ TEST_F(MatchHud, RoundsResultsAndSilence) {
         return base()._CurrentovertextText->Value();
     };
     EXPECT_EQ(round(1, 3) + ", " + round(3, 3) + ", " + round(4, 3) + ", " + round(1, 1), "ROUND 1 of 3, FINAL ROUND, SUPER BALL, FINAL ROUND");
+    screen()->GeneralGameUI()->ShowSuperBall(false); // belongs to the round that it decides
+    EXPECT_TRUE(isSeen(base()._CurrentovertextText->Object()));
+    EXPECT_EQ(base()._CurrentovertextText->Value(), "SUPER BALL");
 
     auto& hud = *screen()->Hud();
     hud.StartOver();

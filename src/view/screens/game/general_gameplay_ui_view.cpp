@@ -106,6 +106,8 @@ void GeneralGameplayUIView::SetControls(bool isShown) {
 }
 
 void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
+    _layout->_CurrentoverpanelObject->SetActive(true); // hidden in a match of one round
+    _layout->_CurrentovertextText->SetKey("super_ball");
     _layout->SuperBallTitleObject->SetActive(true);
     _layout->SuperBallMessagingObject->SetActive(true);
     _layout->SuperBallPowerDeclineObject->SetActive(isTired);
