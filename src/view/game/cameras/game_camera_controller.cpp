@@ -66,10 +66,10 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
 void GameCameraController::ShowMiss() {
     const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
     _hitDelay = delay;
-    On(delay->Elapsed, [this](Tech::Timer&) { turnToBatter(); });
+    On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });
 }
 
-void GameCameraController::turnToBatter() {
+void GameCameraController::TurnToBatter() {
     _isFollowingBall = false;
     if (StadiumEnvironmentReferences::Instance) apply(StadiumEnvironmentReferences::Instance->restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
@@ -89,14 +89,14 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 /// Where nothing moves there is nothing to see: who struck the ball has more to show.
 void GameCameraController::watchForRest(float time) {
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f; // metres a second; seconds until it counts, and until the camera turns away
-    constexpr float Latest = DefaultStadiumCameraTime - 1.6f; // later, the next ball is too near
+    constexpr float Latest = DefaultStadiumCameraTime - 1; // later, the next ball is too near
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();
     const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
     const float before = _restSeconds;
     _restSeconds = rests || before >= Rest ? before + seconds : 0;
     if (before < Rest && _restSeconds >= Rest) BallLies.Raise(now);
-    if (_restSeconds >= Rest + Look && time <= Latest) turnToBatter();
+    if (_restSeconds >= Rest + Look && time <= Latest) TurnToBatter();
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {

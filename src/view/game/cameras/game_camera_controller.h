@@ -50,6 +50,8 @@ public:
     void ShowMiss();
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
+    /// Nothing more comes of the ball.
+    void TurnToBatter();
     void DoCameraLateUpdate();
     /// On either side: it won't come to rest where it can be waited for.
     void BallIsAway() { _hasReachedRope = true; }
@@ -63,7 +65,6 @@ private:
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
     void watchForRest(float time);
-    void turnToBatter();
     void zoom(const CameraBehaviourSetup& setup);
 
     Engine::SceneObject _target; // the struck ball, which may be gone

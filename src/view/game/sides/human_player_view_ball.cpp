@@ -148,7 +148,10 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     co_yield EndOf(pace);
     Log::Info("Wait for score...");
     co_yield Tech::Milliseconds(500);
-    if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) runner().OverIsCompleted = true;
+    if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) {
+        runner().OverIsCompleted = true;
+        GameCam->TurnToBatter(); // no next ball calls it back from the rope, and the other side may still bat
+    }
     if (hasOpponent()) {
         start(0.1f, "Timer", [this, round](Tech::Timer&) {
             if (const auto state = CurrentOverBallStates.find(round);

@@ -45,6 +45,7 @@ void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->Se
 
 void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // stumps that were still to fall
+    scoringEffects->HideRest();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
     boundaryHitPlayer = boundaryHitOpponent = false;
@@ -90,7 +91,7 @@ void StadiumSceneReferences::BallCreepsOn(bool isPlayer) { (isPlayer ? scoringEf
 
 void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
-    if (runs < 4) effects->SetDefaults();
+    if (runs < 4) effects->CalmDown(); // what it was worth stands there until the next ball
     else effects->ScoreEffect(runs, true);
 }
 

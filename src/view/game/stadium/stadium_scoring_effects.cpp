@@ -70,6 +70,11 @@ void GroundRipple::OnFrame(float seconds) {
 // ---- what one side's balls make of the place
 
 void StadiumScoringEffects::SetDefaults() {
+    CalmDown();
+    HideRest();
+}
+
+void StadiumScoringEffects::CalmDown() {
     ++_reset;
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
         for (const auto& particles : *all) particles->Stop();
@@ -78,7 +83,6 @@ void StadiumScoringEffects::SetDefaults() {
     for (const auto* one : {&playerSixBounceEffect, &opponentSixBounceEffect, &playerFourRippleEffect, &opponentFourRippleEffect,
                             &playerSixRippleEffect, &opponentSixRippleEffect})
         if (one->Exists()) (*one)->Hide();
-    HideRest();
     updateCrowd(defaultCrowdAmplitudeValue, false);
     _doneRipple = _doneOpponentRipple = false;
 }

@@ -46,6 +46,8 @@ private:
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
+    /// All but the runs where the ball lies.
+    void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
     /// Where the ball has come to rest inside the rope.
