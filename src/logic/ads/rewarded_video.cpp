@@ -39,7 +39,7 @@ Tech::Routine RewardedVideo::watch() {
     co_yield EndOf(waiting);
     const auto load = Globals::AdsManager->LoadRewardedAd(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::RewardedAdvertising));
     co_yield EndOf(load);
-    if (popUps.IsShowing(PopUpScreenType::Waiting)) popUps.DismissCurrentPopup();
+    popUps.Dismiss(PopUpScreenType::Waiting);
     if (!load->Value) {
         AnalyticsUtility::LogAdRequestNoFill(_plan.Placement);
         co_yield tellThatThereIsNone();

@@ -26,10 +26,6 @@ static const char* text(bool value) { return value ? "True" : "False"; }
 /// None at the start, when the sign-ins are made before their manager.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
-static void dismissWaiting() {
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
-}
-
 void BaseUserLogin::showError() {
     On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {
         if (!popUp) return;
@@ -83,7 +79,7 @@ Routine BaseUserLogin::attempt(std::string) {
     }
     if (!*isKnown) {
         _isAsking = false;
-        dismissWaiting();
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         showError();
         co_return;
     }
@@ -100,7 +96,7 @@ Routine BaseUserLogin::attempt(std::string) {
             });
     }
     if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
-        dismissWaiting();
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         showError();
     } else if (answer->Profile) {
         const auto isLinked = std::make_shared<bool>(false);
@@ -109,14 +105,14 @@ Routine BaseUserLogin::attempt(std::string) {
         _isAsking = false;
         if (!*isLinked) undo();
     }
-    dismissWaiting();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isAsking = false;
     SetPlayerAvatarURI();
 }
 
 /// Nobody could say whose save the account belongs to, so it belongs to none. The save has never heard of it.
 void BaseUserLogin::undo() {
-    dismissWaiting();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isLoggedIn = false;
     signOutAtService();
     OnSuccessfullyLoggedOut.Raise(LoginType());

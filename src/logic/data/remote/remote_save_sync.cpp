@@ -48,10 +48,6 @@ namespace {
 
 const char* text(bool value) { return value ? "True" : "False"; }
 
-void dismissWaiting() {
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
-}
-
 std::string createUnlinkJsonPayload(const std::string& formerPlayerID, const std::vector<PlayerID>& ids) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(formerPlayerID, "PlayerId");
@@ -145,7 +141,7 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, Ref<bool> isTak
             co_yield merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID, true);
         }
     }
-    dismissWaiting();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, bool isFromInitialLoad) {
@@ -153,7 +149,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     if (!isFromInitialLoad) ids.AddID(providerKey, providerID, true);
     co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID,
                    SavedHere<LocalPlayerDataModel>()->PlayerID == other->PlayerID, !isFromInitialLoad);
-    dismissWaiting();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
 /// Nobody else has this sign-in. In the partner's edition his game may still be in the other one.
@@ -195,9 +191,9 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     if (!isFound && !reply.IsRefusal) co_return; // nobody knows: linked now, an older game would be out of reach
     if (!isFound) {
         co_yield linkToOwn(providerID, providerKey, isFromInitialLoad, isLinked);
-        dismissWaiting();
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     } else {
-        dismissWaiting();
+        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         const auto other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
         const auto decision = std::make_shared<Decision>();

@@ -53,10 +53,6 @@ RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
-void dismiss(PopUpScreenType type) {
-    if (Globals::PopUps->IsShowing(type)) Globals::PopUps->DismissCurrentPopup();
-}
-
 Routine tellOfFailure() {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_yield EndOf(got);
@@ -146,7 +142,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     *end = End::Refused;
     if (other->Get<PlayerDataModel>()->Migrated) {
         Error("Dont migrate - migration flag on migration/get is TRUE");
-        dismiss(PopUpScreenType::UserMigration);
+        Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_return;
     }
     const auto answer = std::make_shared<int>(Answer::None);
@@ -156,7 +152,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
         co_return;
     }
     co_yield adopt(other, way, end);
-    dismiss(PopUpScreenType::UserMigration);
+    Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
     if (*end == End::Failed) co_yield tellOfFailure();
 }
 
@@ -262,7 +258,7 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     }
     const auto reply = findPlayer(providerKey, providerID);
     co_yield reply;
-    dismiss(PopUpScreenType::Waiting);
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {

@@ -76,7 +76,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
 
 void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
     if (Saved<OnBoardingDataModel>()->OnBoardingState == OnBoardingStates::Tutorial_Match_Loading) return;
-    if (Globals::PopUps->IsShowing(PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(PopUpScreenType::NetworkWaiting);
     Globals::LoadingScreenPresenter->SetActive(false);
     const auto runner = _gameScreenModel->GameRunner;
     const auto winner = runner->GetTarvelOpponent()->PlayerData;

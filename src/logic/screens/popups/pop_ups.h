@@ -44,6 +44,10 @@ public:
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
     /// Also calls off what waits for its pop-up to load.
     void DismissCurrentPopup();
+    /// Only when it is the one in front.
+    void Dismiss(PopUpScreenType type) {
+        if (IsShowing(type)) DismissCurrentPopup();
+    }
 
     /// At each change of section: what was loaded on the way goes. What still shows is dismissed first: nobody is left to take it down.
     void ClearPopups();

@@ -229,7 +229,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Start bowler select");
     if (over == 1) takeFees();
     GameDisconnectionManager->RefreshForRoundStart();
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndPick();
     Clocks->EndOver();
     Clocks->WatchPicks();
@@ -336,7 +336,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Logic::EndClock(TotalCharacterSelectionTimer);
     Clocks->StopWatchingPicks();
     co_yield pauseForLesson(2000);
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkWaiting)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
     DoingEarlyRoundEnds = false;
     if (!runner().GameModel.InSuperBall) Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();

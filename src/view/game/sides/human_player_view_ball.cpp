@@ -165,7 +165,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
 }
 
 void HumanPlayerView::resetBall(const BowlingAction* delivery) {
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     _hasHitBallLeft = _hasHitBallRight = false;
     Wicket->Reset(delivery);
     DidDoBackgroundDisconnect = false;

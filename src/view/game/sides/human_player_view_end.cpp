@@ -28,10 +28,6 @@ namespace {
 
 constexpr float UntilTheNext = 300;
 
-void dismissConnectionPopUp() {
-    if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection)) Globals::PopUps->DismissCurrentPopup();
-}
-
 }
 
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
@@ -67,7 +63,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
 }
 
 void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
-    dismissConnectionPopUp();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     ClearAllTimeoutTimers();
     StadiumSceneReferences::Instance->DoRoundEndEffects();
     BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
@@ -92,7 +88,7 @@ void HumanPlayerView::showVictory(bool hasPlayerWon) {
 }
 
 void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
-    dismissConnectionPopUp();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndOver();
     PlayerVictoryBegins.Raise();
     _batterPhysical->SetBatterLayer(true);
@@ -109,7 +105,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
 
 void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     Clocks->GameRunning = false;
-    dismissConnectionPopUp();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     ClearAllTimeoutTimers();
     if (_intro && !_intro->IsDeleted()) {
         _intro->Delete();

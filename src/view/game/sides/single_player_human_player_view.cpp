@@ -19,10 +19,6 @@ namespace Log = Tech::Log;
 
 static const Logic::LimitedAttemptData& event() { return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData; }
 
-static void dismiss(Logic::PopUpScreenType popUp) {
-    if (Globals::PopUps->IsShowing(popUp)) Globals::PopUps->DismissCurrentPopup();
-}
-
 SinglePlayerHumanPlayerView::SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
     : LoneHumanPlayerView(std::move(playerData), std::move(server), modeType) {
     CurrentOpponentBowlerID = event().BowlerID;
@@ -64,7 +60,7 @@ void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
 
 Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
-    dismiss(Logic::PopUpScreenType::NetworkWaiting);
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
     const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
     co_yield EndOf(bowler);
     bowler->ThrowIfBrokenOff();
@@ -90,7 +86,7 @@ void SinglePlayerHumanPlayerView::checkRewards() const {
 }
 
 void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
-    dismiss(Logic::PopUpScreenType::NetworkConnection);
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     PlayerVictoryBegins.Raise();
     _batterPhysical->SetBatterLayer(true);
     if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);

@@ -187,7 +187,7 @@ Tech::Routine MainMenuPostGameHandler::showAd() {
     ads.ShowInterstital(placement, true, OrvaneFramework::DisplayAdTypes::FromGame);
     co_yield EndOf(seen);
     ads.InterstitalFinished.Remove(line);
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
 }

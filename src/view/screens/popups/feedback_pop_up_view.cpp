@@ -68,7 +68,7 @@ Routine FeedbackFormPopUpScreenView::send() {
     const bool isSuccess = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;
     if (isSuccess) Tech::Log::Info("Feedback sent!");
     else Tech::Log::Error("Error sending feedback");
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     showForm(!isSuccess, isSuccess ? "" : "feedback_not_sent");
     _isSending = false;
 }
