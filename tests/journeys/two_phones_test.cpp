@@ -214,9 +214,9 @@ private:
 TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     take("old");
     StartInMenu();
-    constexpr int Matches = 10;
-    Host::Robot robot(20, Matches);
-    for (int frame = 0; frame < 60 * 400 * Matches && !robot.IsOver(); ++frame) {
+    Host::Robot robot(20, 2); // an event and a match
+    robot.DoChores();         // so that he has more than they bring
+    for (int frame = 0; frame < 60 * 900 && !robot.IsOver(); ++frame) {
         robot.Step();
         App::Step(1 / 60.f);
     }
@@ -228,7 +228,8 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     const auto player = id(), called = name(), owned = belongings();
     const auto before = coins();
     EXPECT_EQ(called, "Asha");
-    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, Matches);
+    EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1u);
+    EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "everybody has eight";
 
     meanwhile("new", [&] {
         begin();
