@@ -3,6 +3,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/crypto.h"
+#include "engine/core/dice.h"
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 
@@ -177,8 +178,14 @@ std::string WebService::knownPlayer(const Json& request) {
 }
 
 Json WebService::newPlayer(const Json& profile) {
-    const auto random = Engine::ToUpper(Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)));
-    const auto id = random.substr(0, 4) + "-" + random.substr(4, 4) + "-" + random.substr(8, 4) + "-" + random.substr(12, 4);
+    // Players see their id: where the game answers itself, a run's seed repeats it.
+    const bool isInside = !(_standard ? _standard : this)->_answeredHere.empty();
+    std::string id;
+    do {
+        const auto chance = isInside ? Engine::ToBytes(std::to_string(Engine::Dice::Range(0, 1 << 30))) : Engine::Crypto::RandomBytes(16);
+        const auto random = Engine::ToUpper(Engine::Crypto::Sha256(chance));
+        id = random.substr(0, 4) + "-" + random.substr(4, 4) + "-" + random.substr(8, 4) + "-" + random.substr(12, 4);
+    } while (knows(id) || (_standard ? _standard : _partner.get())->knows(id));
     _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     _accounts.Link(id, nullptr, profile);
     keep(id, "player", profile);
