@@ -44,6 +44,7 @@ void GameCardView::HideStyle() { hide({&Layout().StyleIcon}); }
 void GameCardView::ShowSide(bool isPlayers) {
     const std::string lists = "Miscellaneous/CardSprites/SpritesListForRarity/";
     Layout().CardLevelBorder->SetSprites(Engine::Assets::LoadNow<RaritySpriteList>(lists + (isPlayers ? "Mine" : "Theirs")));
+    Layout()._CardDisplayImage->SetShading(isPlayers ? nullptr : Engine::Assets::LoadNow<Engine::Material>("Theirs"));
 }
 
 const char* GameCardView::BattingStyleKey(const Logic::CardCharacter& card) {

@@ -161,6 +161,25 @@ TEST_F(PainterTest, PicturesAndLettersShow) {
     EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
 }
 
+TEST_F(PainterTest, AShirtChangesSidesAndASkinDoesNot) {
+    const auto theirs = std::make_shared<Material>();
+    theirs->Look = "BlueAsRed";
+    const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f};
+    const auto picture = paint([&](Painter& p) {
+        float x = 0;
+        for (const Colour& colour : {shirt, skin, cap}) {
+            auto draw = box({x, 0}, {x + 100, 200}, colour, nullptr);
+            draw.Shading = theirs;
+            p.Add(draw);
+            x += 100;
+        }
+    });
+    const Colour changed = at(*picture, 50, 100);
+    EXPECT_TRUE(changed.R > 0.8f && changed.G < 0.3f && changed.B < 0.3f);
+    EXPECT_TRUE(isLike(at(*picture, 150, 100), skin));
+    EXPECT_TRUE(isLike(at(*picture, 250, 100), cap)) << "violet is nobody's kit";
+}
+
 TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
     const auto shape = cube();
     const auto picture = paint([&](Painter& p) {
