@@ -54,7 +54,8 @@ void RewardsScreenPlayerView::SetupResultUI(bool wasWin, int trophyChange) {
     _trophyChange = !wasWin && _isPlayer ? -trophyChange : trophyChange;
     if (wasWin) _layout->WinAnimation->BeginAnimation();
     _layout->RewardsTrophiesText->SetValue((_trophyChange > 0 ? "+" : "") + std::to_string(_trophyChange));
-    _layout->RewardsTrophiesText->SetTint(Engine::Theme::ColourOf(_trophyChange < 0 ? "worse" : _trophyChange > 0 ? "better" : "mist"));
+    _layout->RewardsTrophiesText->SetTint(Engine::Theme::ColourOf(_trophyChange < 0 ? "worse" : "better"));
+    _layout->RewardsTrophiesText->Object().SetActive(_trophyChange != 0); // beside other numbers a 0 says nothing
     _layout->TrophyTextAnimation->BeginAnimation();
     _layout->CurrentSoftText->SetValue(coins("0"));
     _layout->CurrentTrophiesText->SetValue(std::to_string(_startingTrophies));
