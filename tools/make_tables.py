@@ -16,7 +16,8 @@ import words  # noqa: E402
 from words import both  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
-STANDARD, PARTNER = "com.orvane.wendrocktarvel.", "com.wendrock.tarvel."
+SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
+STANDARD, PARTNER = (SETTINGS[f"edition.{edition}.store.application_id"] + "." for edition in ("standard", "partner"))  # with which products begin
 LEVELS = range(1, 14)
 
 

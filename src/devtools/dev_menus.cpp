@@ -130,7 +130,7 @@ void DevFrontEndMenu::drawServer() {
     ImmediateGui::TextField(half(1, 4, false), "bowler", bowlerText);
     if (ImmediateGui::Button(half(1, 4, true), "Force Bot Bowler"))
         if (const auto id = Engine::ParseInt(bowlerText); id && std::in_range<std::uint32_t>(*id))
-            BattingDevTools::ForcedBotBowlerID = static_cast<std::uint32_t>(*id);
+            Options::ForceBotBowler(static_cast<std::uint32_t>(*id));
     if (button(2, 4, "Load From BG")) Options::UnPause();
     if (button(3, 4, "Reset Free Rewards")) Options::ResetDailyRewards();
     if (button(0, 5, Options::IsAppPaused ? "UnPause" : "Pause")) Options::ToggleBG();

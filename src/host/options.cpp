@@ -99,7 +99,8 @@ const std::vector<Option>& all() {
 
 std::string showsText() {
     std::string text;
-    for (const auto& [name, show] : Show::All()) text += "  " + name + std::string(name.size() < 12 ? 12 - name.size() : 1, ' ') + show.About + "\n";
+    for (const auto& [name, show] : Show::All())
+        if (!show.About.empty()) text += "  " + name + std::string(name.size() < 16 ? 16 - name.size() : 1, ' ') + show.About + "\n";
     return text;
 }
 

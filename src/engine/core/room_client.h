@@ -38,8 +38,7 @@ struct RoomOptions {
     std::string Lobby;
     int Players = 2;
     int PlayerTtl = 0, EmptyTtl = 0; // milliseconds
-    bool CleanUpEvents = true;       // of a player who has left for good
-    bool PublishIds = true;
+    bool CleanUpEvents = true; // of a player who has left for good
     RoomProperties Properties;
     std::vector<std::string> LobbyProperties; // those that a search sees
 };

@@ -168,11 +168,11 @@ const Components::Known<Sheet> knownSheet("CricketerSheet");
 
 void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n    Page = " + std::to_string(page) + "\n", "show")); }
 
-const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second", [] { open(0); });
+const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second; cricketer2 and so on begin further on",
+                           [] { open(0); });
 const std::vector<Host::Show> cricketerShows = [] {
     std::vector<Host::Show> shows;
-    for (int page = 2; page <= Pages; ++page)
-        shows.emplace_back("cricketer" + std::to_string(page), "the same from another page on", [page] { open(page - 1); });
+    for (int page = 2; page <= Pages; ++page) shows.emplace_back("cricketer" + std::to_string(page), "", [page] { open(page - 1); });
     return shows;
 }();
 

@@ -120,12 +120,14 @@ private:
     std::string _told;
 };
 
-const Host::Show nets("nets", "balls for whoever taps, or for --robot MS: frames off, runs, window", [] { New<Nets>(1); }, 12, Host::Show::InGame);
+const Host::Show nets(
+    "nets", "balls for whoever taps, or for --robot MS: frames off, runs, window; nets2 to nets10 elsewhere", [] { New<Nets>(1); }, 12,
+    Host::Show::InGame);
 const std::vector<Host::Show> netsShows = [] {
     std::vector<Host::Show> shows;
     for (int place = 2; place <= 10; ++place)
         shows.emplace_back(
-            "nets" + std::to_string(place), "the same at another place", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
+            "nets" + std::to_string(place), "", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
     return shows;
 }();
 

@@ -11,7 +11,7 @@ namespace Host {
 struct Show {
     /// Some need only the frame step and the tables, others the whole game, which starts with them.
     enum Needs { Tables, InGame };
-    /// `seconds`: until there is something to see, for a run that only writes a picture.
+    /// Without `about` the list of shows passes it over. `seconds`: until there is something to see, for a run that only writes a picture.
     Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1, Needs needs = Tables);
 
     struct Entry {

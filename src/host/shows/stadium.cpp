@@ -269,12 +269,11 @@ private:
     float _time = 0;
 };
 
-const Host::Show stadium("stadium", "a ball bowled and struck", [] { open(1); });
+const Host::Show stadium("stadium", "a ball bowled and struck; stadium2 to stadium10 elsewhere", [] { open(1); });
 const Host::Show sheet("stadiums", "all places on one sheet", [] { Scenes::Create("Sheet").Add<Sheet>(); }, Sheet::Places * Sheet::SecondsEach + 0.5);
 const std::vector<Host::Show> stadiumShows = [] {
     std::vector<Host::Show> shows;
-    for (int level = 2; level <= 10; ++level)
-        shows.emplace_back("stadium" + std::to_string(level), "the same at another place", [level] { open(level); });
+    for (int level = 2; level <= 10; ++level) shows.emplace_back("stadium" + std::to_string(level), "", [level] { open(level); });
     return shows;
 }();
 

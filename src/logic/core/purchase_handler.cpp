@@ -2,7 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/build_info.h"
+#include "logic/core/edition_settings.h"
 #include "logic/core/navigation.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/consumable_manager.h"
@@ -33,10 +33,9 @@ namespace {
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
 Kind kindOf(const std::string& productID) {
-    const std::string prefix = BuildInfo::IsKesuBuild() ? "com.wendrock.tarvel" : "com.orvane.wendrocktarvel";
     int kind = 0;
     for (const char* word : {".hard", ".bundle", ".reward", ".limitedattempt"}) {
-        if (productID.starts_with(prefix + word)) break;
+        if (productID.starts_with(EditionSettings::StoreID() + word)) break;
         ++kind;
     }
     return static_cast<Kind>(kind);
