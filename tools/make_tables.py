@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Writes the data tables of both editions, and the schedule that the remote configuration serves.
 
-    tools/make_tables.py [FIRST DAY of the remote schedule, as 2027-01-04]
+    tools/make_tables.py                as they are, with what has changed in words.py and balance.py
+    tools/make_tables.py 2028-12-04     with a new schedule from that week on
 
 Names and texts stand in tools/tables/words.py, numbers in tools/tables/balance.py. One row a line, so that changes can be read.
 """
@@ -441,9 +442,15 @@ def view_tables():
     write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])
 
 
+def scheduled_since():
+    return datetime.datetime.strptime(json.loads((CONTENT / "remote/standard/campaign.json").read_text())[0]["StartDate"], "%d/%m/%Y").date()
+
+
 def remote(first):
     """Two years of events, offers and campaigns, so that there is always one of each to find."""
-    span, last = datetime.timedelta, first + datetime.timedelta(735)
+    span = datetime.timedelta
+    first -= span(first.weekday())  # a Monday: tests count from it
+    last = first + span(735)
     ids = first.toordinal() * 1000  # players' saves remember ids, so no later schedule may repeat one
     cups, levels, start = [], [], first
     while start < last:
@@ -467,4 +474,4 @@ def remote(first):
 if __name__ == "__main__":
     built_in()
     view_tables()
-    remote(day(sys.argv[1]) if len(sys.argv) > 1 else day("2026-12-21"))
+    remote(day(sys.argv[1]) if len(sys.argv) > 1 else scheduled_since())

@@ -42,7 +42,6 @@ namespace {
 constexpr float Frame = 1 / 60.f;
 // Of a run that nobody can end by closing its window.
 constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // past the loading screen
-const DateTime UsualStart(2027, 1, 1, 12); // a campaign, an event and offers are on
 
 volatile std::sig_atomic_t interrupted = 0;
 
@@ -142,7 +141,7 @@ void Program::openPainter() {
 void Program::setTime() const {
     if (_drawing != Drawing::Window) {
         const auto zone = TimeSpan::FromMinutes(330);
-        Clock::Set(_options.Clock ? *_options.Clock - zone : UsualStart, zone);
+        Clock::Set(_options.Clock ? *_options.Clock - zone : UsualStart(), zone);
         Dice::Seed(static_cast<std::uint32_t>(_options.Seed));
         Tech::Random::Seed(static_cast<std::uint32_t>(_options.Seed));
         Hand::Seed += static_cast<std::uint32_t>(_options.Seed) - 1;

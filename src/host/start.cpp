@@ -3,6 +3,7 @@
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/files.h"
+#include "engine/core/json.h"
 #include "engine/core/language.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
@@ -58,6 +59,11 @@ public:
     void OnFrame(float seconds) override { Tech::Service::UpdateAll(seconds); }
 };
 
+}
+
+DateTime UsualStart() {
+    const auto campaigns = Json::Parse(ToString(Files::Read(App::HomeFolder() + "/content/remote/standard/campaign.json")));
+    return DateTime::Parse(campaigns.Items.at(0).At("StartDate").Text, "dd/MM/yyyy").value() + TimeSpan::FromDays(11.5);
 }
 
 void StartServices() {

@@ -1,6 +1,11 @@
 #pragma once
+#include "engine/core/date_time.h"
 
 namespace Host {
+
+/// When a run begins that has a clock of its own: noon of the second Friday in the schedule of `content/remote`. A campaign, an event and
+/// offers are on.
+Engine::DateTime UsualStart();
 
 /// Puts what is outside the phone in place, and the texts.
 void StartServices();

@@ -39,7 +39,7 @@ struct Game {
         std::filesystem::create_directories(Folder);
         Files::SetDataFolder(Folder.string());
         Console::ShowFrom({});
-        Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+        Clock::Set(Host::UsualStart(), TimeSpan::FromMinutes(330));
         Config::Set("debug.DisableTutorial", "true");
         Display().Size = size;
         Render::Use(Render::NewPainter("bench", size, true));

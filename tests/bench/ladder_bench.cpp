@@ -37,7 +37,7 @@ int main() {
     std::filesystem::create_directories(folder);
     Files::SetDataFolder(folder.string());
     Display().Size = {1600, 720};
-    Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+    Clock::Set(Host::UsualStart(), TimeSpan::FromMinutes(330));
     Config::Set("debug.DisableTutorial", "true");
     Render::Use(Render::NewPainter("bench", Display().Size, true));
     Host::StartServices();

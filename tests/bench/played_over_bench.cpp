@@ -44,7 +44,7 @@ int main(int argc, char** argv) {
     std::filesystem::create_directories(folder);
     Files::SetDataFolder(folder.string());
     Console::ShowFrom({});
-    Clock::Set(DateTime(2027, 1, 1, 12), TimeSpan::FromMinutes(330));
+    Clock::Set(Host::UsualStart(), TimeSpan::FromMinutes(330));
     Config::Set("debug.DisableTutorial", "true");
     Host::StartServices();
     Host::StartGame();

@@ -32,7 +32,7 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::Display() = {};
         Engine::Language::Select(0); // the player before may have chosen another
         Engine::Network::SetReach(Engine::Reach::Local);
-        Engine::Clock::Set(Engine::DateTime(2027, 1, 1, 12), Engine::TimeSpan::FromMinutes(330));
+        Engine::Clock::Set(Host::UsualStart(), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);
         Tech::Random::Seed(1);
         std::filesystem::remove_all(_saves);

@@ -20,7 +20,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// Friday, 1 January 2027: the week ends on Monday.
+/// On a Friday: the week ends on Monday.
 struct League : GameTest {
     ~League() override {
         Set("script.web_service", "");

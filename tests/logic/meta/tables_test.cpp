@@ -58,7 +58,7 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// What the web service hands out until the end of 2028.
+    /// What the remote configuration hands out.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
         for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"}) {
@@ -324,18 +324,20 @@ TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
 
 TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     using Span = std::pair<Engine::DateTime, Engine::DateTime>;
-    const auto lastsWithoutAGap = [](std::vector<Span> spans) {
+    Engine::DateTime first;
+    const auto lastsWithoutAGap = [&first](std::vector<Span> spans) {
         std::ranges::sort(spans);
-        Engine::DateTime end(2026, 12, 22);
+        auto end = first;
         for (const auto& span : spans)
             if (span.first <= end) end = std::max(end, span.second);
-        return end >= Engine::DateTime(2028, 12, 22);
+        return end >= first + Engine::TimeSpan::FromDays(731);
     };
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
         const auto& tables = *MetaData::Instance;
         const auto date = Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat;
         std::vector<Span> campaigns, events, offers;
+        first = date(tables.AllCampaign.front()->StartDate) + Engine::TimeSpan::FromDays(1);
         for (const auto& row : tables.AllCampaign) {
             campaigns.emplace_back(date(row->StartDate), date(row->EndDate));
             EXPECT_EQ(std::ranges::count(tables.AllCampaignLevels, row->ID, [](const auto& level) { return level->CampaignId; }), 10);
@@ -352,7 +354,6 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
         const auto& tables = *MetaData::Instance;
-        EXPECT_GE(tables.AllLimitedAttemptData.back()->HardEndDate, Engine::DateTime(2028, 12, 22));
         for (const auto& event : tables.AllLimitedAttemptData) {
             SCOPED_TRACE(edition + " " + std::to_string(event->ID));
             Engine::Clock::Set(event->SoftEndDate + Engine::TimeSpan::FromHours(12));
