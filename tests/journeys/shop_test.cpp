@@ -181,7 +181,7 @@ TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
     touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
     EXPECT_EQ(till->Asked.size(), 1u) << "two in a frame";
     Wait(1);
-    ASSERT_TRUE(Engine::Ui::Drag(item("HardCurrencyPanel", 0) + "/PurchaseButton", {0, 60}));
+    ASSERT_TRUE(Engine::Ui::Drag(item("HardCurrencyPanel", 0) + "/PurchaseButton", {0, -60}));
     touchAll({item("HardCurrencyPanel", 2) + "/PurchaseButton"});
     EXPECT_EQ(till->Asked.size(), 1u) << "a drag, and the touch that stops the page";
     Wait(2);

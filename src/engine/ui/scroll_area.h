@@ -19,8 +19,8 @@ public:
     void Drag(const Pointer& pointer);
     void EndDrag(const Pointer& pointer);
     void StopMovement() { _speed = {}; }
-    /// Running on, or under a finger.
-    bool IsMoving() const { return _speed.Length() > 60; }
+    /// Under a finger, or running on so fast that a touch may miss what the eye has aimed at.
+    bool IsMoving() const { return _isHeld || _speed.Length() > 200; }
 
     /// Off: it holds still and leaves drags to what lies above it.
     void SetEnabled(bool enabled) override;
