@@ -81,6 +81,7 @@ void MainMenuEventBarView::showCampaign() {
     parts.CampaignNameText->SetKey(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
     parts.LastMatchRunsSceneObject->SetActive(false);
     const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone();
+    parts.CampaignBagImage->Object().SetActive(next != 0);
     if (next == 0) {
         parts.CampaignRunsProgressText->SetKey("COMPLETED");
         parts.CampaignRunsProgressFillBar->SetFill(1);
