@@ -3,9 +3,9 @@
 
     tools/simulate_ladder.py [DAYS] [PLAYERS]
 
-Prints the middle of many players who win 40, 50 and 60 % of their matches. They come three times a day, pay with coins and gems only and watch a
-few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again. `tools/careers` then plays the real thing,
-which takes a hundred times as long.
+Prints the middle of many players who win 50, 65 and 80 % of their matches, as hands do that scatter by 100, 60 and 30 ms. They come three times a day,
+pay with coins and gems only and watch a few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
+`tools/careers` then plays the real thing, which takes a hundred times as long.
 """
 import json
 import pathlib
@@ -51,7 +51,8 @@ class Player:
         self.rounds, self.crowns, self.free, self.next_free, self.video = 0, 0, 0, 15, 0
         self.at = [dict(matches=0, upgrades=0, bags=0, day=None) for _ in STADIUMS]
         self.at[0]["day"] = 0
-        self.played, self.upgraded_at, self.gap, self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0, 0, 0, 0
+        self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
+        self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
 
     # ---- bags
 
@@ -179,12 +180,14 @@ class Player:
         return best.values()
 
     def upgrade(self):
-        keep = FEES_KEPT * self.stadium()["EntryFee"]
+        """For one better card a visit he also plays a place lower for a while."""
+        fee, below = self.stadium()["EntryFee"], STADIUMS[max(self.highest, 2) - 2]["EntryFee"]
         for card in sorted(self.level, key=lambda card: -SKILL[card][self.level[card] - 1]):
             level = self.level[card]
             if CARDS[card]["CardRarity"] == STARTER or level == len(UPGRADES[card]):
                 continue
             step = UPGRADES[card][level]
+            keep = FEES_KEPT * (fee if self.upgraded_at >= self.visited_at else min(fee, below))
             if self.copies[card] >= step["CardUpgrade"] and self.coins - step["CardUpgradeCost"] >= keep:
                 self.copies[card] -= step["CardUpgrade"]
                 self.coins -= step["CardUpgradeCost"]
@@ -226,8 +229,6 @@ class Player:
             self.rounds += self.chance.randrange(most)
         self.full += len(self.slots) == 4
         self.idle += self.coins > 3 * stadium["EntryFee"] and self.highest not in BAG_PRICES and not self.waiting_upgrades()
-        if self.played <= 200:
-            self.gap = max(self.gap, self.played - self.upgraded_at)
         self.rounds = min(self.rounds, 2 * STADIUMS[self.highest - 1]["CrownBag"])
         self.trophies = sum(self.earned)
         while self.highest < len(STADIUMS) and self.trophies >= STADIUMS[self.highest]["TrophyUnlock"]:
@@ -242,7 +243,7 @@ class Player:
                 self.rounds = 0
             self.crowns = 0
             for visit in VISITS:
-                self.now = max(self.now, day * 1440 + visit - VISITS[0])
+                self.now, self.visited_at = max(self.now, day * 1440 + visit - VISITS[0]), self.played
                 self.take_gifts()
                 self.buy_cards()
                 for _ in range(MATCHES_A_VISIT):
@@ -251,6 +252,7 @@ class Player:
                     self.buy_bags()
                     self.play()
                     self.now += 4
+                self.without += self.played <= 200 and self.upgraded_at < self.visited_at
         return self
 
 
@@ -263,7 +265,7 @@ def short(value):
 
 def main():
     days, count = (int(word) for word in (sys.argv[1:] + ["180", "40"][len(sys.argv) - 1:]))
-    for wins in (.4, .5, .6):
+    for wins in (.5, .65, .8):
         players = [Player(wins, random.Random(seed)).live(days) for seed in range(count)]
         print(f"\n{wins:.0%} won, {days} days of {len(VISITS) * MATCHES_A_VISIT} matches")
         print("stadium  reached by  on day   coins  cards  deck's level  skill  upgrades waiting | matches   bags  upgrades")
@@ -281,7 +283,7 @@ def main():
               f"{statistics.median(statistics.mean(p.level[card] for _, card in p.deck()) for p in players):.1f}, "
               f"{statistics.median(p.waiting_upgrades() for p in players):.0f} upgrades wait for coins")
         matches = days * len(VISITS) * MATCHES_A_VISIT
-        print(f"    at most {statistics.median(p.gap for p in players):.0f} of the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
+        print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
               f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "
               f"{statistics.median(p.bought for p in players):.0f} bags for coins")
 

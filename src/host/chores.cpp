@@ -131,8 +131,6 @@ bool canHurry() {
 
 const Logic::CardsDataModel& cards() { return *Logic::Saved<Logic::CardsDataModel>(); }
 
-bool canUpgrade(const InventoryCardData& card) { return card.CanCardLevelUp() && spareCoins() >= Logic::CardUpgrade::Next(card).CardUpgradeCost; }
-
 float skill(const InventoryCardData& card) {
     const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
     return now.BattingEffectiveness + now.BowlingEffectiveness;
@@ -146,6 +144,13 @@ const InventoryCardData* find(const Choice& fits) {
     for (const auto& [id, card] : cards().OwnedCards)
         if (fits(*card) && (!best || skill(*card) > skill(*best))) best = card.get();
     return best;
+}
+
+/// For one better card a visit he also plays a place lower for a while.
+Choice canUpgrade(bool isFirst) {
+    const auto& below = Logic::MetaData::Instance->AllStadiums.at(static_cast<std::size_t>(std::max(Logic::StadiumsDataModel::PlayerLevel(), 2) - 2));
+    const auto spare = isFirst ? std::max(spareCoins(), coins() - 2 * static_cast<std::int64_t>(below->EntryFee)) : spareCoins();
+    return [spare](const InventoryCardData& card) { return card.CanCardLevelUp() && spare >= Logic::CardUpgrade::Next(card).CardUpgradeCost; };
 }
 
 /// Better than the one of its kind that is in the team.
@@ -267,8 +272,9 @@ Chores::Chores() {
         },
         watchVideo);
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
-    add("upgrades", [] { return find(canUpgrade) != nullptr; }, [] {
-        return useCard(canUpgrade, [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });
+    const auto upgradable = [this, own = _all.size()] { return canUpgrade(_all[own].Done == 0); };
+    add("upgrades", [upgradable] { return find(upgradable()) != nullptr; }, [upgradable] {
+        return useCard(upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });
     });
     add("bought_bags", [] { return bagForSale() >= 0; }, buyBag);
     add("bought_cards", [] { return cardForSale() >= 0; }, buyCard);
