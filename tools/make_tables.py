@@ -73,11 +73,11 @@ def bag(kind, order, content, name, **more):
 
 def content_at(kind, order):
     (low, high), gems, total, rare, epic = balance.BAGS[kind]
-    more = 1 + balance.CARD_GROWTH * (order - 1)
+    more = order ** balance.CARD_GROWTH
     coins = growth(order, balance.COIN_GROWTH)
     if order > 1:
         low, high = nice(low * coins * balance.COIN_BONUS), nice(high * coins * balance.COIN_BONUS)
-    return (low, high), gems, round(total * more), round(rare * more), int(epic * more)
+    return (low, high), gems, int(total * more), int(rare * more), int(epic * more)
 
 
 def boxes():

@@ -12,16 +12,17 @@ LADDER = [
 ]
 ACTIVE_STADIUMS = 10
 
-# A kit bag at the first stadium: coins, gems, cards, rare, epic. Coins grow with the entry fee, cards more slowly.
+# A kit bag at the first stadium: coins, gems, cards, rare, epic. Coins grow with the entry fee, cards about as fast as the copies that a level takes.
+# Half an epic card makes a whole one at a later stadium.
 BAGS = {
-    0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, 0), 2: ((40, 50), (2, 4), 16, 3, 0), 3: ((70, 95), (4, 8), 30, 6, 1),
-    4: ((160, 220), (12, 20), 80, 18, 4), 5: ((45, 60), (1, 3), 10, 2, 0), 6: ((60, 80), (2, 4), 24, 5, 1),
+    0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((70, 95), (4, 8), 30, 6, 1),
+    4: ((160, 220), (12, 20), 80, 18, 4), 5: ((45, 60), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
 COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power,
 COIN_BONUS = 3       # and from the second stadium on so many times more
-CARD_GROWTH = 0.6    # more cards a stadium
+CARD_GROWTH = 1.6    # as many times more cards: the stadium's number to this power
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 # The live game: who comes three times a day finds room for what he wins, and coins always buy something.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
@@ -35,13 +36,13 @@ RARITIES = {
     "R": ((1, 3, 5, 30, 50, 100, 200, 400, 600, 800), 40, (15, 77)),
     "E": ((1, 3, 5, 25, 50, 75, 100, 150, 220, 350), 5, (24, 95)),
 }
-# Common cards stay cheap for ever; the others keep pace with what a stadium pays.
+# Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 800, 1600, 3000, 5000, 7000, 10000, 20000, 30000),
-    "R": (0, 200, 800, 3000, 16000, 80000, 500000, 3000000, 10000000, 24000000),
-    "E": (0, 400, 1600, 6000, 32000, 160000, 1000000, 6000000, 20000000, 48000000),
+    "R": (0, 300, 800, 2500, 7000, 20000, 50000, 150000, 400000, 1000000),
+    "E": (0, 600, 1600, 5000, 14000, 40000, 100000, 300000, 800000, 2000000),
 }
-UPGRADE_GROWTH = 0.3  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 
 # Share of a card's skill by category: power, timing, bowling skill, accuracy; and the most its variation grows.
