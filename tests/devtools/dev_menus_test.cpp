@@ -67,10 +67,13 @@ TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
     StartInMenu();
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
+    const auto& tables = *Logic::MetaData::Instance;
+    const int most = static_cast<int>(tables.AllStadiums[0]->MaxTrophies), more = most + 40;
     const struct {
-        const char* Text;
+        std::string Text;
         int Wallet, First, Second;
-    } cases[] = {{"15", 15, 15, 0}, {"60", 60, 20, 40}, {"0", 60, 20, 40}, {"a lot", 60, 20, 40}, {"99999999999", 60, 20, 40}};
+    } cases[] = {
+        {"15", 15, 15, 0}, {std::to_string(more), more, most, 40}, {"0", more, most, 40}, {"a lot", more, most, 40}, {"99999999999", more, most, 40}};
     for (const auto& one : cases) {
         FrontEndDevOptionsLogic::TrophiesString = one.Text;
         FrontEndDevOptionsLogic::AdjustTrophies();
@@ -81,7 +84,7 @@ TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
     FrontEndDevOptionsLogic::TrophiesString = "0";
     FrontEndDevOptionsLogic::ResetStadiums();
     FrontEndDevOptionsLogic::UnlockNextStadium();
-    EXPECT_EQ(trophies(), 10);
+    EXPECT_EQ(trophies(), static_cast<int>(tables.AllStadiums[1]->TrophyUnlock));
     EXPECT_EQ(stadiums->HighestStadiumOrderUnlocked, 2);
     FrontEndDevOptionsLogic::FillStadiums();
     const int all = trophies();

@@ -3,8 +3,10 @@
 #include "host/open_screen.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/general/game_text.h"
 #include "tests/journeys/game_fixture.h"
 
 using Logic::Globals;
@@ -21,15 +23,20 @@ struct AfterMatch : GameTest {
     }
     static std::string Says(const std::string& path) { return Part(path).Get<Engine::Text>()->Value(); }
     static std::string Coins(const std::string& amount) { return "<sprite=\"soft_currency_icon\" index=0>" + amount; }
+    static std::string Coins(std::uint32_t amount) { return Coins(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount)); }
+    /// What a match there is worth.
+    static const Logic::Stadium& Stadium(std::uint32_t id) { return *Logic::MetaData::Instance->StadiumData.At(id); }
     static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
     static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
 TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
     Open("");
+    const auto& stadium = Stadium(3);
+    const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the other had 58
     const auto has = std::to_string(Globals::ConsumablesManager->GetTrophiesAmount());
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
-    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+9");
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), "62");
     Wait(1.5f);
     EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
@@ -39,12 +46,12 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
         return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
                " " + Says("Side/OpponenetPanel/Coins");
     };
-    EXPECT_EQ(result(), has + " " + Coins("1.6k") + " 54 " + Coins("0"));
+    EXPECT_EQ(result(), has + " " + Coins(stadium.Prize) + " " + std::to_string(left) + " " + Coins("0"));
     EXPECT_EQ(Says("Side/PotPrize/Text"), Coins("0"));
     EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
 
     const auto trophies = std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies);
-    EXPECT_EQ(trophies, std::pair(71, 54));
+    EXPECT_EQ(trophies, std::pair(62 + won, left));
     for (const bool byKey : {true, false}) {
         ASSERT_TRUE(Engine::Ui::Press(Part("Side/MatchSummaryButton").Path()));
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::MatchSummary));
@@ -55,7 +62,7 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
         ASSERT_EQ(ActiveScreen(), static_cast<int>(Logic::GameScreenType::GameRewards));
         Wait(0.5f);
         EXPECT_EQ(std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies), trophies);
-        EXPECT_EQ(result(), has + " " + Coins("1.6k") + " 54 " + Coins("0"));
+        EXPECT_EQ(result(), has + " " + Coins(stadium.Prize) + " " + std::to_string(left) + " " + Coins("0"));
     }
 
     ASSERT_TRUE(Engine::Ui::Press(Part("Side/ContinueButton").Path()));
@@ -65,14 +72,15 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
 
 TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
     Open("lost");
+    const auto& stadium = Stadium(1);
     EXPECT_FALSE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_TRUE(Part("PlayerPanel/Lost").IsActiveInScene());
-    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "-1");
+    EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "-" + std::to_string(stadium.TrophiesLoss));
     Wait(3.5f);
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), std::to_string(Globals::ConsumablesManager->GetTrophiesAmount()));
     EXPECT_EQ(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
-    EXPECT_EQ(Says("Side/OpponenetPanel/Coins"), Coins("100"));
-    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), "61");
+    EXPECT_EQ(Says("Side/OpponenetPanel/Coins"), Coins(stadium.Prize));
+    EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(58 + stadium.TrophiesWin));
     EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());
     PressBack();
     PressBack(); // the second does nothing

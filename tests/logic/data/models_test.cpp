@@ -38,9 +38,9 @@ TEST_F(ModelsTest, TheWalletPaysWhatItHas) {
     EXPECT_EQ(manager.GetSoftCurrencyAmount(), 0);
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
-    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // its most is 20
+    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more than there are
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
-    EXPECT_EQ(manager.GetTrophiesAmount(), 20);
+    EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
 }
 
 // ---- cards
