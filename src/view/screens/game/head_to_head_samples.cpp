@@ -98,6 +98,7 @@ void strike(Screen& screen, BattingShotResult result, float secondsOff) {
 struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
         : Sample(Logic::GameScreenType::Gameplay, name, [state] {
+              Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr; // may be an event's
               Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
                   state(*screen);
                   if (Engine::Render::Current()) screen->NewCoroutine(makeGround(screen));
