@@ -18,8 +18,9 @@ struct Moment {
         Folder files;
         for (const auto& entry : std::filesystem::directory_iterator(path)) {
             if (!entry.is_regular_file()) continue;
-            std::ifstream file(entry.path(), std::ios::binary);
-            files[entry.path().filename().string()].assign(std::istreambuf_iterator<char>(file), {});
+            auto& bytes = files[entry.path().filename().string()];
+            bytes.resize(entry.file_size()); // in one go: this happens in every frame
+            std::ifstream(entry.path(), std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         }
         return files;
     }
