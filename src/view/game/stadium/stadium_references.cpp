@@ -87,8 +87,6 @@ void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 positi
     (isPlayer ? scoringEffects : opponentScoringEffects)->ShowRest(scoreType, position);
 }
 
-void StadiumSceneReferences::BallCreepsOn(bool isPlayer) { (isPlayer ? scoringEffects : opponentScoringEffects)->HideRest(); }
-
 void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
     if (runs < 4) effects->CalmDown(); // what it was worth stands there until the next ball

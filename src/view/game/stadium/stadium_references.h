@@ -33,8 +33,6 @@ public:
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
     /// It has come to rest inside the rope.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    /// Over the next line, though it seemed to lie: it is worth more than was shown.
-    void BallCreepsOn(bool isPlayer);
     void BallResult(int runs, bool isPlayer);
     void DoRoundEndEffects();
     void DoVictoryEffects(bool didWin);

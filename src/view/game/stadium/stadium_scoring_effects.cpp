@@ -46,6 +46,10 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
     _time = 0;
     _seconds = seconds;
+    if (_signObject.Exists() && withSign) {
+        static std::map<int, Handle<GroundRipple>> newest; // of each side
+        if (const auto last = std::exchange(newest[_object.Layer()], Self(this))) last->_signObject.SetActive(false);
+    }
     if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
         const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
         _signObject.SetActive(withSign);
@@ -226,7 +230,6 @@ void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     constexpr float Rolls = 1.5f; // lower than this
     const Vector3 place = other.Object().Position();
     wave->Show(place, rippleDuration, place.Y < Rolls);
-    if (const auto stadium = StadiumSceneReferences::Instance) stadium->BallCreepsOn(isPlayer);
 }
 
 }

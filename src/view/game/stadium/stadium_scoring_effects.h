@@ -22,7 +22,7 @@ struct StadiumEffectLEDSetup : Engine::Record {
 /// A wave that runs over the grass from a place, once. Above a boundary it carries what the ball is worth, long before the score is told.
 class GroundRipple final : public Engine::Component {
 public:
-    /// A ball in the air may still become more than the sign says.
+    /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
 
