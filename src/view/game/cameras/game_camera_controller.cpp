@@ -89,7 +89,7 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 /// Where nothing moves there is nothing to see: who struck the ball has more to show.
 void GameCameraController::watchForRest(float time) {
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f; // metres a second; seconds until it counts, and until the camera turns away
-    constexpr float Latest = DefaultStadiumCameraTime - 1; // later, the next ball is too near
+    constexpr float Latest = DefaultStadiumCameraTime - 0.9f; // later, the next ball is too near
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();
     const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
