@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/event.h"
 #include <exception>
+#include <optional>
 #include <string>
 
 namespace Engine {

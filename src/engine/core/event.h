@@ -4,7 +4,6 @@
 #include "engine/core/errors.h"
 #include <concepts>
 #include <memory>
-#include <optional>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -91,7 +90,8 @@ public:
         if (_lines) [[unlikely]]
             walk(arguments...);
     }
-    void Join(Ref<Handler> handler) { add(std::move(handler)); }
+    /// `line` is a `Handler`.
+    void Join(Ref<Line> line) { add(std::move(line)); }
     /// Calls one handler, unless its listener has ended.
     static bool Tell(Handler& handler, A... arguments);
 
@@ -104,11 +104,9 @@ template <class T> class Once : public Event<T&> {
 public:
     /// From here on it counts as having happened; `Raise` tells those who came before.
     void Happen(T& subject) { _subject = &subject; }
-    void Join(Ref<typename Event<T&>::Handler> handler) {
-        if (_subject)
-            handler->Call(*_subject);
-        else
-            Event<T&>::Join(std::move(handler));
+    void Join(Ref<Line> line) {
+        if (_subject) static_cast<typename Event<T&>::Handler&>(*line).Call(*_subject);
+        else Event<T&>::Join(std::move(line));
     }
 
 private:
@@ -118,16 +116,16 @@ private:
 namespace Detail {
 /// A handler: a callable or a method of its listener, with all of the event's arguments or none.
 template <class F, class... A> struct Bound final : Event<A...>::Handler {
-    Bound(Listener& to, F f) : Event<A...>::Handler(to), Function(std::in_place, std::move(f)) {}
-    void Drop() override { Function.reset(); }
+    Bound(Listener& to, F&& f) : Event<A...>::Handler(to), Function(std::move(f)) {}
+    ~Bound() override { Bound::Drop(); }
+    void Drop() override {
+        if (std::exchange(IsThere, false)) Function.~F();
+    }
     void Call(A... arguments) override {
-        if (!Function) return;
-        if constexpr (std::is_member_function_pointer_v<F>)
-            callMethod(*Function, std::forward<A>(arguments)...);
-        else if constexpr (std::invocable<F&, A...>)
-            (*Function)(std::forward<A>(arguments)...);
-        else
-            (*Function)();
+        if (!IsThere) return;
+        if constexpr (std::is_member_function_pointer_v<F>) callMethod(Function, std::forward<A>(arguments)...);
+        else if constexpr (std::invocable<F&, A...>) Function(std::forward<A>(arguments)...);
+        else Function();
     }
     template <class C, class R, class... P> void callMethod(R (C::*method)(P...), A... arguments) {
         auto* self = static_cast<C*>(this->To);
@@ -136,7 +134,10 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
         else
             (self->*method)(std::forward<A>(arguments)...);
     }
-    std::optional<F> Function;
+    union { // dropped before the line goes
+        F Function;
+    };
+    bool IsThere = true;
 };
 }
 
@@ -162,7 +163,8 @@ protected:
 
 private:
     template <class E, class F, class... A> Ref<Line> join(E& event, F handler, Event<A...>&) {
-        auto line = std::make_shared<Detail::Bound<F, A...>>(*this, std::move(handler));
+        Ref<Line> line(
+            static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler)))); // as a plain line: counted by the same code for all
         remember(line);
         event.Join(line);
         return line;

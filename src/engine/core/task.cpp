@@ -3,9 +3,9 @@
 
 namespace Engine {
 
-void DoneEvent::Join(Ref<Handler> handler) {
-    if (!_over) return Event<>::Join(std::move(handler));
-    App::Post([handler] { Tell(*handler); });
+void DoneEvent::Join(Ref<Line> line) {
+    if (!_over) return Event<>::Join(std::move(line));
+    App::Post([line] { Tell(static_cast<Handler&>(*line)); });
 }
 
 void DoneEvent::Happen() {

@@ -15,7 +15,7 @@ struct Failure {
 /// Who listens after the end is called at the start of the next frame.
 class DoneEvent : public Event<> {
 public:
-    void Join(Ref<Handler> handler);
+    void Join(Ref<Line> line);
     /// An error of one handler is written to the console, and the next one is called.
     void Happen();
 

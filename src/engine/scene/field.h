@@ -130,10 +130,7 @@ template <> struct FieldKind<SceneObject> {
     using Kept = SceneObject;
     static constexpr bool FindsItself = true;
     static std::string Kind() { return "object"; }
-    static void Read(const FieldReader& reader, SceneObject& kept) {
-        kept = reader.FindObject(reader.Value->Text);
-        if (!kept) throw std::invalid_argument("there is no object \"" + reader.Value->Text + "\"");
-    }
+    static void Read(const FieldReader& reader, SceneObject& kept) { kept = reader.GetObject(); }
     static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied && from ? reader.Copied(from) : from; }
 };
 
@@ -143,22 +140,18 @@ template <class T> struct FieldKind<Handle<T>> {
     static constexpr bool FindsItself = true;
     static std::string Kind() { return ShortClassName(typeid(T)); }
     static void Read(const FieldReader& reader, Handle<T>& kept) {
-        const auto object = reader.FindObject(reader.Value->Text);
-        if (!object) throw std::invalid_argument("there is no object \"" + reader.Value->Text + "\"");
+        const auto object = reader.GetObject();
         kept = object.template Get<T>();
         if constexpr (std::derived_from<T, Layout>) // a file needn't say which one reads a part of it
             if (!kept) {
                 kept = object.template Add<T>();
                 kept->ReadFields(FieldReader(nullptr, object, *reader.Wrong));
             }
-        if (!kept) throw std::invalid_argument("\"" + reader.Value->Text + "\" has no " + Kind());
+        if (!kept) reader.ThrowMissing(typeid(T));
     }
     static void Copy(const FieldReader& reader, const Handle<T>& from, Handle<T>& to) {
-        to = from;
-        if (!reader.Copied || !from) return;
-        const auto before = from->Object().template GetAll<T>(), after = reader.Copied(from->Object()).template GetAll<T>();
-        for (std::size_t i = 0; i < before.size(); ++i) // an object may have several, such as tweens
-            if (before[i] == from) to = after.at(i);
+        const auto one = from.Lock();
+        to = Handle<T>(std::static_pointer_cast<T>(reader.CopyOf(one, one.get(), SceneObject::As<T>)));
     }
 };
 
@@ -205,9 +198,9 @@ public:
     using Kind_ = FieldKind<T>;
     using Kept = typename Kind_::Kept;
 
-    Field(Fields* owner, std::string name) : FieldBase(owner, std::move(name), isValue()) {}
-    Field(Fields* owner, std::string name, OptionalTag) : FieldBase(owner, std::move(name), true) {}
-    Field(Fields* owner, std::string name, Kept absent) : FieldBase(owner, std::move(name), true), _value(std::move(absent)) {}
+    Field(Fields* owner, std::string_view name) : FieldBase(owner, name, !findsItself, findsItself) {}
+    Field(Fields* owner, std::string_view name, OptionalTag) : FieldBase(owner, name, true, findsItself) {}
+    Field(Fields* owner, std::string_view name, Kept absent) : FieldBase(owner, name, true, findsItself), _value(std::move(absent)) {}
 
     const Kept& Get() const { return _value; }
     operator const Kept&() const { return _value; }
@@ -230,16 +223,6 @@ public:
     }
     bool Exists() const { return static_cast<bool>(_value); }
 
-    void Read(const FieldReader& reader) override {
-        if (reader.Value) return read(reader);
-        if constexpr (requires { Kind_::FindsItself; }) { // nothing said: the object of the field's own name
-            FieldValue own{Name, Name, {}, 0};
-            const auto inner = reader.Inside(&own);
-            if (inner.FindBelow(Name)) return read(inner);
-        }
-        if (IsOptional) return;
-        reader.Fault((reader.Owner ? "\"" + reader.Owner.Name() + "\" has" : "There is") + " nothing for the field " + Name + " (" + Kind() + ")");
-    }
     void CopyFrom(const FieldBase& other, const FieldReader& reader) override {
         const auto& from = static_cast<const Field&>(other);
         Kind_::Copy(reader, from._value, _value);
@@ -249,15 +232,8 @@ public:
 
 private:
     /// Plain values have a default; references must be there.
-    static constexpr bool isValue() { return !requires { Kind_::FindsItself; }; }
-    void read(const FieldReader& reader) {
-        try {
-            Kind_::Read(reader, _value);
-            IsSet = true;
-        } catch (const std::exception& error) {
-            reader.Fault(Name + ": " + error.what());
-        }
-    }
+    static constexpr bool findsItself = requires { Kind_::FindsItself; };
+    void take(const FieldReader& reader) override { Kind_::Read(reader, _value); }
     Kept _value{};
 };
 

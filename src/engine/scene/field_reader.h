@@ -62,6 +62,12 @@ public:
     SceneObject FindBelow(const std::string& path) const;
     /// As `FindBelow`, or else seen from the nearest object above that has it: anywhere in the same file.
     SceneObject FindObject(const std::string& path) const;
+    /// The one that the file names. Throws when there is none.
+    SceneObject GetObject() const;
+    /// Throws that the object which the file names has no such component.
+    [[noreturn]] void ThrowMissing(const std::type_info& component) const;
+    /// What a component became in the copied tree; itself when nothing is copied. `place` is where it begins as one of `type`.
+    std::shared_ptr<void> CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const;
 };
 
 }

@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/core/text.h"
 #include "engine/scene/colour_names.h"
+#include "engine/scene/component.h"
 
 namespace Engine {
 
@@ -77,6 +78,49 @@ SceneObject FieldReader::FindObject(const std::string& path) const {
     for (SceneObject from = Owner; from; from = from.Parent())
         if (const auto object = findFrom(from, path)) return object;
     return {};
+}
+
+SceneObject FieldReader::GetObject() const {
+    if (const auto object = FindObject(Value->Text)) return object;
+    throw std::invalid_argument("there is no object \"" + Value->Text + "\"");
+}
+
+void FieldReader::ThrowMissing(const std::type_info& component) const {
+    throw std::invalid_argument("\"" + Value->Text + "\" has no " + ShortClassName(component));
+}
+
+std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const {
+    if (component && !component->IsDestroyed() && Copied) {
+        const auto before = component->Object().FindAll(type, false), after = Copied(component->Object()).FindAll(type, false);
+        for (std::size_t i = 0; i < before.size(); ++i) // an object may have several, such as tweens
+            if (before[i].get() == place) return after.at(i);
+    }
+    return {std::move(component), place};
+}
+
+FieldBase::FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself)
+    : Name(name), IsOptional(optional), _findsItself(findsItself) {
+    owner->_fields.push_back(this);
+}
+
+FieldBase::~FieldBase() = default;
+
+void FieldBase::Read(const FieldReader& reader) {
+    if (reader.Value) return read(reader);
+    if (_findsItself) {
+        FieldValue own{Name, Name, {}, 0};
+        const auto inner = reader.Inside(&own);
+        if (inner.FindBelow(Name)) return read(inner);
+    }
+    if (IsOptional) return;
+    reader.Fault((reader.Owner ? "\"" + reader.Owner.Name() + "\" has" : "There is") + " nothing for the field " + Name + " (" + Kind() + ")");
+}
+
+void FieldBase::read(const FieldReader& reader) {
+    try {
+        take(reader);
+        IsSet = true;
+    } catch (const std::exception& error) { reader.Fault(Name + ": " + error.what()); }
 }
 
 void Fields::ReadFields(const FieldReader& reader) {

@@ -42,14 +42,10 @@ private:
 
 class FieldBase {
 public:
-    FieldBase(Fields* owner, std::string name, bool optional) : Name(std::move(name)), IsOptional(optional) {
-        owner->_fields.push_back(this);
-    }
-    virtual ~FieldBase() = default;
     FieldBase(const FieldBase&) = delete;
     FieldBase& operator=(const FieldBase&) = delete;
 
-    virtual void Read(const FieldReader& reader) = 0;
+    void Read(const FieldReader& reader);
     /// Takes the value of the same field of another object, references moved into the copied tree.
     virtual void CopyFrom(const FieldBase& other, const FieldReader& reader) = 0;
     /// What a template without a file gets for this field.
@@ -58,6 +54,17 @@ public:
     const std::string Name;
     const bool IsOptional;
     bool IsSet = false;
+
+protected:
+    /// `findsItself`: without a word in the file it is the object of its own name.
+    FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself);
+    virtual ~FieldBase();
+    /// Throws what is wrong with the file's words.
+    virtual void take(const FieldReader& reader) = 0;
+
+private:
+    void read(const FieldReader& reader);
+    const bool _findsItself;
 };
 
 /// A nested part of a file.

@@ -178,13 +178,27 @@ std::shared_ptr<Component> SceneObject::add(std::shared_ptr<Component> component
     return component;
 }
 
-void SceneObject::visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const {
-    const std::function<bool(const Node&)> walk = [&](const Node& node) {
-        for (const auto& component : node.Components)
-            if (wanted(component)) return true;
-        return below && std::any_of(node.Children.begin(), node.Children.end(), [&](const auto& child) { return walk(*child); });
-    };
-    walk(**this);
+void ThrowGone(const std::type_info& type) { throw std::runtime_error(ShortClassName(type) + " is gone"); }
+
+/// Takes components of a type until `take` has enough.
+template <class F> static bool takeEach(const Node& node, SceneObject::Type type, bool below, F& take) {
+    for (const auto& component : node.Components)
+        if (void* fit = type(*component); fit && take(std::shared_ptr<void>(component, fit))) return true;
+    return below && std::any_of(node.Children.begin(), node.Children.end(), [&](const auto& child) { return takeEach(*child, type, true, take); });
+}
+
+std::shared_ptr<void> SceneObject::Find(Type type, bool below) const {
+    std::shared_ptr<void> found;
+    auto take = [&](std::shared_ptr<void> one) { return found = std::move(one), true; };
+    takeEach(**this, type, below, take);
+    return found;
+}
+
+std::vector<std::shared_ptr<void>> SceneObject::FindAll(Type type, bool below) const {
+    std::vector<std::shared_ptr<void>> found;
+    auto take = [&](std::shared_ptr<void> one) { return found.push_back(std::move(one)), false; };
+    takeEach(**this, type, below, take);
+    return found;
 }
 
 // ---- copies

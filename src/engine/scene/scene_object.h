@@ -12,6 +12,8 @@ namespace Engine {
 class Component;
 class Node; // the object itself; only this room looks inside
 
+[[noreturn]] void ThrowGone(const std::type_info& type);
+
 /// A component that may be gone, like `SceneObject`.
 template <class T> class Handle {
 public:
@@ -31,7 +33,7 @@ public:
     T* operator->() const { return &**this; }
     T& operator*() const {
         const auto target = _target.lock();
-        if (!target || target->IsDestroyed()) throw std::runtime_error(ShortClassName(typeid(T)) + " is gone");
+        if (!target || target->IsDestroyed()) ThrowGone(typeid(T));
         return *target; // the engine keeps it until the frame has ended
     }
     std::shared_ptr<T> Lock() const { return _target.lock(); }
@@ -110,12 +112,18 @@ public:
         return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>())));
     }
     /// None when missing.
-    template <class T> Handle<T> Get() const { return find<T>(false); }
+    template <class T> Handle<T> Get() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, false))); }
     /// This object first, then below, hidden ones included.
-    template <class T> Handle<T> GetBelow() const { return find<T>(true); }
+    template <class T> Handle<T> GetBelow() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, true))); }
     /// Of this object alone.
-    template <class T> std::vector<Handle<T>> GetAll() const { return findAll<T>(false); }
-    template <class T> std::vector<Handle<T>> GetAllBelow() const { return findAll<T>(true); }
+    template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
+    template <class T> std::vector<Handle<T>> GetAllBelow() const { return handles<T>(FindAll(As<T>, true)); }
+
+    /// A component as one of its types, or none. So that searches are compiled once, and not for each type.
+    using Type = void* (*)(Component&);
+    template <class T> static void* As(Component& one) { return dynamic_cast<T*>(&one); }
+    std::shared_ptr<void> Find(Type type, bool below) const;
+    std::vector<std::shared_ptr<void>> FindAll(Type type, bool below) const;
 
     /// Throws when gone.
     Node& operator*() const;
@@ -126,24 +134,10 @@ public:
 private:
     static void knowHowToCopy(const std::type_info& type, std::shared_ptr<Component> (*make)());
     std::shared_ptr<Component> add(std::shared_ptr<Component> component) const;
-    /// Walks components until one answers true.
-    void visit(bool below, const std::function<bool(const std::shared_ptr<Component>&)>& wanted) const;
-    template <class T> std::vector<Handle<T>> findAll(bool below) const {
-        std::vector<Handle<T>> found;
-        visit(below, [&](const std::shared_ptr<Component>& one) {
-            if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(Handle<T>(fit));
-            return false;
-        });
-        return found;
-    }
-    template <class T> Handle<T> find(bool below) const {
-        Handle<T> found;
-        visit(below, [&](const std::shared_ptr<Component>& one) {
-            auto fit = std::dynamic_pointer_cast<T>(one);
-            if (fit) found = Handle<T>(fit);
-            return fit != nullptr;
-        });
-        return found;
+    template <class T> static std::vector<Handle<T>> handles(const std::vector<std::shared_ptr<void>>& found) {
+        std::vector<Handle<T>> all;
+        for (const auto& one : found) all.push_back(Handle<T>(std::static_pointer_cast<T>(one)));
+        return all;
     }
 
     std::weak_ptr<Node> _node;

@@ -6,6 +6,8 @@ namespace Tech::Flow {
 float Service::DeltaTimeInSeconds = 0;
 Event<float> Service::Updated;
 
+Service::~Service() = default;
+
 std::string Service::ToString() const { return Transient::ToString() + " (status = " + Engine::NameOf(_state) + ")"; }
 
 void Service::UpdateAll(float deltaTimeInSeconds) {

@@ -9,6 +9,7 @@ public:
     enum class State : std::int32_t { NotStarted = 0, Running = 1, Paused = 2, UnKnown = 3 };
 
     explicit Service(std::string name = "Service") : Transient(std::move(name)) { setAwake(true); }
+    ~Service() override;
 
     using Stepped::Tick;
     State ServiceState() const { return _state; }

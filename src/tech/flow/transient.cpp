@@ -23,6 +23,8 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     return self;
 }
 
+Transient::~Transient() = default;
+
 std::string Transient::ToString() const { return Name + " [" + Engine::ClassNameOf(*this) + "] (" + std::to_string(_id) + ")"; }
 
 void Transient::adopt(const Ref<Transient>& dependant) {

@@ -32,7 +32,7 @@ public:
     static constexpr const char* DefaultTransientName = "Transient";
 
     explicit Transient(std::string name = DefaultTransientName) : Name(std::move(name)) {}
-    ~Transient() override = default;
+    ~Transient() override;
 
     std::string Name;
     /// Who comes after the deletion is told at once.

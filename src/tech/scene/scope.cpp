@@ -11,6 +11,8 @@ Scope::Scope(Ref<IAssetManager> assetManager, std::string name, bool loadImmedia
     On(Deleted, [this] { unload(); });
 }
 
+Scope::~Scope() = default;
+
 void Scope::Start() {
     Service::Start();
     RootSceneObject = Engine::Scenes::Create(Name, PersistentContainer());
@@ -108,6 +110,8 @@ void Physical::Start() {
 }
 
 std::string Physical::ToString() const { return Service::ToString() + " State = " + Engine::NameOf(_state); }
+
+Routine Physical::LoadInternal() { co_return; }
 
 Routine Physical::LoadAsync() {
     if (SceneObject.Exists()) {

@@ -14,6 +14,8 @@ public:
     /// `loadImmediately` false: nothing loads before `Load()`, for scopes that need more than their constructor to be ready.
     Scope(Ref<IAssetManager> assetManager, std::string name = "Scope", bool loadImmediately = true);
 
+    ~Scope() override;
+
     /// To wait for: it ends when all content has loaded.
     Ref<Transient> Load();
 
@@ -102,7 +104,7 @@ protected:
     virtual AssetKey TemplateKey() const = 0;
     virtual bool ListenForCollisions() const { return false; }
     /// Before the template loads.
-    virtual Routine LoadInternal() { co_return; }
+    virtual Routine LoadInternal();
     virtual void PostLoad() {}
     virtual void PostInstantiate() {}
 
