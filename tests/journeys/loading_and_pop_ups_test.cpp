@@ -76,6 +76,21 @@ TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
+TEST_F(OverTheMenu, ANewPlayersBarFillsOnce) {
+    Start();
+    float last = 0;
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] {
+        const auto bar = part("LoadingBar");
+        if (bar && bar.IsActiveInScene()) {
+            const float fill = part("Fill").Get<Engine::Image>()->Fill();
+            EXPECT_GE(fill, last);
+            last = fill;
+        }
+        return Globals::IsInitialised && !Find("WendrockMain/ScreenCanvas/LoadingScreen").Active();
+    }));
+    EXPECT_EQ(last, 1);
+}
+
 TEST_F(OverTheMenu, TipsAreForWhoKnowsTheGame) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));

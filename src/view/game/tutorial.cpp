@@ -103,10 +103,18 @@ Routine Tutorial::MoveFromTutorialToFirstMatch() {
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = "Levels/Level_" + std::to_string(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
+    // The start's bar was full: only a download that takes time shows another, and no full one stands while the section loads.
+    const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");
-        const auto end = [load](bool hasLoaded) { return [load, hasLoaded] { load->SetValue(hasLoaded); }; };
+        const auto end = [=](bool hasLoaded) {
+            return [=] {
+                showBall();
+                load->SetValue(hasLoaded);
+            };
+        };
         GameGlobals::ContentDownloadManager->LoadSceneAsync(scene, end(true), end(false));
+        showBall();
         co_yield EndOf(load);
         isLoaded = load->Value;
         if (!isLoaded) co_yield askToTryAgain("TutorialScene");

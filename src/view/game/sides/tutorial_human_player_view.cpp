@@ -26,6 +26,7 @@ constexpr int LessonDeliveries[] = {17, 16};
 void TutorialHumanPlayerView::Start() {
     HumanPlayerView::Start();
     _allowInput = false;
+    Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); // a match's bar would go back from the start's full one
 }
 
 Routine TutorialHumanPlayerView::LoadGame() {
