@@ -134,7 +134,7 @@ if(NOT FUZZ)
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
         set(parts 1)
         if(id STREQUAL journeys)
-            set(parts 12) # long ones, side by side
+            set(parts 32) # long ones, side by side; of fewer, one decides how long all take
         endif()
         foreach(part RANGE 1 ${parts})
             set(name ${id})

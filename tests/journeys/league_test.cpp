@@ -172,14 +172,15 @@ namespace {
 struct StrangeLeague : League {
     using Reply = Engine::HttpReply;
     std::function<Reply()> Answer;
-    const std::vector<std::string> Addresses{"https://webservice.wendrock.example/api/tarvel/leaderboards/league/get",
-                                             "http://dev.webservice.wendrock.example/api/tarvel/leaderboards/league/get"};
+    /// The edition that this process began with has chosen one for good.
+    const std::vector<std::string> Addresses = Engine::Split(Engine::Config::Get("web_service.answered_here"), ' ');
+    static constexpr const char* Ladder = "/api/tarvel/leaderboards/league/get";
 
     StrangeLeague() {
-        for (const auto& address : Addresses) Engine::Http::Answer(address, [this](const auto&) { return Answer(); });
+        for (const auto& address : Addresses) Engine::Http::Answer(address + Ladder, [this](const auto&) { return Answer(); });
     }
     ~StrangeLeague() override {
-        for (const auto& address : Addresses) Engine::Http::StopAnswering(address);
+        for (const auto& address : Addresses) Engine::Http::StopAnswering(address + Ladder);
     }
     static Reply text(const std::string& body, float seconds = 0) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body), seconds}; }
     /// With the player in the middle.

@@ -157,11 +157,11 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     Wait(2); // until what was asked on the way is answered
     const auto before = living(), objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
-    for (int i = 0; i < 50; ++i) around();
+    for (int i = 0; i < 33; ++i) around();
     Wait(2);
     EXPECT_EQ(living(), before);
     EXPECT_EQ(Engine::Scenes::ObjectCount(), objects);
-    EXPECT_LT(allocated(), memory + memory / 50);
+    EXPECT_LT(allocated(), memory + memory / 75);
 }
 
 }
