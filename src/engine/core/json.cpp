@@ -163,30 +163,27 @@ struct Tree {
     std::vector<Json*> Open;
     std::string Name;
 
-    Json& place(Json value) {
-        if (Open.empty()) return Root = std::move(value);
+    Json& place() {
+        if (Open.empty()) return Root;
         Json& parent = *Open.back();
-        if (parent.Type == Json::Kind::Array) return parent.Items.emplace_back(std::move(value));
-        return parent.Members.emplace_back(std::move(Name), std::move(value)).second;
+        if (parent.Type == Json::Kind::Array) return parent.Items.emplace_back();
+        return parent.Members.emplace_back(std::move(Name), Json()).second;
     }
     void Put(JsonKind kind, std::string text) {
+        if (kind == JsonKind::EndObject || kind == JsonKind::EndArray) return Open.pop_back();
+        if (kind == JsonKind::PropertyName) return void(Name = std::move(text));
+        Json& value = place();
+        value.Text = std::move(text);
         switch (kind) {
-        case JsonKind::PropertyName: Name = std::move(text); break;
-        case JsonKind::StartObject: Open.push_back(&place(Json::Object())); break;
-        case JsonKind::StartArray: Open.push_back(&place(Json::Array())); break;
-        case JsonKind::EndObject:
-        case JsonKind::EndArray: Open.pop_back(); break;
-        default: {
-            Json value;
-            value.Type = kind == JsonKind::Integer   ? Json::Kind::Integer
-                         : kind == JsonKind::Float   ? Json::Kind::Float
-                         : kind == JsonKind::Boolean ? Json::Kind::Boolean
-                         : kind == JsonKind::String  ? Json::Kind::String
-                                                     : Json::Kind::Null;
-            value.Text = std::move(text);
-            place(std::move(value));
+        case JsonKind::Integer: value.Type = Json::Kind::Integer; break;
+        case JsonKind::Float: value.Type = Json::Kind::Float; break;
+        case JsonKind::Boolean: value.Type = Json::Kind::Boolean; break;
+        case JsonKind::String: value.Type = Json::Kind::String; break;
+        case JsonKind::StartArray: value.Type = Json::Kind::Array; break;
+        case JsonKind::StartObject: value.Type = Json::Kind::Object; break;
+        default: value.Type = Json::Kind::Null;
         }
-        }
+        if (value.Type == Json::Kind::Array || value.Type == Json::Kind::Object) Open.push_back(&value);
     }
 };
 

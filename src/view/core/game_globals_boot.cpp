@@ -45,8 +45,8 @@ static void startAttribution() {
 /// The picture of players who have none of their own.
 static Engine::Bytes defaultAvatar() {
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::_Miscellaneous::Players::ProfilePic_default);
-    const auto picture = Engine::Assets::LoadNow<Engine::Texture>(path);
-    return picture ? picture->ToPng() : Engine::Bytes();
+    const std::string file = Engine::Assets::Folder() + "/pictures/" + path + ".png"; // as it is: writing it anew took a seventh of the start
+    return Engine::Files::Exists(file) ? Engine::Files::Read(file) : Engine::Bytes();
 }
 
 void GameGlobals::Initialise(const Engine::SceneObject& root) {
