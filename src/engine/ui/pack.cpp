@@ -110,7 +110,11 @@ void HousePanel::OnArrange(Rect& rect) {
     Vector2 size = rect.Size();
     const auto title = header ? header.GetBelow<Text>() : nullptr;
     const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0; // a seam at either end
-    if (_isPopUp) size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * edge));
+    const Vector2 cross = corner ? Pack::NeededSize(corner, screen.X / 3) : Vector2{};
+    if (_isPopUp) { // with room for the cross, which stands out, and more while it springs in
+        const float beside = std::max(edge, cross.X * 0.3f + gap);
+        size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * beside));
+    }
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0, below = buttons.Y > 0 ? buttons.Y + gap : 0;
@@ -124,10 +128,7 @@ void HousePanel::OnArrange(Rect& rect) {
         const float width = std::clamp(plate, 560.f, inner - (corner ? 260 : 100));
         Rect::Of(header).PutAt({(size.X - width) / 2, _isPopUp ? strip / 2 : -gap / 2}, {width, strip});
     }
-    if (corner) {
-        const Vector2 own = Pack::NeededSize(corner, size.X / 3);
-        Rect::Of(corner).PutAt({_isPopUp ? size.X - own.X * 0.7f : edge, _isPopUp ? own.Y * 0.3f : -gap / 2}, own);
-    }
+    if (corner) Rect::Of(corner).PutAt({_isPopUp ? size.X - cross.X * 0.7f : edge, _isPopUp ? cross.Y * 0.3f : -gap / 2}, cross);
     if (footer) Rect::Of(footer).PutAt({edge, buttons.Y + edge - size.Y}, {inner, buttons.Y});
     if (body) Rect::Of(body).PutAt({edge, -top}, {inner, std::max(0.f, size.Y - top - below - edge)});
 }
