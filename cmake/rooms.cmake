@@ -42,7 +42,9 @@ include(cmake/built_in_tables.cmake)
 add_library(headers OBJECT cmake/headers.cpp)
 target_precompile_headers(headers PRIVATE cmake/headers.h)
 
-foreach(id ${ROOMS})
+set(topmost_first ${ROOMS}) # they are compiled in this order: the longest ones last would leave all cores but one idle
+list(REVERSE topmost_first)
+foreach(id ${topmost_first})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder_${id}}/*.cpp)
     list(FILTER sources EXCLUDE REGEX "main\\.cpp$")
     if(id STREQUAL standins)
