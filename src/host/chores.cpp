@@ -18,6 +18,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "view/screens/menu/inventory_screen_view.h"
 #include <fmt/format.h>
 #include <iostream>
 #include <set>
@@ -161,11 +162,11 @@ bool isMissing(const InventoryCardData& card) {
 }
 
 SceneObject tileOf(const InventoryCardData& card) {
-    if (card.IsInDeck) return Find("Team" + std::to_string(card.DeckIndex + 1)).Child("Card");
-    for (int place = 11; place <= 86; ++place) {
-        const auto tile = Find("Card" + std::to_string(place));
-        if (tile.Exists() && tile.Child("Card/Name/Text").Get<Engine::Text>()->Value() == card.CardData().CardName()) return tile.Child("Card");
-    }
+    const auto parts = Find("CardsScreen").Get<View::InventoryScreenLayout>();
+    if (card.IsInDeck) return parts->PlayerBowlerDeckCardParents->at(static_cast<std::size_t>(card.DeckIndex)).Child("Card");
+    for (const auto& group : *parts->Groups)
+        for (const auto& tile : *group->cards)
+            if (tile.Child("Card/Name/Text").Get<Engine::Text>()->Value() == card.CardData().CardName()) return tile.Child("Card");
     return {};
 }
 

@@ -14,6 +14,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/hardships.h"
 #include "tests/journeys/kills.h"
+#include "view/screens/menu/inventory_screen_view.h"
 
 using namespace Engine;
 using Logic::Globals;
@@ -38,11 +39,9 @@ struct Collection : GameTest {
     static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = amount; }
     static SceneObject tile() {
         const auto name = card().CardData().CardName();
-        for (int group = 1; group <= 8; ++group)
-            for (int place = 1; place <= 6; ++place) {
-                const auto tile = Scenes::Find("Card" + std::to_string(group) + std::to_string(place));
+        for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
+            for (const auto& tile : *group->cards)
                 if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile;
-            }
         ADD_FAILURE() << name << " isn't there";
         return {};
     }
@@ -78,7 +77,8 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     EXPECT_TRUE(card().IsInDeck);
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
-    EXPECT_EQ(Scenes::Find("Team" + std::to_string(card().DeckIndex + 1)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+    const auto& team = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->PlayerBowlerDeckCardParents;
+    EXPECT_EQ(team.at(static_cast<std::size_t>(card().DeckIndex)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
 
     PressBack();
     Host::Robot robot(0, 0);

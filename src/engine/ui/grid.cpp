@@ -18,7 +18,7 @@ void Grid::OnArrange(Rect& rect) {
     const Vector2 whole = rect.Size(), gap = _spacing;
     const Vector4 margin = _margin;
     const float width = whole.X - margin.X - margin.Z;
-    const Vector2 cell = _fills ? grown({width, whole.Y - margin.Y - margin.W}) : *_cellSize;
+    const Vector2 cell = _fills ? grown({width, _fitsContent ? 0 : whole.Y - margin.Y - margin.W}) : *_cellSize;
     _cells.clear();
     Vector2 next, used; // from the first cell's upper left, y down
     float row = 0;      // height of this row

@@ -24,7 +24,8 @@ private:
     Field<GridFlow> _flow{this, "Flow", GridFlow::Wrapped};
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // of all cells together: 0..1 from the lower left
-    Field<bool> _fills{this, "Fills", false}; // wrapped cells of a given size grow until there is no room left, in rows of nearly as many
+    Field<bool> _fills{this, "Fills", false}; // wrapped cells of a given size grow until there is no room left, in rows of nearly as many;
+                                              // beside FitsContent only in width
     Field<bool> _fitsContent{this, "FitsContent", false}; // grows and shrinks with what it holds, so that a scroll area knows its ends
 
     struct Cell {
