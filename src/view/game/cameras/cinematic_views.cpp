@@ -54,6 +54,7 @@ void CinematicIntroView::SimpleIntroCinematic(Engine::Ref<BowlerPhysical> player
                                               const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
     _opponent = {};
+    _player.Batter->ShowPartner(false); // half of him would stand at the edge of a wide screen
     begin(matchCamera);
 }
 
@@ -77,6 +78,7 @@ void CinematicIntroView::EndCinematic() {
     for (const auto& camera : {_layout->cutsceneCameraPlayer.Get(), _layout->cutsceneCameraOpponent.Get()}) camera->SetEnabled(false);
     for (const auto& director : {_layout->directorPlayer.Get(), _layout->directorOpponent.Get()}) director->Stop();
     _layout->Object().SetActive(false);
+    if (_player.Batter && !_player.Batter->IsDeleted()) _player.Batter->ShowPartner(true);
     _player = _opponent = {};
 }
 
@@ -85,6 +87,7 @@ void CinematicIntroView::signalled(const std::string& signal) {
     else if (signal == "AnimatePlayerOpponent") animateBowler(_opponent, _layout->bowlerDollyParentOpponent, _layout->cutscenePositionOffsetOpponent);
     else if (signal == "AnimatePlayerBatter" && _player.Batter) {
         if (_opponent.Batter) showOn(Half::Left, Half::Right);
+        _player.Batter->ShowPartner(true);
         _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
     } else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter)
         _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);

@@ -46,6 +46,10 @@ void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
 }
 
+void BatterPhysical::ShowPartner(bool on) {
+    if (const auto partner = _layout->Partner.Get()) partner->Object().SetActive(on);
+}
+
 Engine::SceneObject BatterPhysical::GetBatterIntroLookAt(bool playerSide) const {
     return playerSide ? _layout->BatterIntroLookAt_PlayerSide : _layout->BatterIntroLookAt_OpponentSide;
 }

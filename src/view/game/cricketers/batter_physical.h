@@ -23,6 +23,8 @@ public:
     void UpdateBat(std::uint32_t batCardID);
     /// In the colours of his side, on its layer.
     void SetBatterLayer(bool isPlayerBatter);
+    /// He who stands at the other end.
+    void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;
     std::uint32_t CardID() const { return _card->ID(); }
     bool IsLeftHander() const { return _card->Data->BattingHand == Logic::BowlerHand::Left; }
