@@ -63,20 +63,12 @@ static std::string headerOf(const Engine::HttpRequest& request, std::string_view
     return "";
 }
 
-/// Takes as long for a near miss as for any other.
-static bool areEqual(std::string_view a, std::string_view b) {
-    unsigned difference = a.size() == b.size() ? 0 : 1;
-    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i)
-        difference |= static_cast<unsigned>(static_cast<unsigned char>(a[i]) ^ static_cast<unsigned char>(b[i]));
-    return difference == 0;
-}
-
 bool WebService::isSigned(const Engine::HttpRequest& request) const {
     auto salted = Engine::ToBytes(_salt);
     salted.insert(salted.end(), request.Body.begin(), request.Body.end());
-    if (!areEqual(headerOf(request, "X-Signature"), Engine::Crypto::Sha1(salted))) return false;
+    if (!Engine::Crypto::AreEqual(headerOf(request, "X-Signature"), Engine::Crypto::Sha1(salted))) return false;
     const auto credential = headerOf(request, "Authorization"); // builds that ship send none
-    return credential.empty() || areEqual(credential, "Basic " + _authorisation);
+    return credential.empty() || Engine::Crypto::AreEqual(credential, "Basic " + _authorisation);
 }
 
 static Engine::HttpReply reply(int status, const std::string& text) {

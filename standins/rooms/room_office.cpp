@@ -14,13 +14,6 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Takes the same time whatever is wrong.
-bool isSame(const std::string& a, const std::string& b) {
-    unsigned char difference = a.size() == b.size() ? 0 : 1;
-    for (std::size_t i = 0; i < std::min(a.size(), b.size()); ++i) difference |= static_cast<unsigned char>(a[i] ^ b[i]);
-    return difference == 0;
-}
-
 /// A player as the service knows him: his place in the hub, and his link while he has one.
 class Guest final : RoomListener {
 public:
@@ -212,7 +205,7 @@ struct RoomOffice::State {
 
     bool IsKnown(const RoomMessage& hello) const {
         return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) &&
-               hello.Text(7) == "Token" && !hello.Text(0).empty() && isSame(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
+               hello.Text(7) == "Token" && !hello.Text(0).empty() && Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
     void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
         const bool isKnown = IsKnown(hello);

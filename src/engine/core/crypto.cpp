@@ -52,6 +52,8 @@ Bytes RandomBytes(std::size_t count) {
     return bytes;
 }
 
+bool AreEqual(std::string_view a, std::string_view b) { return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0; }
+
 std::string NewUuid() {
     Bytes bytes = RandomBytes(16);
     bytes[6] = static_cast<std::uint8_t>((bytes[6] & 0x0F) | 0x40);

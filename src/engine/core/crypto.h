@@ -11,6 +11,8 @@ std::string ToBase64(const Bytes& bytes);
 Bytes FromBase64(std::string_view text);
 /// From the system's secure source.
 Bytes RandomBytes(std::size_t count);
+/// For secrets: takes as long for a near miss as for any other.
+bool AreEqual(std::string_view a, std::string_view b);
 /// 36 characters, lower case.
 std::string NewUuid();
 
