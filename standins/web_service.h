@@ -37,7 +37,8 @@ public:
     /// nonsense) makes it ill, "script.web_service.seconds" slow; with more than a request's time-out nobody hears from it.
     void AnswerInProcess();
 
-    /// A data name and operation such as "data/get". What the handler throws is answered as a failure.
+    /// A data name and operation such as "data/get". A handler that throws `std::invalid_argument` refuses, and the game takes that
+    /// for an answer; any other error is the service's own fault, which it logs.
     void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }
 
 private:

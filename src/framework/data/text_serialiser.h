@@ -39,7 +39,7 @@ public:
     char16_t ReadChar(const std::string& paramaterName) override;
 
 protected:
-    /// One more than there are lines: a text past the end may be missing, but not a million of them.
+    /// Each line has a byte at least. Texts past the end read as missing, so a list may ask for some more, but not for a million.
     std::size_t mostLeft() const override { return _text.size() - _position + 1024; }
 
 private:

@@ -28,7 +28,8 @@ public:
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet and where it came from: no sender for what arrives through the room service.
+/// A packet and where it came from: no sender for what arrives through the room service. The log calls each one
+/// received, also those that are being sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
     std::string Sender;

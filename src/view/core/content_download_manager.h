@@ -11,7 +11,7 @@ using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
-    static constexpr std::size_t totalDownloadableTemplates = 60; // a batter and a bowler for each card
+    static constexpr std::size_t totalDownloadableTemplates = 2 * ContentSystem::DownloadableCharacterCardIDs.size();
     static constexpr float matchReadyTimeThreshold = 10000; // milliseconds
 
     /// Looks for new content in the background; nothing waits for it.

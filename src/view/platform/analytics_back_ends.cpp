@@ -74,7 +74,7 @@ void SecondaryAnalyticsManager::LogEventWithParameters(const std::string& eventN
 
 static Tech::Routine keepSecondID(Engine::Task<std::string> id) {
     co_yield id;
-    if (id.Error()) co_return;
+    if (id.Error()) co_return Tech::Log::Error("SecondaryAnalyticsManager.RegisterIDs => " + id.Error()->Text);
     Info("SecondaryAnalyticsManager => Registered ID");
     auto& ids = Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.AddID(Logic::StandardPlayerIDsData::ByteBrewUserID, id.Result(), true);

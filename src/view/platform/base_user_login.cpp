@@ -28,7 +28,6 @@ static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::Us
 
 void BaseUserLogin::showError() {
     On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {
-        if (!popUp) return;
         popUp->SetUI("fb_profile_error", "fb_profile_error_description", "OK");
         Globals::PopUps->ShowInFront(popUp);
     });
