@@ -77,15 +77,11 @@ const Ways& allWays() {
 }
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
-    const auto start = View::WendrockMain::Start();
-    co_yield start;
-    start->ThrowIfBrokenOff();
+    co_yield GoodEndOf(View::WendrockMain::Start());
     // The build that ships knows no way around the lessons.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_yield goToMenu();
-    const auto step = Tech::New<Tech::Coroutine>(go(state), true, "Open");
-    co_yield step;
-    step->ThrowIfBrokenOff();
+    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(go(state), true, "Open"));
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 

@@ -9,6 +9,7 @@
 #include <coroutine>
 #include <cstdint>
 #include <exception>
+#include <functional>
 #include <stdexcept>
 #include <variant>
 
@@ -27,6 +28,8 @@ struct Milliseconds {
 /// Like the wait for a `Ref<Listener>`, but with none the routine runs straight on, in the same frame.
 struct MaybeOver {
     Ref<Listener> Object;
+    /// Asked when it is over. What it throws, the waiting routine throws.
+    std::function<void()> Check = {};
 };
 
 namespace Detail {
@@ -126,11 +129,14 @@ struct Routine::promise_type {
     }
     auto yield_value(const MaybeOver& wait) {
         struct Suspend : std::suspend_always {
-            bool IsOver;
-            bool await_ready() const noexcept { return IsOver; }
+            const MaybeOver& Wait;
+            bool await_ready() const noexcept { return !Wait.Object; }
+            void await_resume() const {
+                if (Wait.Check) Wait.Check();
+            }
         };
         if (wait.Object) waitFor(wait.Object);
-        return Suspend{{}, !wait.Object};
+        return Suspend{{}, wait};
     }
 
     Ref<void> Self;

@@ -177,9 +177,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
         CodeDiagnostic part("MetaData.Initialise");
         MetaData::Initialise(true);
     }
-    const auto config = run(loadRemoteConfig(settings));
-    co_yield config;
-    config->ThrowIfBrokenOff();
+    co_yield GoodEndOf(run(loadRemoteConfig(settings)));
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
@@ -197,18 +195,14 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
-    const auto popUps = run(loadPopUps(settings));
-    co_yield popUps;
-    popUps->ThrowIfBrokenOff();
+    co_yield GoodEndOf(run(loadPopUps(settings)));
 
     begin(0.4f, "ValidateApplicationVersion");
     co_yield validateApplicationVersion_Forced();
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    const auto playerData = run(loadPlayerData());
-    co_yield playerData;
-    playerData->ThrowIfBrokenOff();
+    co_yield GoodEndOf(run(loadPlayerData()));
 
     Globals::LoadingScreenPresenter->SetTipText();
     begin(0.75f, "CheckForMigrationOption");

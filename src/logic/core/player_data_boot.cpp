@@ -120,9 +120,7 @@ Routine Globals::loadPlayerData() {
     }
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        const auto guest = loading(firstLaunch());
-        co_yield guest;
-        guest->ThrowIfBrokenOff();
+        co_yield GoodEndOf(loading(firstLaunch()));
     } else {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
         const auto load = Globals::LocalPlayerData->LoadAsync();
@@ -138,9 +136,8 @@ Routine Globals::loadPlayerData() {
             const auto isDue = std::make_shared<bool>(false);
             co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
-                const auto deletion = loading(DeleteSaveData());
-                co_yield deletion;
-                co_return deletion->ThrowIfBrokenOff();
+                co_yield GoodEndOf(loading(DeleteSaveData()));
+                co_return;
             }
         }
         if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
@@ -155,8 +152,7 @@ Routine Globals::loadPlayerData() {
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
-        co_yield remote;
-        remote->ThrowIfBrokenOff();
+        co_yield GoodEndOf(remote);
     } else { // nothing of him is kept before his first match ends, so he may come here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
     }
@@ -164,11 +160,7 @@ Routine Globals::loadPlayerData() {
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
-    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) {
-        const auto deletion = loading(DeleteSaveData());
-        co_yield deletion;
-        deletion->ThrowIfBrokenOff();
-    }
+    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_yield GoodEndOf(loading(DeleteSaveData()));
 }
 
 // ---- the end of an account
@@ -212,9 +204,7 @@ Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    const auto fresh = loading(loadPlayerData());
-    co_yield fresh;
-    fresh->ThrowIfBrokenOff();
+    co_yield GoodEndOf(loading(loadPlayerData()));
     PlayerDataBoot::SkipTutorial();
 }
 

@@ -158,11 +158,11 @@ int ClientGameRunner::tellOthers(const std::string& player, void (IPlayerView::*
     return told;
 }
 
-Ref<Transient> ClientGameRunner::WaitForGameToStart() {
+Ref<Tech::Coroutine> ClientGameRunner::WaitForGameToStart() {
     return NewCoroutine(waitForAllPlayersToBeReady(), true, "ClientGameRunner.WaitForGameToStart.waitForAllPlayersToBeReady");
 }
 
-Ref<Transient> ClientGameRunner::WaitForBowlerSelections() {
+Ref<Tech::Coroutine> ClientGameRunner::WaitForBowlerSelections() {
     Info("ClientGameRunner.waitForBowlerSelections => begin");
     const Take take = [this](const Packet& packet) {
         const auto pick = Read<BowlerSelectionData>(packet);
@@ -173,7 +173,7 @@ Ref<Transient> ClientGameRunner::WaitForBowlerSelections() {
                         "ClientGameRunner.WaitForBowlerSelections.waitForBowlerSelections");
 }
 
-Ref<Transient> ClientGameRunner::WaitForBatSelections() {
+Ref<Tech::Coroutine> ClientGameRunner::WaitForBatSelections() {
     const Take take = [this](const Packet& packet) {
         const auto pick = Read<BatSelectionData>(packet);
         Info("ClientGameRunner.waitForBatSelections => Sent from player " + pick.PlayerSessionID);
@@ -183,7 +183,7 @@ Ref<Transient> ClientGameRunner::WaitForBatSelections() {
                         "ClientGameRunner.WaitForBatSelections.waitForBatSelections");
 }
 
-Ref<Transient> ClientGameRunner::WaitForOverEndMessages() {
+Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
     Info("ClientGameRunner.waitForOverEndMessage => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto end = Read<EndOfPlayerOver>(packet);
@@ -203,7 +203,7 @@ Ref<Transient> ClientGameRunner::WaitForOverEndMessages() {
                         "ClientGameRunner.WaitForOverEndMessages.waitForOverEndMessage");
 }
 
-Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
+Ref<Tech::Coroutine> ClientGameRunner::WaitForGameContinueMessages() {
     Info("ClientGameRunner.waitForAllPlayersToBeReadyToContinue => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto ready = Read<ReadyToContinueGame>(packet);
@@ -217,7 +217,7 @@ Ref<Transient> ClientGameRunner::WaitForGameContinueMessages() {
                         "ClientGameRunner.WaitForGameContinueMessages.waitForAllPlayersToBeReadyToContinue");
 }
 
-Ref<Transient> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
+Ref<Tech::Coroutine> ClientGameRunner::StartOver(std::uint32_t) { return NewCoroutine(prepareOver()); }
 
 Routine ClientGameRunner::prepareOver() {
     const auto steps = everyView(&IPlayerView::StartOver);

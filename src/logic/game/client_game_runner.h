@@ -27,12 +27,12 @@ public:
     bool IsDecided() const;
 
 protected:
-    Engine::Ref<Transient> WaitForGameToStart() override;
-    Engine::Ref<Transient> WaitForBowlerSelections() override;
-    Engine::Ref<Transient> WaitForBatSelections() override;
-    Engine::Ref<Transient> StartOver(std::uint32_t currentOver) override;
-    Engine::Ref<Transient> WaitForOverEndMessages() override;
-    Engine::Ref<Transient> WaitForGameContinueMessages() override;
+    Engine::Ref<Tech::Coroutine> WaitForGameToStart() override;
+    Engine::Ref<Tech::Coroutine> WaitForBowlerSelections() override;
+    Engine::Ref<Tech::Coroutine> WaitForBatSelections() override;
+    Engine::Ref<Tech::Coroutine> StartOver(std::uint32_t currentOver) override;
+    Engine::Ref<Tech::Coroutine> WaitForOverEndMessages() override;
+    Engine::Ref<Tech::Coroutine> WaitForGameContinueMessages() override;
 
 private:
     using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);

@@ -123,9 +123,7 @@ void GameRunner::log(const std::string& step, std::uint32_t number) const { Logg
 
 Routine GameRunner::runGame() {
     throwIfBrokenOff(_loading);
-    const auto ready = WaitForGameToStart();
-    co_yield ready;
-    throwIfBrokenOff({ready});
+    co_yield GoodEndOf(WaitForGameToStart());
     co_yield runOvers();
 }
 
@@ -134,22 +132,16 @@ Routine GameRunner::runOvers() {
         const auto over = GameModel.CurrentOver;
         log("runOvers => WaitForBowlerSelections", over);
         Tech::Log::Breadcrumb("bowler_select");
-        const auto bowlers = WaitForBowlerSelections();
-        co_yield bowlers;
-        throwIfBrokenOff({bowlers});
+        co_yield GoodEndOf(WaitForBowlerSelections());
         log("runOvers => WaitForBatSelections", over);
         Tech::Log::Breadcrumb("batter_select");
-        const auto bats = WaitForBatSelections();
-        co_yield bats;
-        throwIfBrokenOff({bats});
+        co_yield GoodEndOf(WaitForBatSelections());
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
         Tech::Tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
-        const auto balls = NewCoroutine(runOver());
-        co_yield balls;
-        throwIfBrokenOff({balls});
+        co_yield GoodEndOf(NewCoroutine(runOver()));
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
@@ -169,9 +161,7 @@ void GameRunner::startRound() { Tech::Tell(RoundStarted, StartOfRoundData{GameMo
 Routine GameRunner::runOver() {
     Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
     Logger->Info("GameRunner => NumberOfTurns = " + std::to_string(GameModel.Mode().NumberOfRounds));
-    const auto start = StartOver(GameModel.CurrentOver);
-    co_yield start;
-    throwIfBrokenOff({start});
+    co_yield GoodEndOf(StartOver(GameModel.CurrentOver));
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
         while (isPaused()) co_yield Tech::NextFrame(); // a ball under way ends, but none follows it
@@ -186,17 +176,9 @@ Routine GameRunner::runOver() {
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
-    const auto ended = WaitForOverEndMessages();
-    co_yield ended;
-    throwIfBrokenOff({ended}); // nobody goes on without the over's end, so waiting for that would never end
-    const auto goesOn = WaitForGameContinueMessages();
-    co_yield goesOn;
-    throwIfBrokenOff({goesOn});
-    while (GameModel.ScoreModel->CheckForSuperOver()) {
-        const auto superBall = NewCoroutine(runSuperBall());
-        co_yield superBall;
-        throwIfBrokenOff({superBall});
-    }
+    co_yield GoodEndOf(WaitForOverEndMessages()); // nobody goes on without the over's end, so waiting for that would never end
+    co_yield GoodEndOf(WaitForGameContinueMessages());
+    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield GoodEndOf(NewCoroutine(runSuperBall()));
 }
 
 Routine GameRunner::runSuperBall() {
@@ -214,10 +196,8 @@ Routine GameRunner::runSuperBall() {
     Tech::Log::Breadcrumb("superball_finished");
     Tech::Tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
-    co_yield ended;
-    throwIfBrokenOff({ended});
-    co_yield goesOn;
-    throwIfBrokenOff({goesOn});
+    co_yield GoodEndOf(ended);
+    co_yield GoodEndOf(goesOn);
 }
 
 /// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball.

@@ -68,12 +68,12 @@ protected:
     void Start() override;
 
     // Each is deleted when its step is done. None has a time-out of its own.
-    virtual Engine::Ref<Transient> WaitForGameToStart() = 0;
-    virtual Engine::Ref<Transient> WaitForBowlerSelections() = 0;
-    virtual Engine::Ref<Transient> WaitForBatSelections() = 0;
-    virtual Engine::Ref<Transient> StartOver(std::uint32_t currentOver) = 0;
-    virtual Engine::Ref<Transient> WaitForOverEndMessages() = 0;
-    virtual Engine::Ref<Transient> WaitForGameContinueMessages() = 0;
+    virtual Engine::Ref<Tech::Coroutine> WaitForGameToStart() = 0;
+    virtual Engine::Ref<Tech::Coroutine> WaitForBowlerSelections() = 0;
+    virtual Engine::Ref<Tech::Coroutine> WaitForBatSelections() = 0;
+    virtual Engine::Ref<Tech::Coroutine> StartOver(std::uint32_t currentOver) = 0;
+    virtual Engine::Ref<Tech::Coroutine> WaitForOverEndMessages() = 0;
+    virtual Engine::Ref<Tech::Coroutine> WaitForGameContinueMessages() = 0;
 
     using Steps = std::vector<Engine::Ref<Transient>>;
     /// Deleted when all of them are, at once when that is the case already.

@@ -53,6 +53,12 @@ void Coroutine::waitFor(Transient& object) {
     if (!object.IsDeleted()) waitUntil(object.Deleted); // else it goes on in the next frame
 }
 
+Engine::MaybeOver GoodEndOf(const Ref<Coroutine>& coroutine) {
+    auto end = EndOf(coroutine);
+    end.Check = [coroutine] { coroutine->ThrowIfBrokenOff(); };
+    return end;
+}
+
 template <class E> void Coroutine::waitUntil(E& over) {
     Pause();
     _isWaiting = true;

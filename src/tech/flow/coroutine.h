@@ -19,7 +19,8 @@ public:
     /// What it waits for must still end first.
     void Resume() override;
 
-    /// An error ends only the routine, and who waits for it goes on. Whoever must not do so as if all was well asks here.
+    /// An error ends only the routine, and who waits for it goes on. Whoever must not do so as if all was well asks
+    /// here, or waits for `GoodEndOf`.
     bool HasBrokenOff() const { return _hasBrokenOff; }
     void ThrowIfBrokenOff() const;
 
@@ -36,5 +37,8 @@ private:
     bool _startImmediately, _hasBrokenOff = false, _isWaiting = false;
     Routine _routine;
 };
+
+/// What `co_yield` waits for when nothing can go on without that routine: as `EndOf`, but an error when it broke off.
+Engine::MaybeOver GoodEndOf(const Ref<Coroutine>& coroutine);
 
 }

@@ -133,6 +133,27 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     EXPECT_THROW(direct(), std::logic_error);
 }
 
+TEST_F(CoroutineTest, WhoNeedsAGoodEndBreaksOffWithWhatHeWaitsFor) {
+    const auto goOnAfter = [w = walker](Routine step) {
+        return w->NewCoroutine([w, before = w->NewCoroutine(std::move(step), true, "Before")]() -> Routine {
+            co_yield GoodEndOf(before);
+            co_yield GoodEndOf(w->NewCoroutine(w->Wait(0), true, "A name that is too long for the small buffer"));
+            w->Log += "!";
+        });
+    };
+    const auto good = goOnAfter(walker->Wait(0)), bad = goOnAfter(walker->Fail());
+    std::string errors;
+    for (int frame = 0; frame < 8; ++frame) try {
+            step();
+        } catch (const WendrockException& error) {
+            errors += error.what() + std::string(";");
+        }
+    EXPECT_EQ(errors, "inside;Before broke off;");
+    EXPECT_TRUE(good->IsDeleted() && !good->HasBrokenOff());
+    EXPECT_TRUE(bad->IsDeleted() && bad->HasBrokenOff());
+    EXPECT_EQ(walker->Log, "abab!");
+}
+
 TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
     std::string log;
     struct Farewell {

@@ -28,14 +28,10 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
         Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
-        const auto bot = NewCoroutine(AddLocalBotPlayer());
-        co_yield bot;
-        bot->ThrowIfBrokenOff();
+        co_yield GoodEndOf(NewCoroutine(AddLocalBotPlayer()));
         isConnected->SetValue(true);
     } else {
-        const auto ghost = NewCoroutine(AddBotPlayer(isConnected));
-        co_yield ghost;
-        ghost->ThrowIfBrokenOff();
+        co_yield GoodEndOf(NewCoroutine(AddBotPlayer(isConnected)));
     }
     if (!isConnected->Value) co_return;
 

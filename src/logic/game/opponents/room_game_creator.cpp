@@ -19,9 +19,7 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
     co_yield EndOf(joined);
-    const auto meeting = NewCoroutine(CheckIfHasOpponentAndSendData());
-    co_yield EndOf(meeting);
-    meeting->ThrowIfBrokenOff();
+    co_yield GoodEndOf(NewCoroutine(CheckIfHasOpponentAndSendData()));
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 

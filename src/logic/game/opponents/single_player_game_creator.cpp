@@ -13,9 +13,7 @@ void SinglePlayerGameCreator::Delete() {
 
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    const auto bot = NewCoroutine(AddSimpleBotPlayer());
-    co_yield bot;
-    bot->ThrowIfBrokenOff();
+    co_yield GoodEndOf(NewCoroutine(AddSimpleBotPlayer()));
     isConnected->SetValue(true);
     OnAllPlayersDataReceived();
 }

@@ -10,9 +10,7 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    const auto bot = NewCoroutine(AddBotPlayer());
-    co_yield bot;
-    bot->ThrowIfBrokenOff();
+    co_yield GoodEndOf(NewCoroutine(AddBotPlayer()));
     isConnected->SetValue(true);
     const auto wait = remainingMatchupSeconds();
     if (wait > 0) co_yield Tech::Seconds(wait);

@@ -3,9 +3,7 @@
 namespace Logic {
 
 Tech::Routine GameplayScreenPresenter::DoGamePreload(Ref<Logic::GameRunner> gameRunner) {
-    const auto load = gameRunner->NewCoroutine(View->LoadGameplayScreenView()); // called off with the match
-    co_yield EndOf(load);
-    load->ThrowIfBrokenOff();
+    co_yield GoodEndOf(gameRunner->NewCoroutine(View->LoadGameplayScreenView())); // called off with the match
     if (!gameRunner->IsDeleted()) EnteredScreen();
 }
 

@@ -19,9 +19,7 @@ public:
     bool IsBackEnabled() const override { return false; }
 
     Tech::Routine DoGamePreload() {
-        const auto load = NewCoroutine(View->LoadOnBoardingScreenView());
-        co_yield EndOf(load);
-        load->ThrowIfBrokenOff();
+        co_yield GoodEndOf(NewCoroutine(View->LoadOnBoardingScreenView()));
         EnteredScreen();
     }
 };

@@ -88,10 +88,8 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     OpponentGameCam->ResetCamera(false);
     const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
     const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
-    co_yield EndOf(bowler);
-    co_yield EndOf(batter);
-    bowler->ThrowIfBrokenOff();
-    batter->ThrowIfBrokenOff();
+    co_yield GoodEndOf(bowler);
+    co_yield GoodEndOf(batter);
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
     _queuedBallStrikes.clear();
@@ -190,8 +188,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         if (launch.battingShotResult != Logic::BattingShotResult::NoShot) OpponentBallHit.Raise(*delivery, OpponentBatter->BallStrikeTime);
         if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
     });
-    co_yield ball;
-    ball->ThrowIfBrokenOff();
+    co_yield GoodEndOf(ball);
     if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
 
     const auto patience = NewTimerInSeconds(2);

@@ -131,8 +131,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (hasOpponent()) start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
     const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
-    co_yield ball;
-    ball->ThrowIfBrokenOff();
+    co_yield GoodEndOf(ball);
     const RoundScore score = takeScore();
 
     noteForBall(PlayerHitAngles, 0);

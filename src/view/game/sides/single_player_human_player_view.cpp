@@ -61,12 +61,8 @@ void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
 Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
-    const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    co_yield EndOf(bowler);
-    bowler->ThrowIfBrokenOff();
-    const auto batter = NewCoroutine(createBatter(SelectedBatterID));
-    co_yield EndOf(batter);
-    batter->ThrowIfBrokenOff();
+    co_yield GoodEndOf(NewCoroutine(createBowler(CurrentOpponentBowlerID)));
+    co_yield GoodEndOf(NewCoroutine(createBatter(SelectedBatterID)));
     const auto intro = introduce(over);
     co_yield EndOf(intro);
 }
