@@ -1,5 +1,4 @@
 #include "view/platform/base_user_login.h"
-#include "engine/core/http.h"
 #include "engine/core/picture.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
@@ -12,6 +11,7 @@
 #include "logic/data/remote/remote_save_sync.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/networking/image_download_utility.h"
 
 namespace View {
 
@@ -147,14 +147,10 @@ void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& pict
 // ---- pictures
 
 static Routine downloadPicture(std::string url, PictureFuture picture) {
-    Engine::HttpRequest request;
-    request.Url = url;
-    request.MaxReplyBytes = 1 << 20;
-    const auto exchange = Engine::Http::Send(std::move(request));
-    co_yield exchange;
-    const auto& reply = exchange.Result();
-    const bool isPicture = reply.Outcome == Engine::HttpOutcome::Ok && reply.Body.size() <= 1 << 20 && Engine::Texture::Decode(reply.Body);
-    picture->SetValue(isPicture ? std::optional(reply.Body) : std::nullopt);
+    const auto download = Tech::Networking::ImageDownloadUtility::DownloadImage(url, 1 << 20);
+    co_yield EndOf(download);
+    const auto& bytes = download->Value;
+    picture->SetValue(bytes && Engine::Texture::Decode(*bytes) ? bytes : std::nullopt);
 }
 
 PictureFuture BaseUserLogin::download(const std::string& url) {
