@@ -1,1 +1,1 @@
-// Carries the precompiled headers that all rooms share.
+// Carries the precompiled headers of cmake/*.h.

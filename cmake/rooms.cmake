@@ -39,8 +39,26 @@ set(includes_devtools /usr/include/imgui)
 
 include(cmake/built_in_tables.cmake)
 
-add_library(headers OBJECT cmake/headers.cpp)
-target_precompile_headers(headers PRIVATE cmake/headers.h)
+# What is precompiled: for every room the standard headers, for those at the top also what nearly all of their files begin with.
+foreach(set headers logic_headers view_headers)
+    add_library(${set} OBJECT cmake/headers.cpp)
+    target_precompile_headers(${set} PRIVATE cmake/${set}.h)
+endforeach()
+function(precompiled target id)
+    set(set headers)
+    if(id STREQUAL logic)
+        set(set logic_headers)
+    elseif(id MATCHES "^(view|devtools|host)$")
+        set(set view_headers)
+    endif()
+    target_precompile_headers(${target} REUSE_FROM ${set})
+endfunction()
+
+# On a new machine the libraries are installed while the rooms that need none are compiled.
+set(installed ${CMAKE_BINARY_DIR}/installed)
+add_custom_command(OUTPUT ${installed} COMMAND ${CMAKE_SOURCE_DIR}/tools/install COMMAND ${CMAKE_COMMAND} -E touch ${installed}
+    DEPENDS ${CMAKE_SOURCE_DIR}/tools/packages.txt COMMENT "Looking for libraries" USES_TERMINAL VERBATIM)
+add_custom_target(libraries DEPENDS ${installed})
 
 set(topmost_first ${ROOMS}) # they are compiled in this order: the longest ones last would leave all cores but one idle
 list(REVERSE topmost_first)
@@ -57,7 +75,13 @@ foreach(id ${topmost_first})
     if(sources)
         set(has_${id} ON)
         add_library(${id} OBJECT ${sources})
-        target_precompile_headers(${id} REUSE_FROM headers)
+        precompiled(${id} ${id})
+        if(id MATCHES "^(logic|view|devtools|host|standins)") # what takes time in play stands below them: 12 matches last as long with -O2
+            target_compile_options(${id} PRIVATE $<$<CONFIG:Release>:-O1>)
+        endif()
+        if(lib_${id})
+            add_dependencies(${id} libraries)
+        endif()
         if(includes_${id})
             target_include_directories(${id} SYSTEM PRIVATE ${includes_${id}})
         endif()
@@ -120,11 +144,11 @@ if(NOT FUZZ)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS tests/${folder}/*.cpp)
         list(FILTER sources EXCLUDE REGEX "_(fuzz|bench)\\.cpp$")
         add_executable(test_${id} ${sources} tests/main.cpp)
-        target_precompile_headers(test_${id} REUSE_FROM headers)
         room_of(${folder} room)
         if(NOT room)
             set(room host) # journeys: the whole game
         endif()
+        precompiled(test_${id} ${room})
         link_room(test_${id} ${room})
         # A folder's rooms.txt names rooms that its tests need beside their own, such as the service that answers a store.
         if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${folder}/rooms.txt)
