@@ -163,8 +163,8 @@ protected:
 
 private:
     template <class E, class F, class... A> Ref<Line> join(E& event, F handler, Event<A...>&) {
-        Ref<Line> line(
-            static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler)))); // as a plain line: counted by the same code for all
+        // As a plain line, so that the same code counts the uses of all.
+        Ref<Line> line(static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler))));
         remember(line);
         event.Join(line);
         return line;

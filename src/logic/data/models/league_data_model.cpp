@@ -17,8 +17,8 @@
 namespace Logic {
 
 void LeagueDataModel::Fields(StoredFields& fields) {
-    fields("LeagueID", LeagueID)("LeagueNumber", LeagueNumber)("CurrentWeeklyEarnings", CurrentWeeklyEarnings)("CurrentMatchesPlayed",
-                                                                                                               CurrentMatchesPlayed);
+    fields("LeagueID", LeagueID)("LeagueNumber", LeagueNumber)("CurrentWeeklyEarnings", CurrentWeeklyEarnings);
+    fields("CurrentMatchesPlayed", CurrentMatchesPlayed);
     fields("HighestWeeklyEarnings", HighestWeeklyEarnings)("HighestLeagueReached", HighestLeagueReached);
     fields("PreviousWeekLeagueID", PreviousWeekLeagueID)("PreviousWeekEarning", PreviousWeekEarnings)("PreviousLeaguePlace", PreviousWeekPlace);
     fields("MenuFirstTapAnalytic", MenuFirstTapAnalticFired)("WelcomeFirstTapAnalytic", WelcomeFirstTapAnalyticFired);

@@ -20,8 +20,8 @@ PlayerDataModel::PlayerDataModel() : PlayerSessionID(Engine::Crypto::NewUuid()) 
 }
 
 void PlayerDataModel::Fields(StoredFields& fields) {
-    fields("PlayerName", PlayerName)("CountryCode", CountryCode)("HasLoggedInToSocial", HasLoggedInToSocial)("LastSeenBotId",
-                                                                                                             LastSeenBotID)("AvatarURI", _avatarURI);
+    fields("PlayerName", PlayerName)("CountryCode", CountryCode)("HasLoggedInToSocial", HasLoggedInToSocial);
+    fields("LastSeenBotId", LastSeenBotID)("AvatarURI", _avatarURI);
 
     const bool isForService = dynamic_cast<OrvaneFramework::JsonSerialiser*>(fields.Writer()) != nullptr;
     const auto write = [](const PlayerID& id, ISerialiser& writer) {

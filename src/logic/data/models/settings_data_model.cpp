@@ -8,11 +8,14 @@
 
 namespace Logic {
 
+/// Until one is chosen; only the partner's edition follows the device.
+static std::int64_t usualLanguage() {
+    if (!BuildInfo::IsKesuBuild()) return 0;
+    return LocalizationManager::IsHindiDeviceLanguage() ? 2 : 1;
+}
+
 SettingsDataModel::SettingsDataModel()
-    : CurrentLanguageIndex(static_cast<int>(
-          Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, std::int64_t{!BuildInfo::IsKesuBuild()                      ? 0
-                                                                                : LocalizationManager::IsHindiDeviceLanguage() ? 2
-                                                                                                                               : 1}))) {}
+    : CurrentLanguageIndex(static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, usualLanguage()))) {}
 
 void SettingsDataModel::Fields(StoredFields& fields) {
     fields("PlayingSounds", PlayingSounds)("PlayingVibrations", PlayingVibrations);

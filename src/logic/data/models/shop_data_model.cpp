@@ -28,8 +28,8 @@ static bool has(const std::vector<std::uint32_t>& ids, std::uint32_t id) {
 ShopDataModel::ShopDataModel() = default;
 
 void ShopDataModel::Fields(StoredFields& fields) {
-    fields("CardPurchaseTallys", CardPurchaseTallys)("ResetTime", ResetTime)("CurrentCardsForSale", _currentCardsForSale)("HasShopReset",
-                                                                                                                          HasShopReset);
+    fields("CardPurchaseTallys", CardPurchaseTallys)("ResetTime", ResetTime)("CurrentCardsForSale", _currentCardsForSale);
+    fields("HasShopReset", HasShopReset);
     fields("HasMadePurchaseThatDisablesAds", HasMadePurchaseThatDisablesAds);
     std::vector<std::uint32_t> offers;
     std::vector<DateTime> ends;
