@@ -2,7 +2,7 @@
 //   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    after every frame that left another disk behind
 #include "engine/core/settings.h"
 #include "logic/data/models/wallet_data_model.h"
-#include "logic/data/remote/account_change.h"
+#include "logic/account/account_change.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
 

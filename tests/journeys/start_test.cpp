@@ -9,7 +9,7 @@
 #include "engine/ui/button.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"

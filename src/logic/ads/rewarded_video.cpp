@@ -3,7 +3,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"

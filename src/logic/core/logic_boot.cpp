@@ -16,7 +16,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/leagues/leagues_manager.h"

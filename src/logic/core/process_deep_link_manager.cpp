@@ -6,8 +6,8 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
-#include "logic/data/remote/account_change.h"
-#include "logic/data/remote/remote_user_migration.h"
+#include "logic/account/account_change.h"
+#include "logic/account/remote_user_migration.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 

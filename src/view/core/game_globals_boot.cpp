@@ -9,7 +9,7 @@
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/networking/room_server.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "view/core/audio_manager.h"

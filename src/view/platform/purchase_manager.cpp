@@ -7,7 +7,7 @@
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"

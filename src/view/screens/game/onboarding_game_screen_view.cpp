@@ -6,7 +6,7 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/data/remote/account_change.h"
+#include "logic/account/account_change.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"

@@ -13,7 +13,7 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/shop_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"

@@ -4,7 +4,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/data/remote/remote_data_background_loader.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
