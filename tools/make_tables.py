@@ -101,12 +101,12 @@ def live_boxes():
 
 def campaign_boxes(partner):
     identity = 10520
-    for i, (name, hindi) in enumerate(words.CAMPAIGN_BOXES):
+    most_cards, most_rare, most_epic = balance.CAMPAIGN_BAG_MOST
+    for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
         for order in LEVELS:
-            coins, total = (20 + 12 * i) * growth(order, balance.COIN_GROWTH), 10 + i * 4
-            more = 1 + .045 * (order - 1)
-            content = ((nice(coins), nice(coins * 1.3)), (1 + i // 3, 2 + i // 2), min(67, round(total * more) + (i == 9) * 3),
-                       min(20, round((4 + i) * more)), min(5, int(i / 2 * more)))
+            low, more = coins * growth(order, balance.COIN_GROWTH), 1 + balance.CAMPAIGN_BAG_GROWTH * (order - 1)
+            content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
+                       min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
             yield {**row, "BoxSkin": name.lower().replace(" ", "_").replace("-", "_"), "Style": "lantern"}
             identity += 1
@@ -115,25 +115,18 @@ def campaign_boxes(partner):
 def leagues():
     names = ["Beginner", "Rookie", "Rookie II", "Rookie III", "Pro", "Pro II", "Pro III", "Expert", "Expert II", "Expert III", "Master", "Master II",
              "Master III"]
-    rows = [(0.0, 30, 0, 31, 21, 11, 5, 1, 1), (.1, 25, 0, 32, 22, 12, 7, 3, 3), (.2, 25, 15, 33, 23, 13, 8, 4, 0), (.3, 25, 20, 41, 34, 24, 14, 5, 0),
-            (.4, 25, 0, 42, 35, 25, 15, 9, 0), (.5, 20, 20, 43, 36, 26, 16, 10, 0), (.6, 15, 20, 44, 37, 27, 17, 0, 0), (.7, 15, 0, 45, 38, 28, 18, 0, 0),
-            (.8, 15, 20, 46, 39, 29, 19, 0, 0), (.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0), (1.2, 10, 20, 49, 40, 30, 20, 0, 0),
-            (1.4, 0, 20, 50, 40, 30, 20, 0, 0)]
-    for i, (name, row) in enumerate(zip(names, rows), 1):
+    for i, (name, row) in enumerate(zip(names, balance.LEAGUES), 1):
         first, _, numeral = name.partition(" ")
         yield dict(zip(("_Name", "Bonus", "Promotion", "Relegation", "PrizeOne", "PrizeTwo", "PrizeThree", "PrizeFour", "PrizeElevenToFifteen",
                         "PrizeSixteenToTwenty", "ID"), (both(name, f"{words.LEAGUES[first]} {numeral}".strip()), *row, i)))
 
 
 def free_rewards():
-    free = [100] * 3 + [200] * 4 + [300] * 3 + [400] * 3
-    first = [150] * 3 + [300] * 3 + [500] * 2 + [750] * 2 + [1000] * 3
-    second = [250] * 3 + [500] * 3 + [750] * 2 + [1000] * 2 + [1250] * 3
-    gems = [5] * 3 + [6] * 3 + [7] * 3 + [8] * 4
-    for i in range(13):
-        yield {"LevelNumber": i + 1, "FreeRewardType": "SoftCurrency", "FreeRewardValue": free[i], "FreeRewardCooldown": 60, "StackReset": 720,
-               "Stack1Type": "SoftCurrency", "Stack1Value": str(first[i]), "Stack2Type": "SoftCurrency", "Stack2Value": str(second[i]),
-               "Stack3Type": "KitBag", "Stack3Value": "bag2", "Stack4Type": "HardCurrency", "Stack4Value": str(gems[i]), "ID": i + 1}
+    cooldown, reset = balance.REWARD_MINUTES
+    for i, (free, first, second, gems) in enumerate(balance.FREE_REWARDS, 1):
+        yield {"LevelNumber": i, "FreeRewardType": "SoftCurrency", "FreeRewardValue": free, "FreeRewardCooldown": cooldown, "StackReset": reset,
+               "Stack1Type": "SoftCurrency", "Stack1Value": str(first), "Stack2Type": "SoftCurrency", "Stack2Value": str(second),
+               "Stack3Type": "KitBag", "Stack3Value": "bag2", "Stack4Type": "HardCurrency", "Stack4Value": str(gems), "ID": i}
 
 
 # ---- cards
@@ -192,11 +185,10 @@ def card_stats():
         entries = []
         for level in range(1, 11):
             if rarity == "S":
-                numbers, variation = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)][category], 30
+                numbers, variation = balance.STARTER_SKILLS[category], 30
             else:
                 low, high = balance.RARITIES[rarity][2]
-                # Early levels bring the most, later stadiums a little more.
-                skill = (low + (high - low) * ((level - 1) / 9) ** .85) * (1 + .006 * (stadium - 1))
+                skill = (low + (high - low) * ((level - 1) / 9) ** balance.SKILL_CURVE) * (1 + balance.SKILL_GROWTH * (stadium - 1))
                 numbers = tuple(max(1, min(100, round(skill * share))) for share in shares[:4])
                 most = shares[4] if rarity == "E" else shares[4] - 10 if rarity == "R" else max(30, shares[4] - 20)
                 variation = 30 + (most - 30) * (level - 1) // 9 // 10 * 10 if level < 10 else most // 10 * 10
@@ -244,16 +236,14 @@ def bundle(name, title, sash, description, kind, style, **more):
 
 
 def reward_offers(prefix):
-    coins = [2000, 5000, 10000, 50000, 100000, 400000, 1000000, 3000000, 6000000, 12000000, 20000000, 30000000]
-    gems = [200, 400, 400, 600 if prefix == PARTNER else 400, 800, 800, 800, 1500, 1500, 1500, 1500, 1500]
-    for i in range(12):
+    for i, (coins, gems, kind) in enumerate(balance.STADIUM_OFFERS):
         unlocked = min(i + 2, 12)
         name, hindi = words.STADIUMS[unlocked - 1]
         title = f"{name} Unlocked"
         text = both(f"You have unlocked {name}! \nTo celebrate, here is a great value deal.", f"{hindi} स्टेडियम खुल गया! \nइसी ख़ुशी में एक ऑफ़र।")
-        yield {"AvailableMinutes": 2880, "StadiumUnlocked": unlocked,
-               **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins[i], SoftCurrencyIndex=3,
-                        HardCurrency=gems[i], HardCurrencyIndex=2, KitBagType=2 if i < 3 else 3, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
+        yield {"AvailableMinutes": balance.STADIUM_OFFER_MINUTES, "StadiumUnlocked": unlocked,
+               **bundle(title, both("REWARD OFFER", "इनामी ऑफ़र"), both("GREAT VALUE", "बढ़िया दाम"), text, 0, 1, SoftCurrency=coins, SoftCurrencyIndex=3,
+                        HardCurrency=balance.PARTNER_OFFER_GEMS.get(unlocked, gems) if prefix == PARTNER else gems, HardCurrencyIndex=2, KitBagType=kind, KitBagIndex=1, ProductID=f"{prefix}reward{i + 2}"),
                "BundleInstanceID": title, "ID": i + 1}
 
 
@@ -269,13 +259,12 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
 
 
 def deals(ids, start, windows, products, pictures=None):
-    """Four offers a window; windows of two to eight days follow each other. An offer ends as its last day begins. Once a month one of them is a
+    """Four offers a window; windows follow each other. An offer ends as its last day begins. Once a month one of them is a
     campaign: the same offer with two pictures from that address."""
-    sizes = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
     ids, month = iter(ids), None
     for i in range(windows):
-        end = start + datetime.timedelta((6, 2, 5, 3, 8, 4)[i % 6])
-        for place, (gems, kind, base) in enumerate(sizes):
+        end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
+        for place, (gems, kind, base) in enumerate(balance.DEALS):
             identity = next(ids, None)
             if identity is not None:
                 offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
@@ -286,9 +275,7 @@ def deals(ids, start, windows, products, pictures=None):
 
 
 def box_currency():
-    costs = {2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
-             4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700)}
-    rows = [(kind, order, cost) for kind, prices in costs.items() for order, cost in enumerate(prices, 1)]
+    rows = [(kind, order, cost) for kind, prices in balance.BAG_GEMS.items() for order, cost in enumerate(prices, 1)]
     return [{"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 2, "IsActive": True, "ID": i} for i, (kind, order, cost) in enumerate(rows, 1)]
 
 
@@ -301,18 +288,17 @@ def live_box_currency():
 
 
 def soft_currency():
-    for i, (cost, quantity, discount) in enumerate([(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)], 1):
+    for i, (cost, quantity, discount) in enumerate(balance.COIN_PACKS, 1):
         yield {"Cost": cost, "Quantity": quantity, "Label": f"Soft {i}", "Discount": discount, "ID": i}
 
 
 def hard_currency(prefix):
-    for i, (quantity, label) in enumerate(zip((80, 500, 1200, 2500, 7500, 17000), words.GEM_PACKS), 1):
+    for i, (quantity, label) in enumerate(zip(balance.GEM_PACKS, words.GEM_PACKS), 1):
         yield {"Quantity": quantity, "Label": both(*label), "ProductID": f"{prefix}hard{i}", "BestValue": i == 6, "MostPopular": i == 4, "ID": i}
 
 
 def card_shop():
-    rows = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3), (1201, 2000, 5, 3), (2001, 3500, 6, 3), (3501, 9999, 8, 3)]
-    return [{"TrophyMin": a, "TrophyMax": b, "StadiumLevel": level, "Cards": cards, "ID": i} for i, (a, b, level, cards) in enumerate(rows, 1)]
+    return [{"TrophyMin": a, "TrophyMax": b, "StadiumLevel": level, "Cards": cards, "ID": i} for i, (a, b, level, cards) in enumerate(balance.CARD_SHOP, 1)]
 
 
 # ---- campaigns and events
@@ -321,9 +307,10 @@ def campaign(identity, name, start, end, collect):
     return {"Name": name, "StartDate": start, "EndDate": end, "RewardCollectionEndDate": collect, "ID": identity}
 
 
-def campaign_levels(first_id, campaign_id, count, first_target, last_target, shift):
+def campaign_levels(first_id, campaign_id, targets, shift):
+    count, first_target, last_target = targets
     for i in range(count):
-        share = (i / (count - 1)) ** 1.6
+        share = (i / (count - 1)) ** balance.CAMPAIGN_CURVE
         target = int(round((first_target + (last_target - first_target) * share) / 50)) * 50
         name, hindi = words.TEAMS[(i + shift) % len(words.TEAMS)]
         box = i * 10 // count
@@ -332,14 +319,7 @@ def campaign_levels(first_id, campaign_id, count, first_target, last_target, shi
                "Target": target, "RewardBoxType": 15 + box, "RewardBoxSkin": skin, "Flag": "", "Character": words.team_key(name), "ID": first_id + i}
 
 
-PLANS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
-         (1, 2, 3, 4, 5, 6, 7, 8, 3, 5, 1, 6, 2, 4, 7)]
 EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
-
-
-# Runs for the five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
-# `./play --headless --robot 40 --event --matches 50` tells. The built-in events keep what players know.
-BUILT_IN_TARGETS, TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 
 
 def event(identity, preview, days, products, extra, targets):
@@ -350,25 +330,25 @@ def event(identity, preview, days, products, extra, targets):
     return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {kind} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
             "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
-            "BowlerDeliveryIndicies": list(PLANS[identity % len(PLANS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
+            "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
             "RewardBox1": 10, "RewardBox2": 11, "RewardBox3": 12,
             "RewardBox4": 13, "RewardBox5": 14, "ExtraAttempts1": extra[0], "ExtraAttempts2": extra[1], "ExtraAttemptsProductID1": products[0],
             "ExtraAttemptsProductID2": products[1], "ID": identity}
 
 
-def events(ids, first, prefix, every=6, days=3, targets=BUILT_IN_TARGETS):
+def events(ids, first, prefix, every=6, days=3, targets=balance.EVENT_TARGETS):
     products = [f"{prefix}limitedattempt{i}" for i in (1, 2, 3, 4)]
-    special = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)} if prefix == PARTNER else {}
+    special = balance.PARTNER_EXTRA_TRIES if prefix == PARTNER else {}
     for i, identity in enumerate(ids):
         extra = special.get(identity)
-        yield event(identity, first + datetime.timedelta(every * i), days, products[2:] if extra else products[:2], extra or (1, 3), targets)
+        yield event(identity, first + datetime.timedelta(every * i), days, products[2:] if extra else products[:2], extra or balance.EXTRA_TRIES, targets)
 
 
 def constants(partner):
     host = "partner.webservice" if partner else "webservice"
     values = [("default_server", "room_service"), ("minimum_supported_build", "1.2.10"), ("minimum_recommended_build", "1.2.5"), ("global_refresh_seconds", "300"),
-              ("league_refresh_seconds", "300"), ("minutes_for_upsell_popup", "5"), ("send_ghost_data", "TRUE"), ("hard_currency_starting_value", "30"),
-              ("soft_currency_starting_value", "350"), ("minimum_background_in_seconds_for_load", "30"), ("remove_bad_backup_save_files", "TRUE"),
+              ("league_refresh_seconds", "300"), ("minutes_for_upsell_popup", str(balance.UPSELL)), ("send_ghost_data", "TRUE"), ("hard_currency_starting_value", str(balance.FIRST_GEMS)),
+              ("soft_currency_starting_value", str(balance.FIRST_COINS)), ("minimum_background_in_seconds_for_load", "30"), ("remove_bad_backup_save_files", "TRUE"),
               ("auto_retry_on_bad_backup_save_file", "TRUE"), ("trophy_count_for_hit_assist", "10"), ("win_rate_calc_matches_count", "40"),
               ("player_default_win_rate_percentage", "50"), ("account_deletion_ios", "TRUE"), ("account_deletion_android", "TRUE"),
               ("server_issues_retry_seconds", "30"), ("web_request_base_url_dev", f"http://dev.{host}.wendrock.example"),
@@ -390,15 +370,15 @@ def day(text):
 def built_in():
     both_editions = {
         "stadiums": stadiums(), "boxes": boxes(), "softCurrency": soft_currency(), "boxCurrency": box_currency(), "cardShop": card_shop(),
-        "boxCycles": [{"BoxType": 3 if i == 50 else 2 if i % 4 == 0 else 1, "ID": i} for i in range(1, 101)],
+        "boxCycles": [{"BoxType": kind, "ID": i} for i, kind in enumerate(balance.BAG_CYCLE, 1)],
         "tips": [{"_TipText": both(english, hindi), "MinLevel": low, "MaxLevel": high, "ID": i} for i, (low, high, english, hindi) in enumerate(words.TIPS, 1)],
         "differentials": differentials(), "leagues": leagues(), "freeRewardsMetaData": free_rewards(),
         "localNotifications": [{"_Title": both(title, title_hindi), "_Description": both(text, text_hindi), "Delay": delay, "CancelOnReturn": cancel, "ID": i}
                                for i, (delay, cancel, title, title_hindi, text, text_hindi) in enumerate(words.NOTIFICATIONS)],
-        "gachaConstants": [{"FreeRefreshTimeInMinutes": 240, "MaxRoundsGachasCanCollect": 2, "ID": 0}],
+        "gachaConstants": [{"FreeRefreshTimeInMinutes": balance.FREE_BAG, "MaxRoundsGachasCanCollect": balance.CROWN_BAGS, "ID": 0}],
         "advertisingConstants": [{"InterstitialAdTimer": 300, "InterstitialDuringMenus": False, "InterstitialAfterMatch": False, "InterstitialBackgroundReset": False,
                                   "RewardedVideoTimeOutTimeInSeconds": 15, "PurchaseDisablesAds": True, "PurchaseDisablesAdsText": False, "ExtraDailyBonusLimit": 199,
-                                  "ExtraDailyBonusAmount": 50, "CanSpeedUpKitBag": True, "SpeedUpTimeInMinutes": 120, "SpeedUpTimeLimit": 9999, "ShowDailyBonus": False,
+                                  "ExtraDailyBonusAmount": 50, "CanSpeedUpKitBag": True, "SpeedUpTimeInMinutes": balance.VIDEO_SPEED_UP, "SpeedUpTimeLimit": 9999, "ShowDailyBonus": False,
                                   "ShowStack": True, "ID": 0}],
         "rateGamePrompts": [{"StoreID": "default", "VersionID": "0.0.0", "IsActive": True, "TotalWinsBeforeShowing": [2, 4, 6], "ID": 0}],
         "cardCharacters": card_characters(), "cardCharacterStatsData": card_stats(), "cardCharacterUpgrades": card_upgrades(),
@@ -409,8 +389,8 @@ def built_in():
 
     cups = [campaign(1, words.CUPS[0], "12/10/2023", "19/11/2023", "1/12/2023"), campaign(2, words.CUPS[1], "01/02/2024", "17/03/2024", "24/03/2024"),
             campaign(3, words.CUPS[2], "22/03/2024", "30/06/2024", "07/07/2024"), campaign(4, words.CUPS[3], "01/10/2024", "05/11/2024", "12/11/2024")]
-    levels = [*campaign_levels(1, 1, 10, 150, 6000, 0), *campaign_levels(11, 2, 10, 200, 9000, 5), *campaign_levels(21, 3, 20, 150, 22800, 0),
-              *campaign_levels(41, 4, 10, 250, 12000, 10)]
+    levels = [row for identity, first, targets, shift in zip((1, 2, 3, 4), (1, 11, 21, 41), balance.CAMPAIGN_TARGETS, (0, 5, 0, 10))
+              for row in campaign_levels(first, identity, targets, shift)]
     for folder, prefix in (("standard", STANDARD), ("partner", PARTNER)):
         partner = prefix == PARTNER
         tables = f"tables/{folder}"
@@ -456,14 +436,14 @@ def remote(first):
     while start < last:
         end, number = start + span(34), len(cups)
         cups.append(campaign(ids + number, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))))
-        levels += campaign_levels(ids + len(levels), ids + number, 10, 150, 9000 + 300 * (number % 7), number * 3)
+        levels += campaign_levels(ids + len(levels), ids + number, balance.LIVE_CAMPAIGN_TARGETS[number % len(balance.LIVE_CAMPAIGN_TARGETS)], number * 3)
         start = end
     count = (last - first).days // 5 + 2
     for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=TARGETS))
+        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=balance.LIVE_EVENT_TARGETS))
         write(target, "stadiums", live_stadiums())
         write(target, "constants", live_constants(bool(host)))
         write(target, "boxes", live_boxes())

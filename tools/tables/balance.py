@@ -27,8 +27,45 @@ UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1
 # The live game: who comes three times a day finds room for what he wins, and coins always buy something.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
 LIVE_COIN_BAG = (1, 600, 1.0)           # this bag is sold for coins: the least, and how many entry fees
+# A new player's bags: kind, stadium and content. The first row only names his first bag, whose content is fixed in code (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
+
+# What a match won brings, a hundred in turn.
+BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
+FREE_BAG = 240        # minutes until the next free bag
+CROWN_BAGS = 2        # as many wait at most
+VIDEO_SPEED_UP = 120  # minutes that a video takes off a bag's time
+BAG_GEMS = {  # what the shop asks for a bag, by stadium
+    2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
+    4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
+}
+
+# The bags of a campaign, from its first to its last, as in BAGS; their cards grow by a share with each stadium, up to a most: all, rare, epic.
+CAMPAIGN_BAGS = [
+    (20, (1, 2), 10, 4, 0), (32, (1, 2), 14, 5, 0.5), (44, (1, 3), 18, 6, 1), (56, (2, 3), 22, 7, 1.5), (68, (2, 4), 26, 8, 2),
+    (80, (2, 4), 30, 9, 2.5), (92, (3, 5), 34, 10, 3), (104, (3, 5), 38, 11, 3.5), (116, (3, 6), 42, 12, 4), (128, (4, 6), 46, 13, 4.5),
+]
+CAMPAIGN_BAG_GROWTH, CAMPAIGN_BAG_MOST = .045, (67, 20, 5)
+CAMPAIGN_LAST_BAG = 3  # so many cards more in the last one
+
+# Coins and gems of a new player.
+FIRST_COINS, FIRST_GEMS = 350, 30
+
+# The menu's rewards at each stadium: coins for the first video, then the stack's coins, coins and gems. Minutes between two, and until the stack begins anew.
+FREE_REWARDS = [
+    (100, 150, 250, 5), (100, 150, 250, 5), (100, 150, 250, 5), (200, 300, 500, 6), (200, 300, 500, 6), (200, 300, 500, 6), (200, 500, 750, 7),
+    (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),
+]
+REWARD_MINUTES = (60, 720)
+
+# Leagues: more rare and epic cards in bags by this share, how many go up and down, and the bag's ID for place 1, 2, 3, 4 to 10, 11 to 15, 16 to 20 (0: none).
+LEAGUES = [
+    (0.0, 30, 0, 31, 21, 11, 5, 1, 1), (0.1, 25, 0, 32, 22, 12, 7, 3, 3), (0.2, 25, 15, 33, 23, 13, 8, 4, 0), (0.3, 25, 20, 41, 34, 24, 14, 5, 0),
+    (0.4, 25, 0, 42, 35, 25, 15, 9, 0), (0.5, 20, 20, 43, 36, 26, 16, 10, 0), (0.6, 15, 20, 44, 37, 27, 17, 0, 0),
+    (0.7, 15, 0, 45, 38, 28, 18, 0, 0), (0.8, 15, 20, 46, 39, 29, 19, 0, 0), (0.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0),
+    (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
+]
 
 # Cards. Copies for each level, weight in draws, and skill at the first and last level.
 RARITIES = {
@@ -36,6 +73,9 @@ RARITIES = {
     "R": ((1, 3, 5, 30, 50, 100, 200, 400, 600, 800), 40, (15, 77)),
     "E": ((1, 3, 5, 25, 50, 75, 100, 150, 220, 350), 5, (24, 95)),
 }
+SKILL_CURVE = .85    # below 1 early levels bring the most
+SKILL_GROWTH = .006  # a card of a later stadium is better by this share for each
+STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 800, 1600, 3000, 5000, 7000, 10000, 20000, 30000),
@@ -43,7 +83,38 @@ UPGRADE_COINS = {
     "E": (0, 600, 1600, 5000, 14000, 40000, 100000, 300000, 800000, 2000000),
 }
 UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+# Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
+# Cards in the shop: from and to these trophies, up to which stadium's, how many.
+CARD_SHOP = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3), (1201, 2000, 5, 3), (2001, 3500, 6, 3), (3501, 9999, 8, 3)]
+
+# Coins for gems (gems, coins, "% more"), and gems for money.
+COIN_PACKS = [(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)]
+GEM_PACKS = (80, 500, 1200, 2500, 7500, 17000)
+
+# The four offers that stand side by side: gems, kind of bag, gems that the same money buys without an offer. Each four last so many days, in turn.
+DEALS = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
+DEAL_DAYS = (6, 2, 5, 3, 8, 4)
+
+# The offer at each new stadium from the second on: coins, gems, kind of bag. The partner's gems where they differ.
+STADIUM_OFFERS = [(2000, 200, 2), (5000, 400, 2), (10000, 400, 2), (50000, 400, 3), (100000, 800, 3), (400000, 800, 3), (1000000, 800, 3), (3000000, 1500, 3),
+                  (6000000, 1500, 3), (12000000, 1500, 3), (20000000, 1500, 3), (30000000, 1500, 3)]
+PARTNER_OFFER_GEMS = {5: 600}
+STADIUM_OFFER_MINUTES = 2880
+
+# Campaigns: how many targets, the first and the last one's runs. Below 1 the targets between them rise early, above 1 late.
+CAMPAIGN_TARGETS = [(10, 150, 6000), (10, 200, 9000), (20, 150, 22800), (10, 250, 12000)]
+LIVE_CAMPAIGN_TARGETS = [(10, 150, 9000 + 300 * i) for i in range(7)]  # in turn
+CAMPAIGN_CURVE = 1.6
+
+# An event's runs for its five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
+# `./play --headless --robot 40 --event --matches 50` tells. The built-in events keep what players know.
+EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
+EXTRA_TRIES = (1, 3)                                                      # that the two products of an event give,
+PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # and those of the partner's events that differ
+# The bowler's 15 deliveries, by their place on his card; events take these plans in turn.
+EVENT_BALLS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
+               (1, 2, 3, 4, 5, 6, 7, 8, 3, 5, 1, 6, 2, 4, 7)]
 
 # Share of a card's skill by category: power, timing, bowling skill, accuracy; and the most its variation grows.
 CATEGORIES = [
@@ -55,8 +126,8 @@ CATEGORIES = [
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
-# Minutes between two offers that pop up in the menu of the live game: one a day, at the first visit.
-LIVE_UPSELL = 1200
+# Minutes between two offers that pop up in the menu; in the live game one a day, at the first visit.
+UPSELL, LIVE_UPSELL = 5, 1200
 
 # Seconds that a search for an opponent may take in the live game: at the first three stadiums, and from the fourth on.
 LIVE_SEARCH = ((3, 6), (5, 8))
