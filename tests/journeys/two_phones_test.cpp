@@ -19,7 +19,7 @@
 #include "standins/web_server.h"
 #include "standins/web_service.h"
 #include "tech/general/log.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/purchases.h"
 #include "view/platform/apple_user_login.h"
 #include "view/platform/social_friend_handler.h"
 #include <sys/wait.h>
@@ -86,9 +86,13 @@ struct TwoPhones : GameTest {
 
     /// Another phone is played on while this one stands still. What `play` changes stays there.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
-        ASSERT_FALSE(HasFailure());
         ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60)); // else a return reads nothing again
         App::Pause(true);
+        besideThisOne(phone, play);
+    }
+    /// The same while this one lies open: it doesn't know that anybody was away.
+    template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
+        ASSERT_FALSE(HasFailure());
         const pid_t other = ::fork();
         if (other == 0) {
             App::Pause(false);
@@ -252,6 +256,54 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60));
     EXPECT_EQ(coins(), before + 82);
+}
+
+TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
+    const auto open = [] {
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+        ASSERT_TRUE(BuyingTest::Settle());
+    };
+    take("tablet");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto before = Wares::Gems().Has();
+    std::int64_t bought = 0;
+    const auto change = [] { // all that the tablet does
+        coins() += 5;
+        save();
+    };
+    besideThisOne("phone", [&] {
+        begin();
+        press("SocialLoginButton");
+        press("AccountFoundAcceptButton");
+        open();
+        for (const auto& ware : {Wares::Gems(), Wares::Offer()}) {
+            ASSERT_TRUE(BuyingTest::Buy(ware));
+            ASSERT_TRUE(BuyingTest::Settle());
+        }
+        save();
+        ASSERT_GT(Wares::Gems().Has(), before);
+    });
+    bought = Wares::Gems().Gives + Wares::Offer().Gives;
+    for (int times = 0; times < 2; ++times) { // he is given it back as often as it is taken
+        change();
+        besideThisOne("phone", [&] {
+            Start();
+            open();
+            EXPECT_EQ(Wares::Gems().Has(), before + bought);
+            save();
+            take("phone");
+            Start();
+            open();
+            EXPECT_EQ(Wares::Gems().Has(), before + bought) << "once is enough";
+        });
+    }
+    take("tablet");
+    Start();
+    open();
+    EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
 TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {

@@ -5,8 +5,10 @@
 #include "logic/core/edition_settings.h"
 #include "logic/core/navigation.h"
 #include "logic/core/purchase_manager.h"
+#include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_rewards_data.h"
@@ -237,7 +239,23 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
 
 // ---- the result, and what was bought
 
+/// What was paid for and given here, and isn't in the player's save any more: another device that didn't know of it has saved later.
+static void takeUpWhatWasLost() {
+    const auto model = Saved<ShopDataModel>();
+    const auto device = SavedHere<LocalPlayerDataModel>();
+    bool isAnyLost = false;
+    for (const auto& [transaction, given] : device->GivenPurchases) {
+        const bool isKept = model->WasGranted(transaction) || model->PendingPurchases.Has(given->ProductID);
+        if (isKept || given->PlayerID != device->PlayerID || !rewardOf(*given)) continue;
+        note(*given, "lostToAnotherDevice");
+        Guard([&] { model->AddPendingPurchase(std::make_shared<PendingPurchaseData>(*given)); });
+        isAnyLost = true;
+    }
+    if (isAnyLost) Globals::RemotePlayerData->SaveAsync();
+}
+
 bool WendrockPurchaseHandler::HandleAnyCompletedPurchaseData() {
+    takeUpWhatWasLost();
     const auto ready = Saved<ShopDataModel>()->GetPurchasesReadyToComplete();
     return !ready.empty() && tryToHandleCompletedPurchaseData(*ready.front());
 }
@@ -302,6 +320,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         return; // unconfirmed, it comes again
     }
     if (isApproved) {
+        SavedHere<LocalPlayerDataModel>()->NoteGiven(purchase);
         model->NoteGranted(purchase.TransactionID);
         model->CheckIfPurchaseDisablesAds();
         Guard(reward);

@@ -1,5 +1,6 @@
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/user_receipts_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -37,10 +38,14 @@ TEST_F(RemoteSaveTest, SendsOnlyWhatChanged) {
     coins() += 50;
     ASSERT_TRUE(save().DidSucceed);
     ASSERT_EQ(Requests.size(), 1u);
-    EXPECT_EQ(modelsIn(Requests[0]), (std::vector<std::string>{"wallet", "meta"}));
+    EXPECT_EQ(modelsIn(Requests[0]), (std::vector<std::string>{"cards", "shop", "wallet", "meta", "limitedattempts"}))
+        << "what is paid and what it buys belong together";
+    remote<StatsDataModel>()->TotalRuns += 6;
+    ASSERT_TRUE(save().DidSucceed);
+    EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"stats", "meta"}));
 
     EXPECT_TRUE(save().DidSucceed);
-    EXPECT_EQ(Requests.size(), 1u) << "nothing changed, nothing to send";
+    EXPECT_EQ(Requests.size(), 2u) << "nothing changed, nothing to send";
     EXPECT_FALSE(hasBackUp());
 
     EXPECT_TRUE(restart().DidSucceed);

@@ -80,7 +80,7 @@ TEST_F(SamplesTest, EveryStoredLayoutOpens) {
         const auto again = modelOf(file);
         ASSERT_NO_THROW(read(*again, file, written));
     }
-    EXPECT_EQ(count, 69);
+    EXPECT_EQ(count, 70);
 }
 
 TEST_F(SamplesTest, OldLayoutsTakeWhatMovedFromTheDevicesOwnModels) {

@@ -13,6 +13,7 @@ void LocalPlayerDataModel::Fields(StoredFields& fields) {
     fields.Since(1)("RemoteDataSuccessfullySaved", RemoteDataSuccessfullySaved)("AccountDeleteDate", AccountDeleteDate);
     fields.Since(2, 2)("LevelUnlockRevealID", LevelUnlockRevealID);
     fields.Since(4)("HasMigrationReward", HasMigrationReward);
+    fields.Since(5)("GivenPurchases", GivenPurchases, GivenPurchase::Key);
 }
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
@@ -39,12 +40,23 @@ std::int64_t LocalPlayerDataModel::GetForegroundTime() {
 void LocalPlayerDataModel::SetPlayerID(const std::string& playerID) {
     Tech::Log::Info("LocalPlayerDataModel.SetPlayerID => ");
     if (HasPlayerID() && playerID != PlayerID) throw std::logic_error("This game has a player id already");
+    if (!HasPlayerID())
+        for (const auto& [transaction, given] : GivenPurchases)
+            if (given->PlayerID == PlayerID) given->PlayerID = playerID; // bought before the service knew him
     _playerID = playerID;
     PlayerIDSet.Raise(PlayerID);
 }
 
 void LocalPlayerDataModel::ScheduleNextProfileUpdate() {
     NextProfileUpdateTime = ComingMidnight(UtcNow());
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+void LocalPlayerDataModel::NoteGiven(const PendingPurchaseData& purchase) {
+    constexpr std::size_t kept = 10;
+    if (purchase.TransactionID.empty()) return;
+    GivenPurchases.Set(purchase.TransactionID, std::make_shared<GivenPurchase>(purchase, PlayerID));
+    if (GivenPurchases.size() > kept) GivenPurchases.Remove(GivenPurchases.begin()->first);
     Globals::LocalPlayerData->SaveAsync();
 }
 

@@ -1,10 +1,21 @@
 #pragma once
 #include "engine/core/event.h"
-#include "logic/data/stored_model.h"
+#include "logic/data/pending_purchase_data.h"
 
 namespace Logic {
 
 class OtherSave;
+
+/// What somebody has paid for on this device, and got.
+struct GivenPurchase : PendingPurchaseData {
+    static constexpr std::string GivenPurchase::*Key = &GivenPurchase::TransactionID;
+    std::string PlayerID;
+
+    void Fields(StoredFields& fields) {
+        fields("PlayerID", PlayerID);
+        PendingPurchaseData::Fields(fields);
+    }
+};
 
 /// What belongs to this install and not to the player's account. Never sent to the web service.
 class LocalPlayerDataModel : public StoredModel, public Engine::Listener {
@@ -26,19 +37,23 @@ public:
     DateTime AccountDeleteDate;
     /// This game has moved here from the other edition, and its player hasn't been thanked yet.
     bool HasMigrationReward = false;
+    /// By transaction, the newest last. Another device's older save may take such a purchase back: `WendrockPurchaseHandler` gives it again.
+    Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
     // Only read from older saves; the player model takes them from here.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
     LocalPlayerDataModel() = default;
     LocalPlayerDataModel(const LocalPlayerDataModel&) = delete;
-    int Version() const override { return 4; }
+    int Version() const override { return 5; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
     /// The first id of the game that is here; throws when it has one. Doesn't save.
     void SetPlayerID(const std::string& playerID);
     void ScheduleNextProfileUpdate();
+    /// Saves.
+    void NoteGiven(const PendingPurchaseData& purchase);
     void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
     /// In seconds, over all runs.
     std::int64_t GetForegroundTime();

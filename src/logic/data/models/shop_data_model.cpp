@@ -193,7 +193,7 @@ void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
 }
 
 void ShopDataModel::NoteGranted(const std::string& transactionID) {
-    constexpr std::size_t kept = 20;
+    constexpr std::size_t kept = 100; // many more than devices note as given, or what has left this list would be given again
     if (transactionID.empty() || WasGranted(transactionID)) return;
     GrantedTransactionIDs.push_back(transactionID);
     if (GrantedTransactionIDs.size() > kept) GrantedTransactionIDs.erase(GrantedTransactionIDs.begin());

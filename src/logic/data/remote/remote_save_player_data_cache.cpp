@@ -1,6 +1,7 @@
 #include "logic/data/remote/remote_save_player_data_cache.h"
 #include "engine/core/json.h"
 #include "logic/data/models/meta_data_model.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "tech/general/log.h"
 
@@ -8,6 +9,12 @@ namespace Logic {
 
 static std::string jsonOf(const Ref<IDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
+}
+
+/// What a purchase changes, for money or for gems.
+static bool isProperty(const std::string& name) {
+    static const std::set<std::string> names{WalletDataModel::ModelName, "cards", "limitedattempts", "shop"};
+    return names.contains(name);
 }
 
 std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels,
@@ -19,17 +26,21 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
     _pendingDataModelsJson.Clear();
 
     Engine::OrderedMap<std::string, std::string> parts;
-    bool hasChanged = false;
+    std::set<std::string> changed;
     for (const auto& model : dataModels) {
         const auto name = model->DataModelName();
-        auto json = jsonOf(model);
+        const auto& json = parts.Set(name, jsonOf(model));
         const auto* saved = _lastSavedDataModelsJson.Find(name);
-        const bool isStamp = name == MetaDataModel::ModelName;
-        if (!isStamp && saved && *saved == json) continue;
-        hasChanged |= !isStamp;
-        parts.Set(name, std::move(json));
+        if (name != MetaDataModel::ModelName && (!saved || *saved != json)) changed.insert(name);
     }
-    if (!hasChanged) return {};
+    if (changed.empty()) return {};
+    for (const auto& name : changed) _neverHeld.erase(name);
+    const bool hasPropertyChanged = std::ranges::any_of(changed, isProperty);
+    for (const auto& model : dataModels) {
+        const auto name = model->DataModelName();
+        const bool goesAlong = name == MetaDataModel::ModelName || (hasPropertyChanged && isProperty(name) && !_neverHeld.contains(name));
+        if (!goesAlong && !changed.contains(name)) parts.Remove(name);
+    }
 
     std::string request = "{\"PlayerId\":" + Engine::QuoteJson(playerID);
     for (const auto& [name, json] : parts) request += "," + Engine::QuoteJson(name) + ":" + json;
@@ -45,6 +56,7 @@ void RemoteSavePlayerDataCache::PushLocalCacheToSavedData() {
 void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded) {
     for (const auto& model : loaded) {
         const auto name = model->DataModelName();
+        _neverHeld.erase(name);
         const auto* saved = name == MetaDataModel::ModelName ? nullptr : _lastSavedDataModelsJson.Find(name);
         if (saved && *saved != jsonOf(model)) _lastSavedDataModelsJson.Remove(name);
     }
@@ -52,6 +64,7 @@ void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDat
 
 void RemoteSavePlayerDataCache::TakeAsSaved(const Ref<IDataModel>& model) {
     _lastSavedDataModelsJson.Set(model->DataModelName(), jsonOf(model));
+    _neverHeld.insert(model->DataModelName());
 }
 
 void RemoteSavePlayerDataCache::ClearCache(bool clearOnlyPendingCache) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/ordered_map.h"
 #include "logic/data/model.h"
+#include <set>
 
 namespace Logic {
 
@@ -10,18 +11,20 @@ public:
     /// Set it to false before models are replaced by what the service itself sent: the next `ClearCache` then clears nothing.
     static inline bool ShouldClearCache = true;
 
-    /// The text of a set request; none when nothing changed. The save's time alone is no change.
+    /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: of two devices
+    /// the later one counts, and a purse without what was paid from it, or for it, would be neither's.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID);
     /// The service has confirmed the last request.
     void PushLocalCacheToSavedData();
     /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
-    /// Not to be sent before it changes.
+    /// This device never had it: not to be sent before it changes.
     void TakeAsSaved(const Ref<IDataModel>& model);
     void ClearCache(bool clearOnlyPendingCache);
 
 private:
     Engine::OrderedMap<std::string, std::string> _lastSavedDataModelsJson, _pendingDataModelsJson;
+    std::set<std::string> _neverHeld;
 };
 
 /// Takes the reply of a load apart.
