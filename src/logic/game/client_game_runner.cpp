@@ -138,7 +138,7 @@ bool ClientGameRunner::IsDecided() const {
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
     const auto [last, first] = std::minmax_element(scores.begin(), scores.end(), isBehind);
-    return isBehind(*last, *first) && 2 * (PlayerGameStandings::getTotalRoundsWon(**first) + 1) >= static_cast<int>(GameModel.Mode().NumberOfOvers);
+    return isBehind(*last, *first) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**first) + 1);
 }
 
 /// Cut off after a decided match's last ball, with all said: the other side has the same scores, and ends it by them.

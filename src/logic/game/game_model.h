@@ -31,8 +31,13 @@ public:
     void EndTurn();
     void EndOver();
     void SetForSuperBall();
-    /// From the second super ball of an over on.
-    bool InSuperBallFatigue() const { return InSuperBall && BallsFacedThisOver > Mode().NumberOfRounds; }
+    /// Who has won half of the overs wins the match.
+    bool IsWonBy(std::int32_t oversWon) const { return 2 * oversWon >= static_cast<std::int32_t>(Mode().NumberOfOvers); }
+    /// Those of this over that have been faced before the one that is played.
+    std::uint32_t SuperBallsFaced() const { return InSuperBall ? BallsFacedThisOver - Mode().NumberOfRounds : 0; }
+    /// The share of his force that a batter's arms still have: less with each super ball, so that a tie ends one day.
+    float StrengthLeft() const { return std::max(1 - 0.05f * static_cast<float>(SuperBallsFaced()), 0.5f); }
+    bool InSuperBallFatigue() const { return SuperBallsFaced() > 0; }
     std::uint32_t GetTotalBallsRemaining() const { return (Mode().NumberOfOvers - CurrentOver + 1) * Mode().NumberOfRounds - CurrentTurn + 1; }
     void FinishGame() { ++NumberOfCompletedMatches; }
     void ForceTutorialTurnForModel(std::uint32_t roundNum, bool continuePractice) {

@@ -117,7 +117,7 @@ Standings RoundBasedPlayerOverStandings::CalculateFinalStandingsForOver() const 
     }
     const auto& model = _scores.Model();
     const auto won = PlayerGameStandings::getTotalRoundsWon(*_scores.GetScoreForPlayer(*standings.at(0).Player));
-    if (static_cast<float>(model.Mode().NumberOfOvers) * 0.5f <= static_cast<float>(won)) {
+    if (model.IsWonBy(won)) {
         standings[0].PlayerWon = true;
         _logger.Info(where + "Won " + std::to_string(won) + " where overs are " + std::to_string(model.Mode().NumberOfOvers) +
                      " and current is " + std::to_string(model.CurrentOver));

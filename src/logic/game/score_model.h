@@ -86,7 +86,7 @@ private:
     PlayerScores _playerScores; // beside the players
 };
 
-/// Each over is won by its own runs; who has won half of the overs wins the match.
+/// Each over is won by its own runs, and the match by overs (`GameModel::IsWonBy`).
 class RoundBasedPlayerOverStandings : public IPlayerOverStandings {
 public:
     RoundBasedPlayerOverStandings(const IScoreModel& scores, Tech::ILogger& logger) : _scores(scores), _logger(logger) {}

@@ -12,6 +12,63 @@ namespace Logic::CricketBattingCalculations {
 
 using Engine::ToText;
 
+// How a struck ball leaves the bat:
+//
+//     e = o / (W / 2)                                 timing: half a window early is -1, late 1; beyond, nothing is struck
+//     a = atan2(T.x - B.x, T.z - B.z) + spread * r    aim: in whole degrees from +z towards +x
+//     direction = normalised(sin a, h(e), cos a)
+//     force = max(f(e) * s, 0) * F * b
+//
+// The tap brings o, the seconds that it was off. The cards bring the window W, by their timing, and b, by their power. The shot brings its
+// target T in the stadium, the spread around it (`MaxAngleOffset`), its force F and the curves h and f. B is the batter's place, r chance from
+// -1 to 1, and s what a super ball has left of his strength. The functions below follow these lines.
+
+float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference) {
+    const float evaluation = strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);
+    Tech::Log::Info("Calculated " + ToText(evaluation) + " where hit timing offset is " + ToText(strikeTimingOffset));
+    return evaluation;
+}
+
+std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batterPos) {
+    auto target = StadiumTargetSelection::GetTargetForHittingZone(batAction.HittingZone);
+    if (!target) {
+        Tech::Log::Error("There should be stadium data set");
+        target = StadiumTargetSelection::GetTargetForHittingZone(BattingHitZone::RH_Zone_1_StraightDrive);
+    }
+    if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
+    // The angle travels to the other device, so this chance may differ from device to device.
+    const float angle = GetHitAngleTargetForShot(batterPos, *target) + batAction.MaxAngleOffset * Engine::Dice::Range(-1.f, 1.f);
+    const auto rounded = static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
+    Tech::Log::Info("Target angle " + std::to_string(rounded));
+    return rounded;
+}
+
+float GetHitAngleTargetForShot(Vector3 batterPos, Vector3 targetPos) {
+    return std::atan2(targetPos.X - batterPos.X, targetPos.Z - batterPos.Z) / Engine::DegreesToRadians;
+}
+
+Vector3 CalculateHitAngleForShot(float timingEval, std::int32_t targetAngle, const Engine::Curve& elevationCurve) {
+    const float turn = static_cast<float>(targetAngle) * Engine::DegreesToRadians;
+    return Vector3{std::sin(turn), elevationCurve.At(timingEval), std::cos(turn)}.Normalised();
+}
+
+float CalculateHitForce(const GameScreenModel& gameModel, float timingEval, const BattingAction& batAction, std::int32_t forceSkillDifference) {
+    float share = batAction.HitForceTimingCurve.At(timingEval);
+    if (gameModel.GameRunner && gameModel.GameRunner->GameModel.InSuperBall) {
+        const auto& match = gameModel.GameRunner->GameModel;
+        const float fresh = std::exchange(share, share * match.StrengthLeft());
+        Tech::Log::Info("Reducing hit force for superball #" + std::to_string(match.SuperBallsFaced()) + " from " + ToText(fresh) + " to " +
+                        ToText(share));
+    }
+    const float original = std::max(share, 0.f) * batAction.HitForce, adjusted = original * BatterStats::GetBonusForceForStats(forceSkillDifference);
+    Tech::Log::Info("CalculateHitForce - Original Force: " + ToText(original) + " Adjusted Force: " + ToText(adjusted));
+    return adjusted;
+}
+
+Vector3 GetHitBallLaunchFromPosition(const BowlingAction& delivery, Vector3 ballReleasePosition) {
+    return BallFlight::PlaceAt(delivery, ballReleasePosition, AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime);
+}
+
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 Vector3 batterPos, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference) {
     Tech::Log::Info("CricketBattingCalculations.GetLaunchData => With offset " + ToText(strikeTimingOffset) + " and bat action " +
@@ -54,53 +111,6 @@ HitBallLaunchData GetDropBallLaunchData(const BowlingAction& delivery, Vector3 b
     drop.launchFromPos = GetHitBallLaunchFromPosition(delivery, ballReleasePos);
     drop.hitAngle = {0, 0, 1};
     return drop;
-}
-
-float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference) {
-    const float evaluation = strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);
-    Tech::Log::Info("Calculated " + ToText(evaluation) + " where hit timing offset is " + ToText(strikeTimingOffset));
-    return evaluation;
-}
-
-std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batterPos) {
-    auto target = StadiumTargetSelection::GetTargetForHittingZone(batAction.HittingZone);
-    if (!target) {
-        Tech::Log::Error("There should be stadium data set");
-        target = StadiumTargetSelection::GetTargetForHittingZone(BattingHitZone::RH_Zone_1_StraightDrive);
-    }
-    if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
-    // The angle travels to the other device, so this chance may differ from device to device.
-    const float angle = GetHitAngleTargetForShot(batterPos, *target) + batAction.MaxAngleOffset * Engine::Dice::Range(-1.f, 1.f);
-    const auto rounded = static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
-    Tech::Log::Info("Target angle " + std::to_string(rounded));
-    return rounded;
-}
-
-float GetHitAngleTargetForShot(Vector3 batterPos, Vector3 targetPos) {
-    return std::atan2(targetPos.X - batterPos.X, targetPos.Z - batterPos.Z) / Engine::DegreesToRadians;
-}
-
-Vector3 CalculateHitAngleForShot(float timingEval, std::int32_t targetAngle, const Engine::Curve& elevationCurve) {
-    const float turn = static_cast<float>(targetAngle) * Engine::DegreesToRadians;
-    return Vector3{std::sin(turn), elevationCurve.At(timingEval), std::cos(turn)}.Normalised();
-}
-
-float CalculateHitForce(const GameScreenModel& gameModel, float timingEval, const BattingAction& batAction, std::int32_t forceSkillDifference) {
-    float share = batAction.HitForceTimingCurve.At(timingEval);
-    if (gameModel.GameRunner && gameModel.GameRunner->GameModel.InSuperBall) { // tired arms, so that a tie ends one day
-        const auto& match = gameModel.GameRunner->GameModel;
-        const std::uint32_t ball = match.BallsFacedThisOver - match.Mode().NumberOfRounds;
-        const float fresh = share;
-        share *= std::max(1 - 0.05f * static_cast<float>(ball), 0.5f);
-        Tech::Log::Info("Reducing hit force for superball #" + std::to_string(ball) + " from " + ToText(fresh) + " to " + ToText(share));
-    }
-    const float original = std::max(share, 0.f) * batAction.HitForce, adjusted = original * BatterStats::GetBonusForceForStats(forceSkillDifference);
-    Tech::Log::Info("CalculateHitForce - Original Force: " + ToText(original) + " Adjusted Force: " + ToText(adjusted));
-    return adjusted;
-}
-
-Vector3 GetHitBallLaunchFromPosition(const BowlingAction& delivery, Vector3 ballReleasePosition) {
-    return BallFlight::PlaceAt(delivery, ballReleasePosition, AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime);
 }
 
 }

@@ -3,6 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
+#include "logic/game/connection/over_verdict.h"
 #include "logic/game/pick_steps.h"
 #include "logic/screens/popups/pop_ups.h"
 
@@ -159,7 +160,7 @@ bool MatchClocks::isDecisive() const {
     const auto& game = runner().GameModel;
     const auto players = game.ScoreModel->GetScoresForAllPlayers();
     return std::any_of(players.begin(), players.end(),
-                       [&](const auto& score) { return 2 * (PlayerGameStandings::getTotalRoundsWon(*score) + 1) >= game.Mode().NumberOfOvers; });
+                       [&](const auto& score) { return game.IsWonBy(PlayerGameStandings::getTotalRoundsWon(*score) + 1); });
 }
 
 void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
@@ -170,10 +171,7 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
     if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {
-        if (!isValid) {
-            if (!waitForReturn(over)) handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
-            return;
-        }
+        if (!isValid) return loseWithoutConnection(over);
         if (handler().IsPlayerOnlyOneLeftInGame()) return handler().DisconnectAndGiveWin("Round TImer + Only Player Remaining");
         const auto& game = runner().GameModel;
         if (!game.InSuperBall && !_side.HasScore(game.CurrentTurn) && game.CurrentTurn <= game.Mode().NumberOfRounds)
@@ -187,10 +185,16 @@ void MatchClocks::waitAndJudgeOver(std::uint32_t over, float seconds) {
 }
 
 /// No match between people is lost in its last seconds: both wait once, who comes back brings what he has batted, and the scores decide.
-bool MatchClocks::waitForReturn(std::uint32_t over) {
-    if (!isAgainstPerson() || !isDecisive() || std::exchange(_hasWaitedForReturn, true)) return false;
+bool MatchClocks::mayReturn() const { return isAgainstPerson() && isDecisive() && !_hasWaitedForReturn; }
+
+void MatchClocks::waitForReturn(std::uint32_t over) {
+    _hasWaitedForReturn = true;
     waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
-    return true;
+}
+
+void MatchClocks::loseWithoutConnection(std::uint32_t over) {
+    if (mayReturn()) waitForReturn(over);
+    else handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
 }
 
 /// As with picks: who isn't connected himself has nothing to say about the other.
@@ -198,30 +202,32 @@ void MatchClocks::judgeOver(std::uint32_t over) {
     if (!isAgainstPerson()) return compareOvers(over);
     askConnection([this, over](bool isValid) {
         if (isValid) compareOvers(over);
-        else if (!waitForReturn(over)) handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
+        else loseWithoutConnection(over);
     });
 }
 
 void MatchClocks::compareOvers(std::uint32_t over) {
-    const auto& own = *runner().HumanPlayerView;
-    const auto& opponent = *runner().GetTarvelOpponent();
-    const bool isDone = has(own.OversCompleted, over), isOpponentDone = has(opponent.OversCompleted, over), isReady = own.GameIsReadyToContinue,
-               isOpponentReady = opponent.GameIsReadyToContinue;
-    if (isReady && isOpponentReady) {
-        if (isAgainstPerson()) waitAndJudgeOver(over, 2); // the match goes on as soon as the service has all that was said here
-        return;
+    using enum OverStage;
+    const auto stageOf = [over](const IPlayerView& side) {
+        return side.GameIsReadyToContinue ? Ready : has(side.OversCompleted, over) ? Batted : Batting;
+    };
+    const auto own = stageOf(*runner().HumanPlayerView), opponent = stageOf(*runner().GetTarvelOpponent());
+    const auto verdict = Judge({own, opponent, isAgainstPerson(), _side.IsWatchingOpponent(), mayReturn(), _hasWaitedForReady});
+    switch (verdict) {
+    case OverVerdict::GoOn: return;
+    case OverVerdict::AskAgain: return waitAndJudgeOver(over, 2);
+    case OverVerdict::WaitForOpponent:
+        if (opponent == Batting) return waitForReturn(over);
+        _hasWaitedForReady = true;
+        return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
+    default: break;
     }
-    // Who has batted may still watch the other's last balls. Of the opponent nobody sees it: he has his time once.
-    if (!isReady && isDone && isOpponentDone && _side.IsWatchingOpponent()) return waitAndJudgeOver(over, 2);
-    if (isReady && isOpponentDone && !std::exchange(_hasWaitedForReady, true)) return waitAndJudgeOver(over, AdditionalPacketReceiveBonusTime);
-    if ((isReady || isDone) && !isOpponentDone && waitForReturn(over)) return;
-    if (isReady || (isDone && isOpponentDone))
-        Log::Error(std::string("Stuck during connectivity where player continue = ") + text(isReady) +
-                   " and opponent continue = " + text(isOpponentReady));
-    else
-        Log::Error(std::string("Stuck during connectivity where player over = ") + text(isDone) + " and opponent over = " + text(isOpponentDone));
-    if (isReady || (isDone && !isOpponentDone)) return handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
-    handler().DisconnectFromTimeout(isDone ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
+    const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
+    const std::string step = haveBatted ? "continue = " : "over = ";
+    const auto reached = haveBatted ? Ready : Batted;
+    Log::Error("Stuck during connectivity where player " + step + text(own >= reached) + " and opponent " + step + text(opponent >= reached));
+    if (verdict == OverVerdict::Win) handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
+    else handler().DisconnectFromTimeout(own == Batted ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
 }
 
 void MatchClocks::WatchOpponentsOver(std::uint32_t over) {

@@ -61,7 +61,9 @@ private:
     void comparePicks(bool isBowler);
     void checkOver(const Tech::Timer& clock, std::uint32_t over);
     void waitAndJudgeOver(std::uint32_t over, float seconds);
-    bool waitForReturn(std::uint32_t over);
+    bool mayReturn() const;
+    void waitForReturn(std::uint32_t over);
+    void loseWithoutConnection(std::uint32_t over);
     void judgeOver(std::uint32_t over);
     void compareOvers(std::uint32_t over);
     Tech::Routine watchConnection();

@@ -169,8 +169,7 @@ void HeadToHeadGameplayScreenView::startBall() {
     _hud->SetOpponentForward(false);
     const auto& game = Model->GameRunner->GameModel;
     Logic::OnboardingAnalyticsUtility::LogMatchBall(game.CurrentTurn);
-    const int extra = static_cast<int>(game.BallsFacedThisOver) - game.Mode().NumberOfRounds;
-    _hud->StartBall(game.InSuperBall, game.InSuperBall ? std::clamp(0.05f * static_cast<float>(extra), 0.f, 0.5f) : 0);
+    _hud->StartBall(game.InSuperBall, 1 - game.StrengthLeft());
 }
 
 static AudioKey soundOf(int runs) {

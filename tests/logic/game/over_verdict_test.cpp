@@ -1,0 +1,27 @@
+#include "logic/game/connection/over_verdict.h"
+#include <gtest/gtest.h>
+
+using namespace Logic;
+
+/// A line of the table each, with what it leaves open set against its verdict.
+TEST(StalledOverTest, IsJudgedByWhoIsHowFar) {
+    using enum OverStage;
+    using enum OverVerdict;
+    const struct {
+        StalledOver Over;
+        OverVerdict Verdict;
+    } lines[] = {
+        {{Batting, Ready, true, true, true, true}, Lose},
+        {{Batted, Batting, true, true, true, true}, WaitForOpponent},
+        {{Batted, Batting, true, true, false, false}, Win},
+        {{Batted, Batted, true, true, true, true}, AskAgain},
+        {{Batted, Ready, true, false, true, false}, Lose},
+        {{Ready, Batting, true, true, true, true}, WaitForOpponent},
+        {{Ready, Batting, true, true, false, false}, Win},
+        {{Ready, Batted, true, true, false, false}, WaitForOpponent},
+        {{Ready, Batted, true, true, true, true}, Win},
+        {{Ready, Ready, true, false, false, false}, AskAgain},
+        {{Ready, Ready, false, true, true, true}, GoOn},
+    };
+    for (const auto& line : lines) EXPECT_EQ(Judge(line.Over), line.Verdict) << "line " << &line - lines + 1;
+}
