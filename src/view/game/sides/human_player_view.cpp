@@ -256,7 +256,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
 
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Clocks->EndPick();
-    BowlerSelectionComplete.Raise();
+    Tech::Tell(BowlerSelectionComplete);
     const auto wait =
         Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
     co_yield wait;
@@ -331,7 +331,7 @@ void HumanPlayerView::countLoading(int step) const {
 }
 
 Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
-    BatSelectionComplete.Raise();
+    Tech::Tell(BatSelectionComplete);
     Logic::EndClock(_pickStopwatch);
     Logic::EndClock(TotalCharacterSelectionTimer);
     Clocks->StopWatchingPicks();

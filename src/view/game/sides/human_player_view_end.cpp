@@ -9,6 +9,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/general/tell.h"
 #include "view/game/cameras/cinematic_views.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/game/cameras/game_victory_sequence.h"
@@ -90,7 +91,7 @@ void HumanPlayerView::showVictory(bool hasPlayerWon) {
 void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndOver();
-    PlayerVictoryBegins.Raise();
+    Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
@@ -153,7 +154,7 @@ Routine HumanPlayerView::winEarly() {
         PlayerVictoryComplete.Raise();
         co_return;
     }
-    PlayerVictoryBegins.Raise();
+    Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();

@@ -6,6 +6,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tech/general/tell.h"
 #include "view/game/cameras/game_victory_sequence.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/game/server_manager.h"
@@ -83,7 +84,7 @@ void SinglePlayerHumanPlayerView::checkRewards() const {
 
 void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
-    PlayerVictoryBegins.Raise();
+    Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));

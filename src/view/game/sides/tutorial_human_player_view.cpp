@@ -5,6 +5,7 @@
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "tech/general/tell.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/game/cricketers/bowler_physical.h"
 #include "view/game/stadium/stadium_references.h"
@@ -58,7 +59,7 @@ Routine TutorialHumanPlayerView::SelectBatForOver(std::uint32_t) {
 }
 
 Routine TutorialHumanPlayerView::PrepareForStartOfOver(std::uint32_t) {
-    BatSelectionComplete.Raise();
+    Tech::Tell(BatSelectionComplete);
     const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
     co_yield EndOf(bowler);
     const auto batter = NewCoroutine(createBatter(SelectedBatterID));

@@ -1,6 +1,7 @@
 #include "view/game/sides/wendrock_player_view.h"
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
+#include "tech/general/tell.h"
 
 namespace View {
 
@@ -28,7 +29,7 @@ Ref<Tech::Transient> WendrockPlayerView::SelectBats(std::uint32_t over) {
 Ref<Tech::Transient> WendrockPlayerView::StartOver(std::uint32_t over) {
     RoundsToScores.clear();
     CurrentOverBallStates.clear();
-    CurrentOverBallStatesUpdated.Raise();
+    Tech::Tell(CurrentOverBallStatesUpdated);
     return _step = NewCoroutine(PrepareForStartOfOver(over), true, "WendrockPlayerView.StartOver.PrepareForStartOfOver");
 }
 Ref<Tech::Transient> WendrockPlayerView::StartRound(std::uint32_t) { return DeletedTransient(); }
@@ -61,7 +62,7 @@ void WendrockPlayerView::SetRoundsToScores(std::uint32_t round, const RoundScore
 void WendrockPlayerView::SetForfeitRoundToScore(std::uint32_t round) {
     RoundsToScores[round] = {};
     CurrentOverBallStates[round] = GameplayBallState::Forfeited;
-    CurrentOverBallStatesUpdated.Raise();
+    Tech::Tell(CurrentOverBallStatesUpdated);
 }
 
 void WendrockPlayerView::SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation) {
@@ -71,7 +72,7 @@ void WendrockPlayerView::SetCurrentBallState(std::uint32_t round, GameplayBallSt
     if (state == Played && doPreviousValidation)
         for (std::uint32_t earlier = 1; earlier < round; ++earlier)
             if (CurrentOverBallStates.contains(earlier)) CurrentOverBallStates[earlier] = Played;
-    CurrentOverBallStatesUpdated.Raise();
+    Tech::Tell(CurrentOverBallStatesUpdated);
 }
 
 Routine WendrockPlayerView::validateWhenShown() {
@@ -90,7 +91,7 @@ void WendrockPlayerView::ValidateBallStates() {
     for (std::uint32_t ball = 1; ball <= balls; ++ball)
         if (auto& state = CurrentOverBallStates[ball]; RoundsToScores.contains(ball)) state = Played;
         else if (state != Played) state = Forfeited;
-    CurrentOverBallStatesUpdated.Raise();
+    Tech::Tell(CurrentOverBallStatesUpdated);
 }
 
 /// Only the local player's side keeps the books of the other.
@@ -101,7 +102,7 @@ void WendrockPlayerView::SetEndOfOverData(std::uint32_t over, const std::vector<
     const auto& opponent = runner.GetTarvelOpponent();
     opponent->OversCompleted.push_back(over);
     if (const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*opponent->PlayerData)) score->AddAllRoundScoresForOver(over, scores);
-    EndOfOverPacketReceived.Raise();
+    Tech::Tell(EndOfOverPacketReceived);
 }
 
 void WendrockPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
