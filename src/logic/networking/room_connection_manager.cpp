@@ -39,7 +39,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
 
 void RoomConnectionManager::startConnecting() {
     if (!Client->Connect()) return settle(_connecting, false);
-    Client->GameVersion = "4";
+    Client->GameVersion = _gameVersion;
 }
 
 RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {

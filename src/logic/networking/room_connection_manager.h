@@ -38,6 +38,9 @@ public:
     static std::string FilterFor(const MatchmakingData& matchmakingData);
 
 private:
+    /// Only equal ones meet. Raise it with whatever both devices of a match must agree on: packets, clocks, rules. Else each may win for itself.
+    static constexpr const char* _gameVersion = "4";
+
     using Waiting = std::vector<BoolFuture>;
     static void settle(Waiting& waiting, bool result);
     bool isParting() const { return _parting && !_parting->IsDeleted(); }
