@@ -98,10 +98,10 @@ TEST_F(MatchHud, TellsWhoWon) {
     const Case cases[] = {
         {3, {2, 1, 0, true, false, false}, "|.", "..", "Round 1 winner"},
         {5, {4, 1, 2, false, false, false}, "|..", "||.", "Round 3 winner"},
-        {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!!"},
-        {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost!! Match winner!!"},
+        {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!"},
+        {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost! Match winner!"},
         // Level in overs, and the other side has left.
-        {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!!"},
+        {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!"},
     };
     for (const auto& [overs, result, own, other, words] : cases) {
         screen()->MakeHud(overs);

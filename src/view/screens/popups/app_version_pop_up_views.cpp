@@ -47,6 +47,7 @@ void GameRetiredPopUpView::SetupPopup(bool newAppInstalled) {
     const bool hasMigrated = Logic::Saved<Logic::PlayerDataModel>()->Migrated;
     _inWaitingState = !hasMigrated && _retirementTime > Engine::Clock::UtcNow();
     const auto& parts = layout<GameRetiredPopUpScreenLayout>();
+    parts.TitleText->SetKey(_inWaitingState ? "game_retired" : "game_has_moved");
     parts.GameRetiredAPanel->SetActive(_inWaitingState);
     parts.GameRetiredB1Panel->SetActive(!_inWaitingState && newAppInstalled);
     parts.GameRetiredB2Panel->SetActive(!_inWaitingState && !newAppInstalled);

@@ -14,6 +14,7 @@ struct ForceStorePopUpLayout : Engine::Layout {
     Engine::Field<Engine::Button> GotoStoreButton{this, "GotoStoreButton"};
 };
 struct GameRetiredPopUpScreenLayout : Engine::Layout {
+    Engine::Field<Engine::Text> TitleText{this, "TitleText"};
     Engine::Field<Engine::SceneObject> GameRetiredAPanel{this, "GameRetiredAPanel"};
     Engine::Field<Engine::Text> RetiredRemainingTimeText{this, "RetiredRemainingTimeText"};
     Engine::Field<Engine::Button> DownloadButtonA{this, "DownloadButtonA"}, DeepLinkButtonA{this, "DeepLinkButtonA"},
