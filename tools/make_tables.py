@@ -247,6 +247,13 @@ def reward_offers(prefix):
                "BundleInstanceID": title, "ID": i + 1}
 
 
+def live_reward_offers(prefix):
+    """Several stand side by side in the shop: each is named after its stadium."""
+    for row in reward_offers(prefix):
+        name, hindi = words.STADIUMS[row["StadiumUnlocked"] - 1]
+        yield {**row, "_BundleTitle": both(f"{name.upper()} DEAL", f"{hindi} डील")}
+
+
 def special_offer(identity, start, end, place, product, gems, bag_type, base):
     deal, hindi = words.DEALS[place]
     name = f"{deal}Bundle_{start.strftime('%b%y')}"
@@ -448,6 +455,7 @@ def remote(first):
         write(target, "constants", live_constants(bool(host)))
         write(target, "boxes", live_boxes())
         write(target, "boxCurrency", live_box_currency())
+        write(target, "rewardOffers", live_reward_offers(prefix))
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 
