@@ -133,6 +133,11 @@ struct TwoPhones : GameTest {
         _knowsAddress = false;
     }
 
+    /// From here on the web service is asked there.
+    static void reach(const std::string& address) {
+        Config::Set(Address, address);
+        Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
     static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
@@ -306,6 +311,40 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
+TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto player = id();
+    const auto before = coins();
+    reach("http://127.0.0.1:1"); // the underground
+    coins() += 5;
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(1);
+    ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+    reach(address());
+    take("tablet");
+    begin();
+    press("SocialLoginButton");
+    press("AccountFoundAcceptButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    coins() = 2000;
+    save();
+
+    take("phone");
+    Clock::Jump(3 * 86400.0);
+    Start();
+    press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(id(), player);
+    EXPECT_EQ(coins(), 2000) << "had " << before;
+    save();
+    take("phone");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he has answered\n" << Ui::Read();
+}
+
 TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
     Device().AdvertisingId = AdvertisingId;
     take("old");
@@ -333,14 +372,12 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
         press(button);
         return StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120);
     };
-    Config::Set(Address, "http://127.0.0.1:1"); // nobody there
-    Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    reach("http://127.0.0.1:1"); // nobody there
     for (const auto* button : {"SocialLoginButton", "GamesServiceLoginButton"}) {
         ASSERT_TRUE(isRefused(button)) << Ui::Read();
         closePopUps();
     }
-    Config::Set(Address, address());
-    Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
+    reach(address());
     for (const auto* answer : {"error", "never"}) {
         Config::Set("script.social.sign_in", answer);
         press("SocialLoginButton");

@@ -8,11 +8,11 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/account/account_change.h"
+#include "logic/account/which_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
@@ -57,28 +57,7 @@ std::string createUnlinkJsonPayload(const std::string& formerPlayerID, const std
 
 // ---- whose save
 
-enum class Choice { None, Device, Server };
-
-/// Until he has chosen: a change of section may take the question away. None in `choice`: he can't be asked.
-Routine ask(Ref<OtherSave> other, bool isFromTutorial, Ref<Choice> choice) {
-    const auto keep = [choice] { *choice = Choice::Device; };
-    const auto take = [choice] { *choice = Choice::Server; };
-    while (*choice == Choice::None) {
-        const auto got = Globals::PopUps->GetPopup<ProfileSelectPopUpPresenter>();
-        co_yield EndOf(got);
-        const auto popUp = got->Value;
-        if (!popUp) co_return;
-        const auto player = other->Get<PlayerDataModel>();
-        const auto wallet = other->Get<WalletDataModel>();
-        if (isFromTutorial)
-            popUp->SetPopUpFromTutorial(*player, *wallet, other->LastPlayed(), keep, take);
-        else
-            popUp->SetPopUp(player->PlayerName, wallet->Consumables.At(ConsumableType::Trophies).IntValue(), other->LastPlayed(), keep, take);
-        Globals::PopUps->ShowInFront(popUp);
-        do co_yield Tech::NextFrame();
-        while (*choice == Choice::None && popUp->IsActive() && !popUp->IsDeleted());
-    }
-}
+using Choice = SaveChoice;
 
 struct Decision {
     Choice Chosen = Choice::None;
@@ -96,14 +75,14 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
             co_return;
         }
         Info("RemoteSaveSync.Sync => Not in onboarding - show options for selection");
-        co_yield ask(other, false, choice);
+        co_yield AskWhichSave(other, DateTime::Min(), choice);
     } else if (!other->Get<OnBoardingDataModel>()->IsOnBoardingComplete()) {
         Info("RemoteSaveSync.Sync => Both saves in onboarding - automatically use server data");
         decision->CompletesOnBoarding = false;
         *choice = Choice::Server;
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
-        co_yield ask(other, true, choice);
+        co_yield AskWhetherToGoOnWith(other, choice);
     }
 }
 

@@ -81,7 +81,7 @@ TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHa
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AStartWithABackUpSendsItThenReads) {
+TEST_F(RemoteSaveTest, AStartWithABackUpLooksAtTheServiceSendsItThenReads) {
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
@@ -92,9 +92,10 @@ TEST_F(RemoteSaveTest, AStartWithABackUpSendsItThenReads) {
     Requests.clear();
 
     EXPECT_TRUE(restart().DidSucceed);
-    ASSERT_EQ(Requests.size(), 2u);
-    EXPECT_TRUE(Requests[0].Url.ends_with("/data/set"));
-    EXPECT_TRUE(Requests[1].Url.ends_with("/data/get"));
+    ASSERT_EQ(Requests.size(), 3u);
+    EXPECT_TRUE(Requests[0].Url.ends_with("/data/get"));
+    EXPECT_TRUE(Requests[1].Url.ends_with("/data/set"));
+    EXPECT_TRUE(Requests[2].Url.ends_with("/data/get"));
     EXPECT_EQ(coins(), 400);
     EXPECT_FALSE(hasBackUp());
     EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser")) << "the file doesn't hold them, the service does";
@@ -108,7 +109,7 @@ TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
     const auto result = restart();
     EXPECT_FALSE(result.DidSucceed);
     EXPECT_TRUE(result.DidHaveConnectionIssues);
-    EXPECT_TRUE(result.ErrorMessage.starts_with("Failed Post-backup load save with error: Failed to save with error: "));
+    EXPECT_TRUE(result.ErrorMessage.starts_with("Failed Post-backup load save with error: Failed to load with error: "));
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coins(), 400);
 }
@@ -167,7 +168,7 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
     const auto loading = Globals::RemotePlayerData->LoadAsync();
-    while (Requests.empty() || !Requests.back().Url.ends_with("/data/get")) step();
+    while (Requests.size() < 2 || !Requests.back().Url.ends_with("/data/get") || !Requests.at(Requests.size() - 2).Url.ends_with("/data/set")) step();
     // The push is over and the copy asked for: what the player does now is newer.
     coins() += 7;
     const auto saving = Globals::RemotePlayerData->SaveAsync();
@@ -445,7 +446,7 @@ TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionSendsNothingThatItDoesntHold) {
     ASSERT_TRUE(older->SaveAsync()->Value.DidSucceed);
     Requests.clear();
     EXPECT_TRUE(restart().DidSucceed);
-    EXPECT_EQ(modelsIn(Requests.at(0)), (std::vector<std::string>{"wallet", "meta"}));
+    EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"wallet", "meta"}));
     EXPECT_EQ(coins(), 400);
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }

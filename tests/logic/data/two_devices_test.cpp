@@ -21,7 +21,7 @@ enum class Answer { NotAsked, Keep, Take };
 /// Answers as the test says, and remembers how it was asked.
 struct Question : ViewOf<IProfileSelectPopUpScreenView> {
     void SetToFront() override {}
-    void SetUI(const std::string& name, int, DateTime) override { Asked = "beside " + name; }
+    void SetUI(const PlayerDataModel& player, const WalletDataModel&, DateTime, DateTime) override { Asked = "beside " + player.PlayerName; }
     void SetupPopup(const PlayerDataModel& player, const WalletDataModel&, DateTime) override { Asked = "found " + player.PlayerName; }
     std::string Asked;
 };
@@ -82,6 +82,46 @@ struct TwoDevices : ServiceTest {
         EXPECT_TRUE(sync->IsDeleted()) << "somebody waits for ever";
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
         return *isLinked;
+    }
+    /// Plays without the service, so that a save waits in the file; then the app ends.
+    void leaveUnsent(std::int64_t money) {
+        Service.Today = StandIns::WebService::Mood::Down;
+        coins() = money;
+        finish(Globals::RemotePlayerData->SaveAsync());
+        Service.Today = StandIns::WebService::Mood::Well;
+        Tech::Transient::EndAll();
+    }
+    /// His other device has 1050 coins.
+    void playElsewhere(const std::string& player) {
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
+                                                     R"(","wallet":{"DataVersion":1,"SoftCurrency":1050,"HardCurrency":7,"Trophies":0}})"));
+    }
+    /// There he asks for the end of his account, or takes it back.
+    void deleteElsewhere(const std::string& player, DateTime date) {
+        auto profile = Engine::Json::Parse(Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{}})")).Text())
+                           .At("Data")
+                           .At("player");
+        std::erase_if(profile.Members, [](const auto& member) { return member.first == "PlayerId"; });
+        for (auto& [name, value] : profile.Members)
+            if (name == "AccountDeleteDate") value = Engine::Json(DateTimeUtility::FormatToPHPString(date));
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(","player":)" + profile.Write() + "}"));
+    }
+    /// The next start.
+    bool comeBack(Answer answer) {
+        start();
+        EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+        const auto load = Globals::RemotePlayerData->LoadAsync();
+        for (int frames = 0; !load->HasValueBeenSet && frames < 2000; ++frames) {
+            step();
+            if (!question().IsShown) continue;
+            EXPECT_NE(answer, Answer::NotAsked);
+            const auto save = Globals::RemotePlayerData->SaveAsync(); // somebody always saves
+            step(20);
+            EXPECT_FALSE(save->HasValueBeenSet) << "left before he has answered";
+            (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
+        }
+        EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
+        return load->Value.DidSucceed;
     }
     /// What the service has of a player: "Ravi 400".
     std::string atService(const std::string& player) {
@@ -303,6 +343,81 @@ TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
         }
 }
 
+TEST_F(TwoDevices, AnOldSaveDoesntTakeBackWhatTheOtherDeviceDidSince) {
+    for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
+        SCOPED_TRACE(static_cast<int>(answer));
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        leaveUnsent(400);
+        if (answer != Answer::NotAsked) playElsewhere(player);
+        EXPECT_TRUE(comeBack(answer));
+        EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 400);
+        step(20);
+        EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
+        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
+    }
+}
+
+TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
+    newDevice("Ravi", 350, true);
+    const auto player = id();
+    for (const int amount : {200, 300}) { // the first one arrives
+        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+            if (amount == 200) Service.Answer(request);
+            return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
+        });
+        coins() = amount;
+        EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    }
+    Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+    leaveUnsent(400);
+    EXPECT_TRUE(comeBack(Answer::NotAsked));
+    EXPECT_EQ(atService(player), "Ravi 400");
+}
+
+/// The service may refuse what has an older stamp than it knows, such as that of a clock which was ahead.
+TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
+    for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
+        SCOPED_TRACE(static_cast<int>(answer));
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        leaveUnsent(400);
+        if (answer != Answer::NotAsked) playElsewhere(player);
+        const auto good = [this](const Engine::HttpRequest& request) { return Service.Answer(request); };
+        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+            return request.Url.ends_with("data/set")
+                       ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")}
+                       : Service.Answer(request);
+        });
+        EXPECT_TRUE(comeBack(answer));
+        EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 400);
+        Engine::Http::Answer(Base, good);
+        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
+    }
+}
+
+TEST_F(TwoDevices, OfADeletionTheLatestWordCounts) {
+    const DateTime never, here = UtcNow() + TimeSpan::FromDays(5), there = UtcNow() + TimeSpan::FromDays(6);
+    struct Row {
+        DateTime Known, Here, There, Counts;
+    };
+    for (const auto& row :
+         {Row{never, here, never, here}, Row{never, never, there, there}, Row{here, never, here, never}, Row{here, here, never, never}}) {
+        SCOPED_TRACE(DateTimeUtility::FormatToPHPString(row.Here) + " here, " + DateTimeUtility::FormatToPHPString(row.There) + " there");
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        remote<PlayerDataModel>()->AccountDeleteDate = row.Known;
+        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        remote<PlayerDataModel>()->AccountDeleteDate = row.Here;
+        leaveUnsent(400);
+        if (row.There != row.Known) deleteElsewhere(player, row.There);
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        EXPECT_EQ(remote<PlayerDataModel>()->AccountDeleteDate, row.Counts);
+        EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, row.Counts);
+    }
+}
+
 TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
     newDevice("Asha", 1050, true);
     const auto player = id();
@@ -313,23 +428,16 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
         EXPECT_TRUE(ask->IsDeleted());
         return *isDue;
     };
-    const auto profileWith = [&](DateTime date) {
-        auto profile = Engine::Json::Parse(Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{}})")).Text()).At("Data").At("player");
-        std::erase_if(profile.Members, [](const auto& member) { return member.first == "PlayerId"; });
-        for (auto& [name, value] : profile.Members)
-            if (name == "AccountDeleteDate") value = Engine::Json(DateTimeUtility::FormatToPHPString(date));
-        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(","player":)" + profile.Write() + "}"));
-    };
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
     Engine::Clock::Jump(8 * 86400);
     EXPECT_TRUE(asked());
     EXPECT_EQ(whoHasSignIn(), "nobody");
-    profileWith(DateTime()); // on his other device
+    deleteElsewhere(player, DateTime()); // on his other device
     EXPECT_FALSE(asked());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
-    profileWith(UtcNow() + TimeSpan::FromDays(2)); // asked for there
+    deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // asked for there
     start();
     ASSERT_TRUE(load());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);

@@ -8,7 +8,7 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
-#include "logic/data/remote/remote_save_player_data_cache.h"
+#include "logic/data/remote/remote_save_player_data.h"
 
 namespace Logic {
 
@@ -61,6 +61,7 @@ bool OtherSave::Take(bool isMove) const {
         return false;
     }
     for (const auto& model : _models) Globals::RemotePlayerData->SetDataModel(model);
+    static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).FollowService(_models);
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     local->SetPlayerID(PlayerID); // who listens hears it
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);

@@ -1,14 +1,28 @@
 #include "logic/data/remote/remote_save_backup_handler.h"
+#include "engine/core/app.h"
 #include "engine/core/crypto.h"
 #include "tech/general/log.h"
 
 namespace Logic {
 
+void RemoteSaveBackUpFile::writeEnd(ISerialiser& serialiser) const {
+    serialiser.WriteString(PlayerID, "PlayerID");
+    if (!AtService) return;
+    serialiser.WriteString(Engine::App::Version(), "Version");
+    serialiser.WriteStringArray({AtService->Hashes.begin(), AtService->Hashes.end()}, "Hashes");
+    serialiser.WriteString(DateTimeUtility::FormatToPHPString(AtService->AccountDeleteDate), "AccountDeleteDate");
+}
+
 void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
+    PlayerID = "";
+    AtService.reset();
     try {
         PlayerID = ReadText(deserialiser, "PlayerID");
-    } catch (const std::exception&) { // a file of an older version ends here
-        PlayerID = "";
+        const bool isThisVersions = ReadText(deserialiser, "Version") == Engine::App::Version();
+        const auto hashes = deserialiser.ReadStringArray("Hashes");
+        const auto date = ReadDate(deserialiser, "AccountDeleteDate");
+        if (isThisVersions) AtService = {{hashes.begin(), hashes.end()}, date};
+    } catch (const std::exception&) { // older versions end sooner
     }
 }
 

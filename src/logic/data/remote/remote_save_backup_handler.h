@@ -1,5 +1,6 @@
 #pragma once
 #include "logic/data/base_local_save_data.h"
+#include "logic/data/remote/known_save.h"
 
 namespace Logic {
 
@@ -8,6 +9,8 @@ public:
     const std::string FilePath;
     /// Whose save it is. Empty: saved before he had an id, or by an older version.
     std::string PlayerID;
+    /// What the service may have of him. None: nobody knew, or another version of the game wrote the file, which may write models differently.
+    std::optional<KnownSave> AtService;
 
     RemoteSaveBackUpFile(std::string filePath, std::vector<DataModelType> dataModelTypes)
         : BaseLocalSaveData(std::move(dataModelTypes), "RemoteSaveBackUpFile"), FilePath(std::move(filePath)) {}
@@ -15,7 +18,7 @@ public:
 
 protected:
     bool usesBinaryForm() const override { return true; }
-    void writeEnd(ISerialiser& serialiser) const override { serialiser.WriteString(PlayerID, "PlayerID"); }
+    void writeEnd(ISerialiser& serialiser) const override;
     void readEnd(IDeserialiser& deserialiser) override;
 };
 

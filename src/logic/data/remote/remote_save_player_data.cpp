@@ -1,11 +1,13 @@
 #include "logic/data/remote/remote_save_player_data.h"
 #include "engine/core/json.h"
+#include "logic/account/which_save.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/remote/other_save.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
 
@@ -95,6 +97,8 @@ bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
     if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) file->PlayerID = _playerIDQuery();
+    if (_atService) _atService->Hashes.merge(KnownSave::Of(GetAllDataModels()).Hashes); // it may arrive without an answer
+    file->AtService = _atService;
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
@@ -109,8 +113,9 @@ bool RemoteSavePlayerData::writeBackUp() {
 }
 
 RemoteDataFuture RemoteSavePlayerData::sendChanges() {
-    _isFileNewer = false;
+    _isFileNewer = _isRefused = false;
     auto models = GetAllDataModels();
+    _sent = KnownSave::Of(models);
     // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
     std::erase_if(models, [](const auto& model) {
         const auto* properties = dynamic_cast<const UserPropertiesDataModel*>(model.get());
@@ -124,11 +129,13 @@ RemoteDataFuture RemoteSavePlayerData::sendChanges() {
 }
 
 PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response) {
+    _isRefused = response.IsRefusal;
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
     // A save that waits may have written the file meanwhile. One that the disk had no room for has not: the old file would win at the next start.
     if (!_isFileNewer && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
     _savePlayerDataCache.PushLocalCacheToSavedData();
+    _atService = _sent;
     return {true, false, "", 0};
 }
 
@@ -164,14 +171,9 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
             readsFromService = goesOnAfterBadBackUp();
             result.ErrorMessage = "Failed to Load Backup File";
         } else if (backUp == BackUp::Own) {
-            _isLoadInProgress = false; // the save below has to run
-            const auto push = SaveAsync(true);
-            // At once: another save may begin before this routine goes on, and must count.
-            On(push->Arrived, [this](const PlayerDataResult& pushed) {
-                if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
-            });
-            co_yield push;
-            result = push->Value;
+            const auto settled = std::make_shared<PlayerDataResult>(result);
+            co_yield settleBackUp(settled);
+            result = *settled;
             readsFromService = result.DidSucceed;
             if (!result.DidSucceed) {
                 Warning("Failed to save loaded back up file. Preserving local back up file.");
@@ -192,6 +194,60 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
     future->SetValue(result);
 }
 
+/// Of a player who got an id and never saved the service has no more than a name.
+static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
+
+/// Sent at once, the file might take back what he has done on another device since.
+Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result) {
+    try {
+        const auto fileFrom = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+        bool isRead = false;
+        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
+            const auto reply = request(_playerIDQuery(), false);
+            co_yield reply;
+            isRead = reply->Value.Result == RemoteDataResult::Success;
+            if (!isRead && !reply->Value.IsRefusal) {
+                *result = {false, !reply->Value.DidConnectToServer, "Failed to load with error: " + reply->Value.ErrorMessage, 0};
+                co_return;
+            }
+            if (isRead && isFromAnotherDevice(reply->Value.JsonData)) {
+                Info("RemoteSavePlayerData => Somebody has played on another device");
+                const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
+                co_yield AskWhichSave(OtherSave::Read(reply->Value.JsonData), fileFrom, choice);
+                if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+                if (*choice == SaveChoice::Server) {
+                    _backUpHandler->DestroyBackUpFile();
+                    takeOver(reply->Value.JsonData);
+                    *result = {true, false, "", 0};
+                    co_return;
+                }
+                _atService = KnownSave::Of(Engine::Json::Parse(reply->Value.JsonData)); // he isn't asked again at each new try
+            }
+        }
+        _isLoadInProgress = false; // the save below has to run
+        const auto push = SaveAsync(true);
+        // At once: another save may begin before this routine goes on, and must count.
+        On(push->Arrived, [this](const PlayerDataResult& pushed) {
+            if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
+        });
+        co_yield push;
+        *result = push->Value;
+        // Something newer has reached the service, and yet nobody else has played: his clock was put right. His next save has a new stamp.
+        if (_isRefused && isRead) result->DidSucceed = true;
+    } catch (const std::exception& error) {
+        *result = {false, false, error.what(), 0};
+    }
+}
+
+bool RemoteSavePlayerData::isFromAnotherDevice(const std::string& reply) {
+    const auto parts = Engine::Json::Parse(reply);
+    requireOwn(parts);
+    if (!_atService || !holdsSave(parts)) return false;
+    const auto date = KnownSave::Of(parts).AccountDeleteDate;
+    if (date != _atService->AccountDeleteDate) FollowDeletionDate(date); // else the file's counts: he may have asked for it offline
+    return !_atService->Holds(parts);
+}
+
 /// At the start the file's models take the place of the store's. In the middle of a run the store is never older than the file.
 RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
     if (!HasBackUpFile()) return BackUp::None;
@@ -207,6 +263,7 @@ RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
         Clone(*file);
         leaveTheRestToTheService(*file);
         if (_deletionDate) GetDataModel<PlayerDataModel>()->AccountDeleteDate = *_deletionDate;
+        _atService = file->AtService;
         SaveDataInitiallyLoaded = true;
         Info("RemoteSavePlayerData => End load");
     }
@@ -236,11 +293,6 @@ bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
     return constants.DoAutoRetryOnBadBackupSaveFile;
 }
 
-/// Of a player who got an id and never saved the service has no more than a name.
-static bool holdsSave(const Engine::Json& parts) {
-    return parts.Find("wallet") && parts.Find("cards");
-}
-
 PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
     const bool didSucceed = response.Result == RemoteDataResult::Success;
     const auto parts = didSucceed ? Engine::Json::Parse(response.JsonData) : Engine::Json();
@@ -252,7 +304,7 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
         throw std::runtime_error("The reply holds no wallet or no cards");
     if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
         Info("RemoteSavePlayerData => Ignore");
-        HasIgnoredLoad = didSucceed;
+        HasIgnoredLoad = didSucceed && !_isRefused; // a refused save is kept, so another load would bring nothing else
         if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
             // They come from a backup file, which holds none: only the service has them.
             const auto properties = std::make_shared<UserPropertiesDataModel>();
@@ -283,6 +335,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
+    _atService = KnownSave::Of(parts);
 }
 
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
@@ -307,7 +360,7 @@ RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string&
 }
 
 void RemoteSavePlayerData::tryAutoSave() {
-    if (!_isSaveInProgress && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd)
+    if (!hasToWait() && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd)
         SaveAsync();
 }
 

@@ -15,8 +15,9 @@ namespace Logic {
 ///
 /// A save first writes the whole store to a backup file, then sends what changed since the last confirmed save; when the service has
 /// confirmed what the file holds, or something newer, the file goes. While it exists the save is tried again every 30 seconds, and a load sends it
-/// before it reads anything. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is
-/// merged: a load's reply that comes after a newer save was asked for is ignored.
+/// before it takes anything over; but when the player has played on another device since (`KnownSave`), he is asked first which game he goes on
+/// with. One request runs at a time: saves wait for loads and loads for saves, but the file is written at once. Nothing is merged: a load's reply
+/// that comes after a newer save was asked for is ignored.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
@@ -41,6 +42,8 @@ public:
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
     /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says.
     void FollowDeletionDate(DateTime date);
+    /// These came from the service, or have just been confirmed there.
+    void FollowService(const std::vector<Ref<IDataModel>>& models) { _atService = KnownSave::Of(models); }
     /// Another player's save, usually from the old address. Leaves this store alone.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
@@ -62,6 +65,9 @@ private:
     Tech::Flow::Routine load(PlayerDataFuture future);
     enum class BackUp { None, Own, AnotherPlayers, Broken };
     BackUp readBackUp();
+    /// What becomes of a file of his own. Good when the player has a game to go on with.
+    Tech::Flow::Routine settleBackUp(Ref<PlayerDataResult> result);
+    bool isFromAnotherDevice(const std::string& reply);
     void leaveTheRestToTheService(const BaseSavePlayerData& file);
     bool goesOnAfterBadBackUp();
     PlayerDataResult finishLoad(const RemoteDataResponse& response);
@@ -77,6 +83,10 @@ private:
     bool _isFileNewer = false;
     int _waitingSaves = 0;
     std::optional<DateTime> _deletionDate;
+    /// None: nobody knows, or there is no save yet.
+    std::optional<KnownSave> _atService;
+    KnownSave _sent;
+    bool _isRefused = false;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
     Ref<IRemoteDataWebRequestHelper> _requestHelper;

@@ -20,10 +20,10 @@ void ProfileSelectPopUpPresenter::setup(Chosen currentProfileSelected, Chosen ot
     _otherProfileSelected = std::move(otherProfileSelected);
 }
 
-void ProfileSelectPopUpPresenter::SetPopUp(const std::string& otherName, int otherTrophies, DateTime otherDateTime, Chosen currentProfileSelected,
-                                           Chosen otherProfileSelected) {
+void ProfileSelectPopUpPresenter::SetPopUp(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime,
+                                           DateTime ownDateTime, Chosen currentProfileSelected, Chosen otherProfileSelected) {
     setup(std::move(currentProfileSelected), std::move(otherProfileSelected));
-    _view->SetUI(otherName, otherTrophies, otherDateTime);
+    _view->SetUI(other, otherWallet, otherDateTime, ownDateTime);
 }
 
 void ProfileSelectPopUpPresenter::SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel,

@@ -11,13 +11,13 @@ using Engine::DateTime;
 
 struct IProfileSelectPopUpScreenView : virtual IPopUpScreenView {
     Event<> CurrentProfileSelected, OtherProfileSelected;
-    /// This device's save beside the other one. The first moment as date: nobody knows when.
-    virtual void SetUI(const std::string& otherName, int otherTrophies, DateTime otherDateTime) = 0;
+    /// This device's save beside the other one. The first moment as date: nobody knows when; of the own one: just now.
+    virtual void SetUI(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime) = 0;
     /// The other save alone.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) = 0;
 };
 
-/// A sign-in has found another save of the same person. It stays until he has chosen.
+/// There is another save of the same person: a sign-in has found it, or he has played on another device. It stays until he has chosen.
 class ProfileSelectPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::ProfileSelect;
@@ -27,8 +27,8 @@ public:
     bool IsBackEnabled() const override { return false; }
 
     /// Both forget who listened before. One of the two runs once the pop-up has gone.
-    void SetPopUp(const std::string& otherName, int otherTrophies, DateTime otherDateTime, Chosen currentProfileSelected,
-                  Chosen otherProfileSelected);
+    void SetPopUp(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime,
+                  Chosen currentProfileSelected, Chosen otherProfileSelected);
     /// For who has hardly begun on this device.
     void SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                               Chosen currentProfileSelected, Chosen otherProfileSelected);

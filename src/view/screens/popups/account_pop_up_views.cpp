@@ -28,8 +28,13 @@ static const BuiltPopUp builtUserMigration(PopUpScreenType::UserMigration,
                                            Pair<Logic::UserMigrationPopUpScreenPresenter, UserMigrationPopUpScreenView>);
 
 static const DateTime sampleDate(2026, 12, 21);
-static const std::string sampleName = "Meera K";
-static const PopUpSample<Logic::ProfileSelectPopUpPresenter> both("", [](auto& popUp) { popUp.SetPopUp(sampleName, 1864, sampleDate, {}, {}); });
+static void showBoth(Logic::ProfileSelectPopUpPresenter& popUp, DateTime ownDate) {
+    Logic::PlayerDataModel other;
+    other.PlayerName = "Meera K";
+    popUp.SetPopUp(other, *Logic::WalletDataModel::CreateExampleDataModel(), sampleDate, ownDate, {}, {});
+}
+static const PopUpSample<Logic::ProfileSelectPopUpPresenter> both("", [](auto& popUp) { showBoth(popUp, DateTime::Min()); });
+static const PopUpSample<Logic::ProfileSelectPopUpPresenter> elsewhere("elsewhere", [](auto& popUp) { showBoth(popUp, DateTime(2026, 12, 18)); });
 static const PopUpSample<Logic::ProfileSelectPopUpPresenter> alone("found", [](auto& popUp) {
     popUp.SetPopUpFromTutorial(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate, {}, {});
 });
@@ -85,15 +90,22 @@ void ProfileSelectPopUpScreenView::PostLoad() {
         });
 }
 
-void ProfileSelectPopUpScreenView::SetUI(const std::string& otherName, int otherTrophies, DateTime otherDateTime) {
+void ProfileSelectPopUpScreenView::SetUI(const Logic::PlayerDataModel& other, const Logic::WalletDataModel& otherWallet, DateTime otherDateTime,
+                                         DateTime ownDateTime) {
     const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
+    const auto& wallet = *Logic::Saved<Logic::WalletDataModel>();
     parts.ProfileComparisonSceneObject->SetActive(true);
     parts.AccountFoundSceneObject->SetActive(false);
     parts.CurrentPlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
-    parts.CurrentPlayerTrophiesText->SetValue(amountOf(*Logic::Saved<Logic::WalletDataModel>(), ConsumableType::Trophies));
-    parts.CurrentPlayerProfileDateTimeText->SetKey("Just Now");
-    parts.OtherPlayerNameText->SetValue(otherName);
-    parts.OtherPlayerTrophiesText->SetValue(std::to_string(otherTrophies));
+    parts.CurrentPlayerTrophiesText->SetValue(amountOf(wallet, ConsumableType::Trophies));
+    parts.CurrentPlayerSoftCurrencyText->SetValue(amountOf(wallet, ConsumableType::SoftCurrency));
+    parts.CurrentPlayerHardCurrencyText->SetValue(amountOf(wallet, ConsumableType::HardCurrency));
+    if (ownDateTime == DateTime::Min()) parts.CurrentPlayerProfileDateTimeText->SetKey("Just Now");
+    else parts.CurrentPlayerProfileDateTimeText->SetValue(longDate(ownDateTime));
+    parts.OtherPlayerNameText->SetValue(other.PlayerName);
+    parts.OtherPlayerTrophiesText->SetValue(amountOf(otherWallet, ConsumableType::Trophies));
+    parts.OtherPlayerSoftCurrencyText->SetValue(amountOf(otherWallet, ConsumableType::SoftCurrency));
+    parts.OtherPlayerHardCurrencyText->SetValue(amountOf(otherWallet, ConsumableType::HardCurrency));
     parts.OtherPlayerProfileDateTimeText->SetValue(longDate(otherDateTime));
 }
 

@@ -12,9 +12,13 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
     /// Both saves side by side.
     Part<Engine::SceneObject> ProfileComparisonSceneObject{this, "ProfileComparisonSceneObject"};
     Part<Engine::Text> CurrentPlayerNameText{this, "CurrentPlayerNameText"}, CurrentPlayerTrophiesText{this, "CurrentPlayerTrophiesText"};
+    Part<Engine::Text> CurrentPlayerSoftCurrencyText{this, "CurrentPlayerSoftCurrencyText"},
+        CurrentPlayerHardCurrencyText{this, "CurrentPlayerHardCurrencyText"};
     Part<Engine::Text> CurrentPlayerProfileDateTimeText{this, "CurrentPlayerProfileDateTimeText"};
     Part<Engine::Button> CurrentPlayerSelectButton{this, "CurrentPlayerSelectButton"};
     Part<Engine::Text> OtherPlayerNameText{this, "OtherPlayerNameText"}, OtherPlayerTrophiesText{this, "OtherPlayerTrophiesText"};
+    Part<Engine::Text> OtherPlayerSoftCurrencyText{this, "OtherPlayerSoftCurrencyText"},
+        OtherPlayerHardCurrencyText{this, "OtherPlayerHardCurrencyText"};
     Part<Engine::Text> OtherPlayerProfileDateTimeText{this, "OtherPlayerProfileDateTimeText"};
     Part<Engine::Button> OtherPlayerSelectButton{this, "OtherPlayerSelectButton"};
     /// The other one alone.
@@ -31,7 +35,8 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
 class ProfileSelectPopUpScreenView final : public PopUpScreenView, public Logic::IProfileSelectPopUpScreenView {
 public:
     ProfileSelectPopUpScreenView() : PopUpScreenView(PopUpKey::ProfileSelectPopUpScreen) {}
-    void SetUI(const std::string& otherName, int otherTrophies, Engine::DateTime otherDateTime) override;
+    void SetUI(const Logic::PlayerDataModel& other, const Logic::WalletDataModel& otherWallet, Engine::DateTime otherDateTime,
+               Engine::DateTime ownDateTime) override;
     void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
                     Engine::DateTime otherDateTime) override;
 
