@@ -175,6 +175,14 @@ if(NOT FUZZ)
     endforeach()
 endif()
 
+# What has changed is compiled by itself too, while the tests run.
+if(CHECKED)
+    add_custom_target(test_alone)
+    add_dependencies(test_alone libraries headers logic_headers view_headers)
+    add_test(NAME alone COMMAND ${CMAKE_SOURCE_DIR}/tools/alone)
+    set_tests_properties(alone PROPERTIES COST 32)
+endif()
+
 # tests/**/NAME_fuzz.cpp: a reader of outside bytes. Here it runs over its seeds; with the preset "fuzz" as long as you like:
 #   cmake --preset fuzz && cmake --build build/fuzz --target fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)

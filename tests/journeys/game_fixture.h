@@ -93,6 +93,12 @@ struct GameTest : testing::Test, Engine::Listener {
     std::string Faults;
 
 private:
-    const std::filesystem::path _saves = std::filesystem::temp_directory_path() / ("wendrock-journey-" + std::to_string(getpid()));
+    /// One for each test: settings are read once for a folder's name, so a second player in it would find the first one's.
+    static std::filesystem::path newFolder() {
+        static int made = 0;
+        return std::filesystem::temp_directory_path() / ("wendrock-journey-" + std::to_string(getpid()) + "-" + std::to_string(++made));
+    }
+
+    const std::filesystem::path _saves = newFolder();
     bool _isRunning = false;
 };

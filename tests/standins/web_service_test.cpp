@@ -1,4 +1,5 @@
 #include "standins/web_service.h"
+#include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "engine/core/dice.h"
 #include "standins/league_week.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <stdexcept>
+#include <type_traits>
 #include <typeindex>
 
 /// What lies outside the phone. Each service is an abstract class; a stand-in answers unless another was put in its place.
@@ -10,7 +11,8 @@ namespace Detail {
 std::shared_ptr<void>& Slot(std::type_index type);
 }
 
-template <class T> void Use(std::shared_ptr<T> service) { Detail::Slot(typeid(T)) = std::move(service); }
+/// Name the service, `Use<Store>(...)`: under the type of what stands in for it, nobody would ask for it.
+template <class T> void Use(std::type_identity_t<std::shared_ptr<T>> service) { Detail::Slot(typeid(T)) = std::move(service); }
 
 template <class T> bool Has() { return Detail::Slot(typeid(T)) != nullptr; }
 

@@ -1,4 +1,5 @@
 #include "engine/services/stand_ins.h"
+#include "engine/core/app.h"
 #include "engine/core/files.h"
 #include "engine/core/settings.h"
 #include "engine/services/script.h"

@@ -56,12 +56,10 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 
 // What players have stored opens for ever; a current layout is also written back byte for byte.
 TEST_F(SamplesTest, EveryStoredLayoutOpens) {
-    int count = 0;
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();
         if (file.ends_with(".py")) continue;
         SCOPED_TRACE(file);
-        ++count;
         const auto bytes = Engine::Files::Read(std::filesystem::absolute(entry.path()).string());
         const auto model = modelOf(file);
         ASSERT_TRUE(model);
@@ -80,7 +78,14 @@ TEST_F(SamplesTest, EveryStoredLayoutOpens) {
         const auto again = modelOf(file);
         ASSERT_NO_THROW(read(*again, file, written));
     }
-    EXPECT_EQ(count, 70);
+}
+
+// Who adds a layout describes it in tests/samples/make_samples.py, or nobody would notice when a later version can't read it any more.
+TEST_F(SamplesTest, EachModelHasSamplesOfItsPresentLayout) {
+    std::vector<std::string> files{"localplayer", "settings", "localshop"};
+    for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes()) files.push_back(type.Create()->DataModelName());
+    for (const auto& name : files)
+        EXPECT_TRUE(std::filesystem::exists("tests/samples/" + name + ".v" + std::to_string(modelOf(name)->Version()) + ".bin")) << name;
 }
 
 TEST_F(SamplesTest, OldLayoutsTakeWhatMovedFromTheDevicesOwnModels) {

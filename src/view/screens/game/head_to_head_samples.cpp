@@ -2,6 +2,7 @@
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/content_download_manager.h"
 #include "view/game/cameras/game_camera_physical.h"
 #include "view/game/cricketers/batter_physical.h"

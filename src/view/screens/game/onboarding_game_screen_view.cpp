@@ -248,11 +248,16 @@ void OnBoardingGameScreenView::closeLessons() {
 
 /// A second touch of the same moment finds its lesson closed.
 void OnBoardingGameScreenView::pressed(States lesson) {
-    const auto place = std::ranges::find(_lessons, lesson, &decltype(_lessons)::value_type::first);
+    auto place = std::ranges::find(_lessons, lesson, &decltype(_lessons)::value_type::first);
     if (progress()->OnBoardingState != lesson || !place->second->Object().Active()) return;
     Log::Info("actionOnBoardingState => " + Engine::NameOf(lesson));
     closeLessons();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+    if (!_match->GameRunner) { // for something to look at: a touch turns the page
+        if (++place == _lessons.end()) place = _lessons.begin();
+        progress()->OnBoardingState = place->first;
+        return showLesson(place->first);
+    }
     const auto next = [] { progress()->UpdateOnBoardingState(); };
     switch (lesson) {
     case States::WendrockIntro:
