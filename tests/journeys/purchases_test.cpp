@@ -110,6 +110,16 @@ const Story stories[] = {
          BuyingTest::Pass(40);
      },
      1},
+    {"AgreedWhileTheSameWasBoughtAgain", {{"buy", "defer"}, {"decides", "120"}}, Wares::Gems,
+     [](BuyingTest& test) {
+         waitForTimeOut();
+         EXPECT_TRUE(BuyingTest::Settle());
+         test.Script("store.buy", "deliver");
+         EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
+         BuyingTest::Pass(60);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "of the second, while the first is agreed to";
+     },
+     2},
     {"AgreedWhenTheOfferIsOverAndItsRecordGone", {{"buy", "defer"}, {"decides", "100"}}, Wares::Offer,
      [](auto&) {
          Clock::Jump(40 * 86400.0);

@@ -27,9 +27,8 @@ StoreProduct offered(const std::string& id) {
     return product;
 }
 
-void set(Json& orders, const std::string& id, std::string transaction) {
-    std::erase_if(orders.Members, [&](const auto& order) { return order.first == id; });
-    if (!transaction.empty()) orders.Add(id, std::move(transaction));
+void remove(Json& orders, const std::string& transaction) {
+    std::erase_if(orders.Members, [&](const auto& order) { return order.first == transaction; });
 }
 }
 
@@ -68,8 +67,8 @@ void Store::Open(const std::vector<std::string>& products) {
             if (!Find(id) && id != Script::Get("store.missing", "")) _products.push_back(offered(id));
         Opened.Raise(_products.empty() ? StoreFailure::NoProducts : StoreFailure::None);
         const auto paid = _paid.Members, putOff = _putOff.Members;
-        for (const auto& [id, transaction] : paid) deliver(id, transaction.Text);
-        for (const auto& [id, transaction] : putOff) decide(id);
+        for (const auto& [transaction, id] : paid) deliver(transaction, id.Text);
+        for (const auto& [transaction, id] : putOff) decide(transaction);
     });
 }
 
@@ -79,7 +78,7 @@ const StoreProduct* Store::Find(const std::string& id) const {
     return nullptr;
 }
 
-void Store::deliver(const std::string& id, const std::string& transaction) {
+void Store::deliver(const std::string& transaction, const std::string& id) {
     for (auto& product : _products) {
         if (product.Id != id) continue;
         product.TransactionId = transaction;
@@ -111,39 +110,35 @@ void Store::buy(const std::string& id, std::string outcome) {
     if (AskToPay && !AskToPay(*product)) outcome = "cancel";
     if (outcome == "cancel") return Failed.Raise(*product, PurchaseFailure::Cancelled);
     if (outcome == "decline") return Failed.Raise(*product, PurchaseFailure::Declined);
-    if (_paid.Find(id)) return Failed.Raise(*product, PurchaseFailure::Existing); // one at a time, until it is confirmed
+    const bool isOpen = std::ranges::any_of(_paid.Members, [&id](const auto& order) { return order.second.Text == id; });
+    if (isOpen) return Failed.Raise(*product, PurchaseFailure::Existing); // one at a time, until it is confirmed
     const std::string transaction = Crypto::NewUuid();
-    set(outcome == "defer" ? _putOff : _paid, id, transaction);
+    (outcome == "defer" ? _putOff : _paid).Add(transaction, id);
     keep();
     if (outcome == "defer") {
-        if (!Script::Get("store.decides", "").empty()) Script::LaterAs("store.decides", 0, [this, id] { decide(id); });
+        if (!Script::Get("store.decides", "").empty()) Script::LaterAs("store.decides", 0, [this, transaction] { decide(transaction); });
         return Deferred.Raise(*product);
     }
     if (outcome == "next_run") return;
-    if (outcome == "twice") Script::Later(1, [this, id, transaction] { deliver(id, transaction); });
-    deliver(id, transaction);
+    if (outcome == "twice") Script::Later(1, [this, id, transaction] { deliver(transaction, id); });
+    deliver(transaction, id);
 }
 
-void Store::decide(const std::string& id) {
+void Store::decide(const std::string& transaction) {
+    const auto* order = _putOff.Find(transaction);
+    const std::string decision = Script::Get("store.decision", "agree"), id = order ? order->Text : "";
     const auto* product = Find(id);
-    const auto* order = _putOff.Find(id);
-    const std::string decision = Script::Get("store.decision", "agree");
-    if (!product || !order || decision == "wait") return;
-    const std::string transaction = order->Text;
-    set(_putOff, id, "");
-    if (decision == "agree") set(_paid, id, transaction);
+    if (!product || decision == "wait") return;
+    remove(_putOff, transaction);
+    if (decision == "agree") _paid.Add(transaction, id);
     keep();
-    if (decision == "agree") return deliver(id, transaction);
+    if (decision == "agree") return deliver(transaction, id);
     App::Guard([&] { Failed.Raise(*product, PurchaseFailure::Declined); });
 }
 
-void Store::Confirm(const StoreProduct& product) {
-    const auto* order = _paid.Find(product.Id);
-    if (!order) return;
-    Script::Later(0.5, [this, id = product.Id, transaction = order->Text] {
-        const auto* open = _paid.Find(id);
-        if (!open || open->Text != transaction) return;
-        set(_paid, id, "");
+void Store::Confirm(const StoreProduct&, const std::string& transaction) {
+    Script::Later(0.5, [this, transaction] {
+        remove(_paid, transaction);
         keep();
     });
 }

@@ -118,18 +118,18 @@ public:
     void Open(const std::vector<std::string>& products) override;
     const StoreProduct* Find(const std::string& id) const override;
     void Buy(const StoreProduct& product) override;
-    void Confirm(const StoreProduct& product) override;
+    void Confirm(const StoreProduct& product, const std::string& transaction) override;
 
     /// The sheet on which a player pays; false: he doesn't. Without a window nobody is asked.
     static inline std::function<bool(const StoreProduct&)> AskToPay;
 
 private:
     void buy(const std::string& id, std::string outcome);
-    void decide(const std::string& id);
-    void deliver(const std::string& id, const std::string& transaction);
+    void decide(const std::string& transaction);
+    void deliver(const std::string& transaction, const std::string& id);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _paid, _putOff; // product id -> transaction, over restarts
+    Json _paid, _putOff; // transaction -> product id, over restarts
 };
 
 struct ScheduledNotification {

@@ -193,6 +193,10 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     const auto model = Saved<ShopDataModel>();
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
     auto purchase = model->GetPendingPurchase(product.ID);
+    if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
+        _next.push_back(product); // another payment for the same product: the first one's record is still needed
+        return;
+    }
     if (!purchase) {
         note(product.ID, product.TransactionID, "pendingPurchase_null");
         Tech::Log::Error("Failed to find pending purchase for product id: " + product.ID);
@@ -329,6 +333,10 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         Globals::RemotePlayerData->SaveAsync(); // nothing of it is open at the store
     else
         confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
+    const auto next = std::ranges::find(_next, purchase.ProductID, &ProductData::ID);
+    if (next == _next.end()) return;
+    On(NewTimerInSeconds(0.1f)->Elapsed, [this, delivery = *next] { processed(delivery, true); }); // the pop-up is still being closed
+    _next.erase(next);
 }
 
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {

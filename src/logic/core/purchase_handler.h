@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/core/purchase_manager.h"
 #include "logic/screens/screen_types.h"
 #include "tech/flow/flow.h"
 #include <array>
@@ -7,7 +8,6 @@ namespace Logic {
 
 struct BundleData;
 struct PendingPurchaseData;
-struct ProductData;
 
 /// What becomes of a purchase for money once the store has spoken: the player is told where he may be interrupted, and gets what he paid for
 /// when he has closed that.
@@ -41,6 +41,8 @@ private:
     /// From then on the store is quiet about it, so what it gave must be kept before.
     void confirmOnceSaved(const std::string& product, const std::string& transaction);
 
+    /// Payments for a product of which an earlier one waits to be given. Who ends the app meanwhile has them delivered again.
+    std::vector<ProductData> _next;
     /// Whose result is in front of the player; none while no result is.
     std::string _shownProduct;
     bool _isShownAsApproved = false;

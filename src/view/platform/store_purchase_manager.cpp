@@ -126,7 +126,7 @@ void GoogleStorePurchaseManager::ConfirmPendingPurchase(const std::string& produ
     if (!_isOpen) return Error("Store Controller Null");
     const auto* product = store().Find(productID);
     note(productID, transactionID, product ? "ConfirmPendingPurchase" : "ConfirmPendingPurchase_Product_null");
-    if (product) store().Confirm(*product);
+    if (product) store().Confirm(*product, transactionID);
 }
 
 }

@@ -236,7 +236,7 @@ TEST_F(StoreTest, WhoCanNotBeAskedSaysSo) {
         void Open(const std::vector<std::string>&) override {}
         const Engine::StoreProduct* Find(const std::string&) const override { return nullptr; }
         void Buy(const Engine::StoreProduct&) override {}
-        void Confirm(const Engine::StoreProduct&) override {}
+        void Confirm(const Engine::StoreProduct&, const std::string&) override {}
     };
     Engine::Services::Use<Engine::Store>(std::make_shared<Broken>());
     start();

@@ -16,7 +16,8 @@ struct StoreProduct {
 enum class StoreFailure { None, Unavailable, NoProducts };
 enum class PurchaseFailure { Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown };
 
-/// The app store's consumable products. A delivery that was not confirmed comes again at every start.
+/// The app store's consumable products. A delivery that was not confirmed comes again at every start. Several of one product may be open, since
+/// an order can wait for somebody's consent while the next one is paid.
 class Store {
 public:
     virtual ~Store() = default;
@@ -26,8 +27,8 @@ public:
     virtual const StoreProduct* Find(const std::string& id) const = 0;
     /// May throw on Android.
     virtual void Buy(const StoreProduct& product) = 0;
-    /// Without a delivery it does nothing.
-    virtual void Confirm(const StoreProduct& product) = 0;
+    /// One delivery, by its transaction or its order's number in the receipt. Without it, nothing happens.
+    virtual void Confirm(const StoreProduct& product, const std::string& transaction) = 0;
 
     Event<StoreFailure> Opened;
     Event<const StoreProduct&> Delivered;
