@@ -11,12 +11,15 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/account/account_change.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/account/remote_save_sync.h"
+#include "logic/gacha/instant_box.h"
+#include "logic/meta/records/boxes.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/message_pop_ups.h"
@@ -173,6 +176,15 @@ std::string lastFormerID(const std::string& raw, std::string id) {
 void RemoteUserMigration::GoOn() {
     mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
     if (mainMenu().HasMigrationRewardToCollect) markAsMoved();
+}
+
+void RemoteUserMigration::GiveReward() {
+    const auto opened = InstantBox::Draw(BoxTypes::Bag5, StadiumsDataModel::PlayerLevel());
+    InstantBox::Give(opened, "Bag_Free", [] { Saved<PlayerDataModel>()->MigrationRewardReceived(); });
+    localPlayer()->HasMigrationReward = false;
+    Globals::LocalPlayerData->SaveAsync();
+    mainMenu().HasMigrationRewardToCollect = false;
+    InstantBox::Show(opened);
 }
 
 Routine RemoteUserMigration::CheckUserMigration() {

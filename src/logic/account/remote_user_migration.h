@@ -10,6 +10,8 @@ inline constexpr const char* MigrationAPIName = "migration";
 
 /// At the start: the last run may have ended before the standard edition's service was told, or before the player was thanked.
 void GoOn();
+/// What thanks him: opens its screen.
+void GiveReward();
 /// By the device's advertising id. Nothing starts it yet.
 Tech::Routine CheckUserMigration();
 /// By the id that the standard edition's link has brought.

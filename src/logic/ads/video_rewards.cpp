@@ -78,13 +78,15 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place) {
 
 /// Gives how to show it.
 static std::function<void()> giveNext(const std::function<void(bool)>& show) {
-    day()->StackRewardEarned();
-    const auto place = day()->CurrentRewardStackNumber;
+    const auto place = day()->CurrentRewardStackNumber + 1;
     const auto& [type, value] = rewardAt(place);
     if (type == "KitBag") {
         const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
-        return [bag = InstantBox::Give(kind, StadiumsDataModel::PlayerLevel(), "Rewarded_Video", placementOf(place))] { InstantBox::Show(bag); };
+        const auto opened = InstantBox::Draw(kind, StadiumsDataModel::PlayerLevel());
+        InstantBox::Give(opened, "Rewarded_Video", [] { day()->StackRewardEarned(); }, placementOf(place));
+        return [opened] { InstantBox::Show(opened); };
     }
+    day()->StackRewardEarned();
     if (type != "SoftCurrency" && type != "HardCurrency") return [] {};
     const auto currency = type == "SoftCurrency" ? ConsumableType::SoftCurrency : ConsumableType::HardCurrency;
     earn(currency, static_cast<int>(Engine::ParseInt(value).value_or(0)), placementOf(place));

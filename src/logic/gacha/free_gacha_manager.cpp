@@ -37,8 +37,8 @@ void FreeGachaManager::Open() {
         Tech::Log::Error("Gacha not ready to open until : " + NextGachaTime().ToText("MM/dd/yyyy HH:mm:ss"));
         return;
     }
-    const auto opened = InstantBox::Give(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel(), "Bag_Free");
-    _gachaDataModel->OpenFreeBox(RefreshTimeInMinutes);
+    const auto opened = InstantBox::Draw(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel());
+    InstantBox::Give(opened, "Bag_Free", [this] { _gachaDataModel->OpenFreeBox(RefreshTimeInMinutes); });
     _isReadiedUp = false;
     InstantBox::Show(opened);
     GachaOpened.Raise();

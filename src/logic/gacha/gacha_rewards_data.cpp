@@ -1,15 +1,14 @@
 #include "logic/gacha/gacha_rewards_data.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
-#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/gacha_rewards_screen_model.h"
 
 namespace Logic {
 
@@ -59,25 +58,14 @@ void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::s
 void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::string&, FrontEndScreenType fromScreen) {
     const bool hasKitBag = bundle.KitBagIndex != 0;
     const auto level = StadiumsDataModel::PlayerLevel();
-    const auto cards = Saved<CardsDataModel>();
-    const auto box = GachaFactory::CreateGacha(hasKitBag ? bundle.KitBagType : BoxTypes::Offer, level, *cards);
-
-    GachaRewardsData rewards;
-    if (hasKitBag) rewards = GachaFactory::GetRewards(box.Box(), level, *cards);
+    const auto bag = GachaFactory::CreateGacha(hasKitBag ? bundle.KitBagType : BoxTypes::Offer, level, *Saved<CardsDataModel>());
+    auto opened = hasKitBag ? InstantBox::Draw({bag}, level) : InstantBox::Opened{{bag}, {}};
+    auto& rewards = opened.Rewards;
     if (bundle.SoftCurrency > 0) rewards.SoftCurrencyAmount = static_cast<std::uint32_t>(bundle.SoftCurrency);
     if (bundle.HardCurrency > 0) rewards.HardCurrencyAmount = static_cast<std::uint32_t>(bundle.HardCurrency);
     if (bundle.CardID != 0) rewards.Cards.push_back({bundle.CardID, bundle.CardQuantity});
-    Engine::Errors errors;
-    errors.Attempt([&] { GiveRewards(rewards, "Store_" + Engine::NameOf(bundle.Type), true, ""); });
-    Saved<ShopDataModel>()->PurchaseBundle(bundle);
-    Globals::RemotePlayerData->SaveAsync();
-
-    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(box);
-    screen->GachaOpeningRewards = {rewards};
-    screen->FromScreen = fromScreen;
-    GotoFrontEndScreen(FrontEndScreenType::GachaReward);
-    errors.Rethrow();
+    InstantBox::Give(opened, "Store_" + Engine::NameOf(bundle.Type), [&] { Saved<ShopDataModel>()->PurchaseBundle(bundle); });
+    InstantBox::Show(opened, fromScreen);
 }
 
 }

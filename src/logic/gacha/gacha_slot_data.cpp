@@ -3,9 +3,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/tell.h"
@@ -80,34 +78,25 @@ void GachaSlotData::SpeedUp() {
 void GachaSlotData::InstantOpen() {
     requireBox("GachaSlotData.InstantOpen => No gacha to unlock");
     const int cost = GetFastTrackCost();
-    const auto rewards = draw();
+    const auto opened = InstantBox::Draw({*GachaData}, StadiumsDataModel::PlayerLevel());
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost))
         throw std::logic_error("GachaSlotData.InstantOpen => Not enough gems");
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, CurrencyBurnType::Bag_Fast_Track, cost);
-    changeState(GachaSlotState::Empty);
-    grant(rewards);
+    give(opened);
 }
 
 void GachaSlotData::OpenGacha() {
     requireBox("GachaSlotData.OpenGacha => No gacha to unlock");
     requireState(GachaSlotState::BoxReadyToOpen, "GachaSlotData.OpenGacha => Gacha slot not in right state to open : ");
-    const auto rewards = draw();
-    SlotState = GachaSlotState::Empty;
-    grant(rewards);
-    Tech::Tell(StateChanged, SlotState);
+    give(InstantBox::Draw({*GachaData}, StadiumsDataModel::PlayerLevel()));
 }
 
-GachaRewardsData GachaSlotData::draw() const {
-    const auto& box = GachaData->Box();
-    const auto cards = Saved<CardsDataModel>();
-    const auto level = StadiumsDataModel::PlayerLevel();
-    return box.BoxType == BoxTypes::Starter ? GachaFactory::OpenStarterGacha(box, 0, *cards) : GachaFactory::GetRewards(box, level, *cards);
-}
-
-void GachaSlotData::grant(const GachaRewardsData& rewards) {
-    const auto opened = *std::exchange(GachaData, {});
-    GachaRewardsData::GiveRewards(rewards, "Match_Win_" + Engine::NameOf(opened.Box().BoxType), true, "");
-    InstantBox::Show({opened, rewards});
+void GachaSlotData::give(const InstantBox::Opened& opened) {
+    InstantBox::Give(opened, "Match_Win_" + Engine::NameOf(GachaData->Box().BoxType), [this] {
+        GachaData.reset();
+        changeState(GachaSlotState::Empty);
+    });
+    InstantBox::Show(opened);
 }
 
 }

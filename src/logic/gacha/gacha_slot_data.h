@@ -5,7 +5,9 @@
 
 namespace Logic {
 
-struct GachaRewardsData;
+namespace InstantBox {
+struct Opened;
+}
 
 enum class GachaSlotState : std::uint32_t { Empty = 0, HasBoxNotUnlocking = 1, UnlockingGacha = 2, BoxReadyToOpen = 3 };
 
@@ -41,9 +43,7 @@ private:
     void changeState(GachaSlotState state);
     void requireState(GachaSlotState state, const char* complaint) const;
     void requireBox(const char* complaint) const;
-    /// Whatever can fail comes before anything is taken.
-    GachaRewardsData draw() const;
-    void grant(const GachaRewardsData& rewards);
+    void give(const InstantBox::Opened& opened);
 };
 
 }

@@ -47,6 +47,19 @@ void GachaSlotManager::AddOnBoardingGacha(int stadiumLevel) {
     _gachaDataModel->GachaAdded();
 }
 
+void GachaSlotManager::MakeSureOfFirstBag() {
+    if (!Slots().front()->GachaData) AddOnBoardingGacha(1);
+}
+
+void GachaSlotManager::OpenFirstBag() {
+    auto& bag = *Slots().front();
+    if (bag.SlotState != GachaSlotState::BoxReadyToOpen) {
+        bag.OpenTime = UtcNow();
+        bag.SlotState = GachaSlotState::BoxReadyToOpen;
+    }
+    OpenGacha(0);
+}
+
 static GachaData create(BoxTypes type, int level) {
     return GachaFactory::CreateGacha(type, level, *Saved<CardsDataModel>());
 }

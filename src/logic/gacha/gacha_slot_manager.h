@@ -29,6 +29,10 @@ public:
     void AddGacha(int stadiumLevel);
     /// The fixed boxes of the first wins.
     void AddOnBoardingGacha(int stadiumLevel);
+    /// The very first one, which the lessons open: puts it there if it isn't.
+    void MakeSureOfFirstBag();
+    /// Whatever it still waits for.
+    void OpenFirstBag();
     void StartUnlockingGacha(int index);
     void InstantUnlock(int index) { Slots().at(static_cast<std::size_t>(index))->InstantOpen(); }
     void OpenGacha(int index) { Slots().at(static_cast<std::size_t>(index))->OpenGacha(); }

@@ -1,28 +1,39 @@
 #include "logic/gacha/instant_box.h"
+#include "engine/core/app.h"
 #include "logic/core/navigation.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
-#include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 
 namespace Logic::InstantBox {
 
-Opened Give(BoxTypes type, int level, const std::string& analyticsBoxName, const std::string& placement) {
+Opened Draw(std::vector<GachaData> bags, int level) {
     const auto cards = Saved<CardsDataModel>();
-    const auto box = GachaFactory::CreateGacha(type, level, *cards);
-    Opened opened{box, GachaFactory::GetRewards(box.Box(), level, *cards)};
-    GachaRewardsData::GiveRewards(opened.Rewards, analyticsBoxName, true, placement);
-    return opened;
+    std::vector<Ref<Box>> rows;
+    for (const auto& bag : bags) rows.push_back(MetaData::Instance->Boxes.At(bag.BoxID));
+    const bool isFirst = rows.at(0)->BoxType == BoxTypes::Starter;
+    const auto rewards = isFirst ? GachaFactory::OpenStarterGacha(*rows[0], 0, *cards) : GachaFactory::GetCombinedRewards(rows, level, *cards);
+    return {std::move(bags), rewards};
 }
 
-void Show(const Opened& opened, FrontEndScreenType from) {
+Opened Draw(BoxTypes type, int level) { return Draw({GachaFactory::CreateGacha(type, level, *Saved<CardsDataModel>())}, level); }
+
+PlayerDataFuture Give(const Opened& opened, const std::string& analyticsBoxName, const std::function<void()>& mark, const std::string& placement) {
+    Engine::App::Guard(mark);
+    Engine::App::Guard([&] { GachaRewardsData::GiveRewards(opened.Rewards, analyticsBoxName, true, placement); });
+    return Globals::RemotePlayerData->SaveAsync(); // before a screen opens: a save that is read back meanwhile must hold it
+}
+
+void Queue(const Opened& opened, FrontEndScreenType next) {
     const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(opened.Box);
+    screen->GachaOpenings.insert(screen->GachaOpenings.end(), opened.Bags.begin(), opened.Bags.end());
     screen->GachaOpeningRewards.push_back(opened.Rewards);
-    screen->FromScreen = from;
-    Globals::RemotePlayerData->SaveAsync(); // before the screen opens: a save that is read back meanwhile must hold it
+    screen->FromScreen = next;
+}
+
+void Show(const Opened& opened, FrontEndScreenType next) {
+    Queue(opened, next);
     GotoFrontEndScreen(FrontEndScreenType::GachaReward);
 }
 

@@ -1,12 +1,11 @@
 #include "logic/gacha/limited_attempt_prize.h"
-#include "logic/core/globals.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/gacha_rewards_screen_model.h"
+#include "tech/general/log.h"
 
 namespace Logic::LimitedAttemptPrize {
 
@@ -25,6 +24,15 @@ int ReachedWith(int runs, const LimitedAttemptData& event) {
     return static_cast<int>(targets.rend() - highest);
 }
 
+void Earn(int runs, const LimitedAttemptData& event) {
+    const int reached = ReachedWith(runs, event);
+    if (reached == 0) return;
+    Tech::Log::Info("Reward " + std::to_string(reached));
+    const auto state = Saved<LimitedAttemptDataModel>();
+    state->LimitedAttemptID = event.ID; // the next one may have begun meanwhile, and the prize is this one's
+    state->MarkRewardReadyToCollect(reached);
+}
+
 /// The one that was played last. It may have ended, and another one may run.
 static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts) {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
@@ -40,25 +48,14 @@ bool Give(FrontEndScreenType next) {
     const auto event = eventOf(*attempts);
     if (!event || earned == 0) return false;
 
-    // All is drawn before anything changes, and one save holds both the contents and that the bags are gone.
     const auto cards = Saved<CardsDataModel>();
     const int level = StadiumsDataModel::PlayerLevel();
     const auto types = Bags(*event);
     std::vector<GachaData> bags;
-    std::vector<Ref<Box>> boxes;
-    for (std::size_t i = 0; i < earned; ++i) {
-        bags.push_back(GachaFactory::CreateGacha(types[i], level, *cards));
-        boxes.push_back(MetaData::Instance->Boxes.At(bags.back().BoxID));
-    }
-    const auto rewards = GachaFactory::GetCombinedRewards(boxes, level, *cards);
-    attempts->CollectReward();
-    GachaRewardsData::GiveRewards(rewards, "Limited_Attempt_Bag_" + Engine::NameOf(boxes.back()->BoxType), true, "");
-    Globals::RemotePlayerData->SaveAsync();
-
-    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpenings.insert(screen->GachaOpenings.end(), bags.begin(), bags.end());
-    screen->GachaOpeningRewards.push_back(rewards);
-    screen->FromScreen = next;
+    for (std::size_t i = 0; i < earned; ++i) bags.push_back(GachaFactory::CreateGacha(types[i], level, *cards));
+    const auto opened = InstantBox::Draw(bags, level);
+    InstantBox::Give(opened, "Limited_Attempt_Bag_" + Engine::NameOf(bags.back().Box().BoxType), [&] { attempts->CollectReward(); });
+    InstantBox::Queue(opened, next);
     return true;
 }
 

@@ -24,9 +24,9 @@ void RoundsGachaManager::CollectBox() {
     if (cost == 0 || !HasEnoughRoundsToCollect() || !CanCollectAnotherGacha())
         throw std::logic_error("Not enough Rounds to collect box : " + std::to_string(CurrentRoundsTally()) + " / " + std::to_string(cost));
     GachaOpened.Raise();
-    const auto opened = InstantBox::Give(BoxTypes::Rounds, _gachaDataModel->GetAverageRoundsStadiumLevel(), "Bag_Crowns");
-    _gachaDataModel->CollectRoundsBox(static_cast<int>(cost));
-    InstantBox::Show(opened); // saves: it must be paid for by then
+    const auto opened = InstantBox::Draw(BoxTypes::Rounds, _gachaDataModel->GetAverageRoundsStadiumLevel());
+    InstantBox::Give(opened, "Bag_Crowns", [&] { _gachaDataModel->CollectRoundsBox(static_cast<int>(cost)); });
+    InstantBox::Show(opened);
 }
 
 std::string RoundsGachaManager::GetCooldownTimerString() const {

@@ -321,6 +321,20 @@ TEST_F(GachaTest, ABagThatCantBeDrawnCostsNothing) {
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems);
 }
 
+TEST_F(GachaTest, ABagWithACardThatNobodyKnowsIsHadOnce) {
+    waitMinutes(16);
+    auto& manager = *Globals::GachasManager;
+    manager.RoundsGachaManager->AddRounds(1, 1);
+    manager.RoundsGachaManager->AddRounds(4, 1);
+    const auto known = std::exchange(MetaData::Instance->CardCharacterData, {});
+    manager.FreeGachaManager->Open();
+    EXPECT_FALSE(manager.FreeGachaManager->CanCollect());
+    manager.RoundsGachaManager->CollectBox();
+    EXPECT_EQ(manager.RoundsGachaManager->CurrentRoundsTally(), 1u);
+    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "he sees the coins all the same";
+    MetaData::Instance->CardCharacterData = known;
+}
+
 TEST_F(GachaTest, WhatABagHeldOutlivesASaveReadBackBeforeItsScreenOpens) {
     becomeKnown();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -405,4 +419,5 @@ TEST_F(GachaTest, ARowThatPromisesMoreRareCardsThanCardsIsNoDisaster) {
     std::uint32_t copies = 0;
     for (const auto& card : GachaFactory::GetRewards(box, 13, *remote<CardsDataModel>()).Cards) copies += card.NumberOfCards;
     EXPECT_EQ(copies, 3u);
+
 }

@@ -10,7 +10,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
-#include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 
@@ -127,29 +127,16 @@ static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
 }
 
 void LeagueDataModel::DoRewards() {
+    InstantBox::Opened prize; // for many places: nothing
     const auto box = GetLastWeeksPrize();
-    HasCollectedReward = true;
-    if (box) grantPrize(*box);
-    Tech::Flow::New<Tech::Flow::Coroutine>(tellCollected(Globals::RemotePlayerData->SaveAsync()));
+    if (box) prize = InstantBox::Draw({{box->ID}}, StadiumsDataModel::PlayerLevel());
+    const auto save = InstantBox::Give(prize, box ? "Division_Prize_" + Engine::NameOf(box->BoxType) : "", [this] { HasCollectedReward = true; });
+    Tech::Flow::New<Tech::Flow::Coroutine>(tellCollected(save));
+    if (box) {
+        InstantBox::Queue(prize);
+        Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = prize.Bags.front();
+    }
     GotoFrontEndScreen(FrontEndScreenType::LeagueReward);
-}
-
-void LeagueDataModel::grantPrize(const Box& box) const {
-    const auto level = StadiumsDataModel::PlayerLevel();
-    const auto cards = Saved<CardsDataModel>();
-    const auto rewards = GachaFactory::GetRewards(box, level, *cards);
-    const auto name = "Division_Prize_" + Engine::NameOf(box.BoxType);
-    GachaRewardsData::GiveRewards(rewards, name, false, "");
-    for (const auto& card : rewards.Cards) AnalyticsUtility::LogEarnCards(card.CardID, name, card.NumberOfCards, "");
-    if (rewards.HardCurrencyAmount != 0)
-        AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::HardCurrency, name, rewards.HardCurrencyAmount, "");
-    if (rewards.SoftCurrencyAmount != 0)
-        AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, name, rewards.SoftCurrencyAmount, "");
-
-    const auto screen = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(GachaFactory::CreateGacha(box.BoxType, level, *cards));
-    screen->GachaOpeningRewards.push_back(rewards);
-    Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = GachaFactory::CreateGacha(box.BoxType, level, *cards);
 }
 
 void LeagueDataModel::DoLeagueMigration() {

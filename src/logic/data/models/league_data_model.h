@@ -54,7 +54,6 @@ public:
 
 private:
     void Fields(StoredFields& fields) override;
-    void grantPrize(const Box& box) const;
     static inline bool _isResetting = false;
 };
 

@@ -102,13 +102,13 @@ void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
 void GachaPopUpPresenter::purchase() {
     if (!IsActive() || !_data) return;
     const int cost = static_cast<int>(_data->Cost);
-    const auto rewards = GachaFactory::GetRewards(_gacha.Box(), StadiumsDataModel::PlayerLevel(), *Saved<CardsDataModel>());
+    const auto opened = InstantBox::Draw({_gacha}, StadiumsDataModel::PlayerLevel());
     if (!Globals::ConsumablesManager->SubtractConsumable(_data->Currency, cost)) return _view->DisplayGoToStorePopUp(_data->Currency);
     const auto name = "Store_" + Engine::NameOf(_data->Type);
-    GachaRewardsData::GiveRewards(rewards, name, true, "");
+    InstantBox::Give(opened, name);
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();
-    InstantBox::Show({_gacha, rewards}, FrontEndScreenType::Shop);
+    InstantBox::Show(opened, FrontEndScreenType::Shop);
 }
 
 }

@@ -70,16 +70,10 @@ Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
 
 // ---- the end
 
-/// Not saved here: the match's rewards are, a moment later and with this.
 void SinglePlayerHumanPlayerView::checkRewards() const {
     Log::Info("SinglePlayerHumanPlayerView.onOverComplete => Check rewards");
     const int total = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->TotalScore;
-    const int reached = Logic::LimitedAttemptPrize::ReachedWith(total, event());
-    if (reached == 0) return;
-    Log::Info("Reward " + std::to_string(reached));
-    const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    state->LimitedAttemptID = event().ID; // the next one may have begun meanwhile, and the prize is this one's
-    state->MarkRewardReadyToCollect(reached);
+    Logic::LimitedAttemptPrize::Earn(total, event());
 }
 
 void SinglePlayerHumanPlayerView::DoGameVictory(bool) {

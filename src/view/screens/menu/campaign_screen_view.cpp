@@ -8,12 +8,11 @@
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
-#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/campaign_prize.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/screens/models/bottom_navigation_screen_model.h"
-#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
@@ -336,30 +335,10 @@ Routine CampaignScreenView::rewardSequence() {
     else Section->TransitionToScreen(FrontEndScreenType::MainMenu);
 }
 
-/// What the bag holds and the mark that it was given reach the service in one save.
 void CampaignScreenView::giveReward(const CampaignLevelsData& level) {
-    const auto cards = Logic::Saved<Logic::CardsDataModel>();
-    const int stadium = Logic::StadiumsDataModel::PlayerLevel();
-    const auto bag = Logic::GachaFactory::CreateGacha(level.RewardBoxType, stadium, level.RewardBoxSkin);
-    const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), stadium, *cards);
-    std::string name = level.Name();
-    std::ranges::replace(name, ' ', '_');
-    Engine::Errors errors; // the bag counts as given, whatever goes wrong with a part of it
-    errors.Attempt([&] { Logic::GachaRewardsData::GiveRewards(rewards, "Campaign_Bag_" + name, true, ""); });
-    progress()->UnlockNextCampaignReward(level.CampaignIndex);
-    progress()->ResetLastMatchRuns();
-    Globals::RemotePlayerData->SaveAsync();
-
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(bag);
-    screen->GachaOpeningRewards.push_back(rewards);
-    const bool isOver =
-        !progress()->OwesBag() && _campaign != Logic::CampaignDataModel::GetCurrentActiveCampaign(); // there is no map to come back to
-    screen->FromScreen = isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign;
-    Logic::AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(_campaign->ID), Engine::NameOf(bag.Box().BoxType));
+    Logic::CampaignPrize::Give(level);
     lock(false);
     Section->TransitionToScreen(FrontEndScreenType::CampaignGachaReward);
-    errors.Rethrow();
 }
 
 }

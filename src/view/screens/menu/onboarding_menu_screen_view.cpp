@@ -1,5 +1,4 @@
 #include "view/screens/menu/onboarding_menu_screen_view.h"
-#include "engine/core/clock.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/popups/gacha_pop_up_presenter.h"
@@ -53,7 +52,7 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
         goTo(States::MainMenu_1_OpenGachaPopup); // its pop-up is gone
     if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // he has opened it already
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
-        if (!firstBag().GachaData) bags().AddOnBoardingGacha(1);
+        bags().MakeSureOfFirstBag();
         if (state() == States::MainMenu_1_Bag_Wait && firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
         if (firstBag().SlotState == GachaSlotState::BoxReadyToOpen) goTo(States::MainMenu_1_Bag_Ready);
     }
@@ -98,11 +97,7 @@ void OnBoardingMenuScreenView::startUnlockingGacha() {
 void OnBoardingMenuScreenView::openReadyGacha() {
     goTo(States::Gacha_Reveal);
     for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(false);
-    if (firstBag().SlotState != GachaSlotState::BoxReadyToOpen) {
-        firstBag().OpenTime = Engine::Clock::UtcNow();
-        firstBag().SlotState = GachaSlotState::BoxReadyToOpen;
-    }
-    bags().OpenGacha(0);
+    bags().OpenFirstBag();
 }
 
 }

@@ -1,17 +1,9 @@
 #include "view/screens/popups/account_pop_up_views.h"
 #include "engine/core/language.h"
-#include "logic/core/navigation.h"
+#include "logic/account/remote_user_migration.h"
 #include "logic/core/texture_utility.h"
-#include "logic/data/base_local_save_data.h"
-#include "logic/data/models/cards_data_model.h"
-#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
-#include "logic/gacha/gacha_factory.h"
-#include "logic/meta/records/boxes.h"
-#include "logic/screens/models/gacha_rewards_screen_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "view/screens/built_screens.h"
 
 namespace View {
@@ -166,25 +158,9 @@ void UserMigrationPopUpScreenView::leave() {
     Dismissed.Raise();
 }
 
-/// The box and the mark that it was had reach the service in one save.
 void UserMigrationPopUpScreenView::claim() {
     showOnly(nullptr);
-    const auto cards = Logic::Saved<Logic::CardsDataModel>();
-    const int level = Logic::StadiumsDataModel::PlayerLevel();
-    const auto bag = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag5, level, *cards);
-    const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), level, *cards);
-    Logic::GachaRewardsData::GiveRewards(rewards, "Bag_Free", true, "");
-    Logic::Saved<Logic::PlayerDataModel>()->MigrationRewardReceived();
-    Globals::RemotePlayerData->SaveAsync();
-    Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasMigrationReward = false;
-    Globals::LocalPlayerData->SaveAsync();
-
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
-    screen->GachaOpenings.push_back(bag);
-    screen->GachaOpeningRewards.push_back(rewards);
-    screen->FromScreen = Logic::FrontEndScreenType::MainMenu;
-    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->HasMigrationRewardToCollect = false;
-    Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::GachaReward);
+    Logic::RemoteUserMigration::GiveReward(); // opens the bag's screen too
     Dismissed.Raise();
 }
 

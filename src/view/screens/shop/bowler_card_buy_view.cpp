@@ -3,13 +3,9 @@
 #include "engine/core/text.h"
 #include "engine/scene/template.h"
 #include "engine/ui/theme.h"
-#include "logic/analytics/analytics_utility.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/core/globals.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/data/models/limited_attempt_data_model.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
@@ -88,55 +84,25 @@ void BowlerCardBuyView::showCard() const {
     show(*_layout->Variation, now.BowlingVariation / 10);
 }
 
-bool BowlerCardBuyView::isOfEvent() const { return std::cmp_equal(_index, Logic::ShopDataModel::LimitedAttemptTally); }
-
-int BowlerCardBuyView::price() const {
-    const auto shop = Logic::Saved<Logic::ShopDataModel>();
-    return isOfEvent() ? shop->GetPriceForCard(*_card) : shop->GetPriceForIndex(_index);
-}
-
 void BowlerCardBuyView::showPrice() const {
-    const int left = _card->CardStoreLimit - Logic::Saved<Logic::ShopDataModel>()->CardPurchaseTallys.at(static_cast<std::size_t>(_index));
-    const bool isOwned = Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(_card->ID);
-    _layout->PurchaseButton->SetInteractable(!isOwned || left > 0);
+    const int left = sale().Left(), price = sale().Price();
+    _layout->PurchaseButton->SetInteractable(left > 0);
     if (left > 0) {
         _layout->RemainingText->SetValue(Engine::ToUpper(Engine::Language::Get("x_remaining", {std::to_string(left)})));
-        _layout->CostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(price()));
+        _layout->CostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(price));
     } else {
         _layout->RemainingText->SetKey("sold_out");
         _layout->CostText->SetKey("max");
     }
-    const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= price();
-    _layout->CostText->SetTint(canPay || left <= 0 ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
+    const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= price;
+    _layout->CostText->SetTint(canPay || left == 0 ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
 }
 
-// ---- buying
-
-/// False after midnight, when another card has taken its place, and after the event.
-bool BowlerCardBuyView::isStillOnSale() const {
-    if (isOfEvent()) {
-        const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
-        return event && event->BowlerID == _card->ID;
-    }
-    const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
-    const auto place = static_cast<std::size_t>(_index);
-    return place < cards.size() && cards[place] && cards[place]->ID == _card->ID;
-}
-
-/// Paid and given in one save.
 void BowlerCardBuyView::purchase() {
     if (_justBought || !isForSale()) return; // a second touch
-    if (!isStillOnSale()) return CloseView();
-    const int cost = price();
-    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost))
-        return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
-    Logic::Saved<Logic::ShopDataModel>()->CardPurchased(_index);
-    Logic::Saved<Logic::CardsDataModel>()->AddCards(_card->ID, 1);
-    Globals::RemotePlayerData->SaveAsync();
+    if (!sale().IsOn()) return CloseView();
+    if (!sale().Buy()) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     _justBought = NewTimerInSeconds(0.25f);
-
-    Logic::AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, Logic::CurrencyBurnType::Store_Card, cost);
-    Logic::AnalyticsUtility::LogEarnCards(_card->ID, Logic::CurrencyEarnType::Store_Card, 1);
     AudioManager::PlayInSection(AudioKey::ui_card_upgrade_01);
     showCard();
     showPrice();

@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/data/card_sale.h"
 #include "view/screens/menu/card_detail_views.h"
 
 namespace View {
@@ -34,7 +35,7 @@ public:
     void CloseView();
     /// Closes when what it sells is no longer on sale.
     void CheckSale() {
-        if (isForSale() && !isStillOnSale()) CloseView();
+        if (isForSale() && !sale().IsOn()) CloseView();
     }
 
 private:
@@ -42,9 +43,7 @@ private:
     Tech::AssetKey TemplateKey() const override { return {}; }
     /// Only then it has the back key.
     bool isForSale() const { return IsOpen() && _index != ForInformation; }
-    bool isOfEvent() const;
-    bool isStillOnSale() const;
-    int price() const;
+    Logic::CardSale sale() const { return {_card, static_cast<std::size_t>(_index)}; }
     void showCard() const;
     void showPrice() const;
     void purchase();

@@ -5,6 +5,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -176,8 +177,7 @@ void CardShopItemPresenter::SetupUI() {
     if (!_card) return;
     _cardView->SetupCard(_card->ID, 1, false);
     _cardView->SetupForShop(*_card);
-    const bool isOfEvent = std::cmp_equal(_index, Logic::ShopDataModel::LimitedAttemptTally);
-    showPrice(isOfEvent ? shop()->GetPriceForCard(*_card) : shop()->GetPriceForIndex(_index), ConsumableType::HardCurrency);
+    showPrice(Logic::CardSale{_card, static_cast<std::size_t>(_index)}.Price(), ConsumableType::HardCurrency);
 }
 
 }

@@ -1,0 +1,41 @@
+#include "logic/data/card_sale.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/meta/meta_data.h"
+
+namespace Logic {
+
+bool CardSale::IsOn() const {
+    if (isOfEvent()) {
+        const auto event = Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+        return event && event->BowlerID == Card->ID;
+    }
+    const auto cards = Saved<ShopDataModel>()->GetCardsforSale();
+    return Place < cards.size() && cards[Place] && cards[Place]->ID == Card->ID;
+}
+
+int CardSale::Price() const {
+    const auto shop = Saved<ShopDataModel>();
+    return isOfEvent() ? shop->GetPriceForCard(*Card) : shop->GetPriceForIndex(static_cast<int>(Place));
+}
+
+int CardSale::Left() const {
+    const int least = Saved<CardsDataModel>()->OwnedCards.Has(Card->ID) ? 0 : 1;
+    return std::max(least, Card->CardStoreLimit - Saved<ShopDataModel>()->CardPurchaseTallys.at(Place));
+}
+
+bool CardSale::Buy() const {
+    const int cost = Price();
+    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return false;
+    Saved<ShopDataModel>()->CardPurchased(static_cast<int>(Place));
+    Saved<CardsDataModel>()->AddCards(Card->ID, 1);
+    Globals::RemotePlayerData->SaveAsync();
+    AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, CurrencyBurnType::Store_Card, cost);
+    AnalyticsUtility::LogEarnCards(Card->ID, CurrencyEarnType::Store_Card, 1);
+    return true;
+}
+
+}

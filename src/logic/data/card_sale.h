@@ -1,0 +1,24 @@
+#pragma once
+#include "logic/data/models/shop_data_model.h"
+
+namespace Logic {
+
+/// One more of a card, for gems.
+struct CardSale {
+    Ref<CardCharacter> Card;
+    /// Where the shop sells it: one of today's places, or `ShopDataModel::LimitedAttemptTally` for the event's card.
+    std::size_t Place = 0;
+
+    /// False after midnight, when another card has taken its place, and after the event.
+    bool IsOn() const;
+    int Price() const;
+    /// How many may still be had. Who hasn't the card yet may always have one.
+    int Left() const;
+    /// Paid and given in one save. False: there are too few gems, and nothing has changed.
+    bool Buy() const;
+
+private:
+    bool isOfEvent() const { return Place == ShopDataModel::LimitedAttemptTally; }
+};
+
+}
