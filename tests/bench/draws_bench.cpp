@@ -1,5 +1,6 @@
 // room: host
-// What a phone has to draw for each screen and pop-up in each of its states, and for a match at each stadium. Fails above 60 draws.
+// What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
+// stadium. Fails above 60 draws in a menu and 100 in a match.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -23,13 +24,15 @@
 #include "tests/bench/processes.h"
 #include <algorithm>
 #include <filesystem>
+#include <span>
 #include <string>
 
 using namespace Engine;
 
 namespace {
 
-constexpr int MostDraws = 60;
+constexpr int MostInMenus = 60, MostInMatches = 100;
+constexpr int Parts = 4; // of all screens: a player sees no more of them in one go
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// The whole game on a phone of this size, from an empty folder.
@@ -54,21 +57,26 @@ struct Game {
     static int Draws() {
         App::Step(1 / 60.f);
         Render::Current()->Capture();
-        return Render::Current()->Painted().Draws;
+        const auto work = Render::Current()->Painted();
+        return work.Draws + work.CanvasDraws;
     }
     const std::filesystem::path Folder;
 };
 
-bool tell(const std::string& what, int draws) {
-    if (draws > MostDraws) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, MostDraws);
-    return draws <= MostDraws;
+bool tell(const std::string& what, int draws, int most) {
+    if (draws > most) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, most);
+    return draws <= most;
 }
 
-bool screens(Vector2 size, const std::string& wanted) {
-    const Game game(size, std::to_string(static_cast<int>(size.X)));
+bool screens(Vector2 size, int part, const std::string& wanted) {
+    const Game game(size, std::to_string(static_cast<int>(size.X)) + "-" + std::to_string(part) + "-");
     bool isLight = true;
     int most = 0, count = 0;
-    for (const auto& name : Host::ScreensToOpen()) {
+    auto names = Host::ScreensToOpen();
+    const auto isOfMatch = [](const std::string& name) { return name.starts_with("Gameplay"); };
+    std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); }); // the ground that they bring along stays
+    const auto all = static_cast<int>(names.size());
+    for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
         if (name.find(wanted) == name.npos) continue;
         const auto opened = Host::OpenScreen(name);
         if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
@@ -76,7 +84,8 @@ bool screens(Vector2 size, const std::string& wanted) {
         const int draws = Game::Draws();
         most = std::max(most, draws);
         ++count;
-        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws);
+        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
+                        isOfMatch(name) ? MostInMatches : MostInMenus);
     }
     std::printf("%d screens at %.0f x %.0f: at most %d draws\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
     return isLight;
@@ -105,14 +114,14 @@ bool match(int level) {
         if (++frame % 60 == 0) most = std::max(most, Game::Draws());
     }
     std::printf("a match at stadium %d: at most %d draws\n", level, most);
-    return tell("a match at stadium " + std::to_string(level), most);
+    return tell("a match at stadium " + std::to_string(level), most, MostInMatches);
 }
 
 }
 
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
-    bool isLight = inProcesses(2, [&](int size) { return screens(Sizes[size], wanted); });
+    bool isLight = inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     if (wanted.empty())
         for (int first = 1; first <= 10; first += 5) isLight &= inProcesses(5, [&](int part) { return match(first + part); });
     return isLight ? 0 : 1;

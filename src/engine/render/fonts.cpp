@@ -46,7 +46,7 @@ constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "No
 /// Letters are drawn at quarters of a pixel, in size and in place.
 constexpr float Steps = 4;
 /// Then all letters are drawn anew as they are needed: sizes that nobody shows any more would pile up.
-constexpr std::size_t MostPages = 6;
+constexpr std::size_t MostPages = 2;
 
 struct Key {
     const FontFace* Face;

@@ -6,7 +6,7 @@ namespace Engine {
 /// A picture that letters are added to as texts need them: one byte a pixel, how much of it the letter covers. `Pixels()` is empty.
 class GlyphPage : public Texture {
 public:
-    static constexpr int Side = 1024;
+    static constexpr int Side = 2048;
     GlyphPage() : Texture(Side, Side, {}), Cover(Side * Side) {}
 
     Bytes Cover; // rows from the top

@@ -203,7 +203,9 @@ void addGlyph(std::vector<Glyph>& glyphs, const Piece& piece, Vector2 pen, float
         glyph.Page = piece.Icon->Picture;
         glyph.IsIcon = true;
     } else {
-        const float x = pen.X + piece.Letter.X * size, whole = std::floor(x);
+        // Large letters stand on whole pixels: nobody sees the difference, and a page holds four times as many.
+        constexpr float Large = 40;
+        const float exact = pen.X + piece.Letter.X * size, x = size < Large ? exact : std::round(exact), whole = std::floor(x);
         const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole, outline);
         if (!drawn.Page) return;
         const auto w = static_cast<float>(drawn.Width), h = static_cast<float>(drawn.Height);

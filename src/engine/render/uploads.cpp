@@ -1,5 +1,6 @@
 #include "engine/render/uploads.h"
 #include "engine/render/glyph_page.h"
+#include "engine/render/picture_page.h"
 #include <cstddef>
 
 namespace Engine {
@@ -36,15 +37,60 @@ GLuint sampler(GLint wrap, GLint smaller) {
 }
 
 /// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
-void upload(const Texture& picture) {
+Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
         for (std::size_t part = i; part < i + 3; ++part) pixels[part] = static_cast<std::uint8_t>((pixels[part] * alpha + 127) / 255);
     }
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+void upload(const Texture& picture) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, picture.Width, picture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, multiplied(picture).data());
     glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+/// With an edge of its own pixels all round, since canvases hold pictures at their edge. Halved here: the page's other pictures are there already.
+void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
+    constexpr int Edge = PicturePage::Edge;
+    const Bytes pixels = multiplied(picture);
+    int width = PicturePage::WithEdges(picture.Width), height = PicturePage::WithEdges(picture.Height);
+    Bytes level(std::size_t(4) * width * height);
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const int fromX = std::clamp(x - Edge, 0, picture.Width - 1), fromY = std::clamp(y - Edge, 0, picture.Height - 1);
+            std::copy_n(&pixels[4 * (std::size_t(fromY) * picture.Width + fromX)], 4, &level[4 * (std::size_t(y) * width + x)]);
+        }
+    for (int halved = 0;; ++halved) {
+        glTexSubImage2D(GL_TEXTURE_2D, halved, (spot.X - Edge) >> halved, (spot.Y - Edge) >> halved, width, height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        level.data());
+        if (halved == PicturePage::Halvings) return;
+        const std::size_t row = std::size_t(4) * width;
+        width /= 2;
+        height /= 2;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+                for (int part = 0; part < 4; ++part) {
+                    const std::uint8_t* from = &level[2 * y * row + 8 * x + part];
+                    level[4 * (std::size_t(y) * width + x) + part] = static_cast<std::uint8_t>((from[0] + from[4] + from[row] + from[row + 4] + 2) / 4);
+                }
+    }
+}
+
+/// Pictures that were added since; tells the highest number.
+std::uint64_t refresh(const PicturePage& page, std::uint64_t seen) {
+    std::uint64_t highest = seen;
+    for (const auto& row : page.Rows)
+        for (const auto& one : row.Spots) {
+            const auto spot = one.lock();
+            const auto picture = spot && spot->Number > seen ? spot->Of.lock() : nullptr;
+            if (!picture) continue;
+            uploadTo(*spot, *picture);
+            highest = std::max(highest, spot->Number);
+        }
+    return highest;
 }
 
 /// Letters that were added since.
@@ -68,7 +114,8 @@ Uploads::Uploads()
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
-    const bool isDrawable = picture && (letters || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
+    const auto* page = dynamic_cast<const PicturePage*>(picture.get());
+    const bool isDrawable = picture && (letters || page || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
     glBindSampler(0, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
     if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
     Picture& known = _pictures[picture.get()];
@@ -80,12 +127,18 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
     }
     glBindTexture(GL_TEXTURE_2D, known.Id);
     if (letters) {
-        auto& page = const_cast<GlyphPage&>(*letters); // only its note of what is new
+        auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new
         if (isNew) {
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphPage::Side, GlyphPage::Side, 0, GL_RED, GL_UNSIGNED_BYTE, page.Cover.data());
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphPage::Side, GlyphPage::Side, 0, GL_RED, GL_UNSIGNED_BYTE, cover.Cover.data());
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
         }
-        refresh(page);
+        refresh(cover);
+    } else if (page) {
+        if (isNew) {
+            known.Seen = 0;
+            glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
+        }
+        known.Seen = refresh(*page, known.Seen);
     } else if (isNew) {
         upload(*picture);
     }

@@ -30,6 +30,7 @@ private:
     struct Picture {
         std::weak_ptr<const Texture> Of;
         GLuint Id = 0;
+        std::uint64_t Seen = 0; // of a page's pictures
     };
     void fill(Shape& shape, const Mesh& mesh);
 

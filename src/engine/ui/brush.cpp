@@ -69,23 +69,28 @@ void Brush::HandTo(Painter& painter) const {
         if (!_sheets[i].Draw.Indices.empty()) painter.Add(_sheets[i].Draw);
 }
 
-void Brush::Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
+void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs) {
     _tint = tint.WithAlpha(tint.A * Alpha);
     _open = nullptr;
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;
+    const auto& picture = (_from = PicturePlace::Of(whole)).Picture;
+    // What lies wholly inside needs no cutting, and goes with whatever else does.
     const Vector2 size = Clip.Size();
-    const Vector4 clip{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
+    const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
+    // As far below as nothing lies between: what comes next, and belongs on top of this, then finds its like below as well.
+    Sheet* joined = nullptr;
     for (std::size_t i = _used; i > 0 && _used - i < LookBack; --i) {
         Sheet& sheet = _sheets[i - 1];
-        UiDraw& draw = sheet.Draw;
+        const UiDraw& draw = sheet.Draw;
         if (draw.Masking != _masking || draw.MaskDepth != _depth) break;
-        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip) {
-            sheet.Cover(bounds);
-            _open = &draw;
-            return;
-        }
+        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip) joined = &sheet;
         if (sheet.Meets(bounds)) break;
+    }
+    if (joined) {
+        joined->Cover(bounds);
+        _open = &joined->Draw;
+        return;
     }
     if (_used == _sheets.size()) _sheets.emplace_back();
     Sheet& sheet = _sheets[_used++];
@@ -110,14 +115,16 @@ Box Brush::Reach(const Sprite& sprite, const Box& box) {
     return {box.Min - Vector2{beyond.X, beyond.W} * scale, box.Max + Vector2{beyond.Z, beyond.Y} * scale};
 }
 
+void Brush::corner(Vector2 pixel, Vector2 uv) { _open->Vertices.push_back({pixel, _from.UvMin + uv * _from.UvSize, _tint}); }
+
 void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax) {
     if (!_open) return;
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     // Rows of a picture run down, the canvas up.
-    _open->Vertices.insert(_open->Vertices.end(), {{Place(box.Min), {uvMin.X, uvMax.Y}, _tint},
-                                                   {Place({box.Max.X, box.Min.Y}), uvMax, _tint},
-                                                   {Place(box.Max), {uvMax.X, uvMin.Y}, _tint},
-                                                   {Place({box.Min.X, box.Max.Y}), uvMin, _tint}});
+    corner(Place(box.Min), {uvMin.X, uvMax.Y});
+    corner(Place({box.Max.X, box.Min.Y}), uvMax);
+    corner(Place(box.Max), {uvMax.X, uvMin.Y});
+    corner(Place({box.Min.X, box.Max.Y}), uvMin);
     _open->Indices.insert(_open->Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
@@ -125,7 +132,7 @@ void Brush::Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]) {
     if (!_open) return;
     for (int i = 0; i < 3; ++i) {
         _open->Indices.push_back(static_cast<std::uint32_t>(_open->Vertices.size()));
-        _open->Vertices.push_back({corners[i], uvs[i], _tint});
+        corner(corners[i], uvs[i]);
     }
 }
 
@@ -155,7 +162,7 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
                              {box.Max.Y, sprite.UvMin.Y}}}, part.Min.Y, part.Max.Y);
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     for (const auto& row : rows)
-        for (const auto& column : columns) _open->Vertices.push_back({Place({column.At, row.At}), {column.Uv, row.Uv}, _tint});
+        for (const auto& column : columns) corner(Place({column.At, row.At}), {column.Uv, row.Uv});
     for (std::uint32_t row = 0; row < 3; ++row)
         for (std::uint32_t column = 0; column < 3; ++column) {
             if (rows[row].At >= rows[row + 1].At || columns[column].At >= columns[column + 1].At) continue;
@@ -172,7 +179,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, float radius) {
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     const auto add = [&](Vector2 at) {
         const Vector2 uv = (at - box.Min) * Vector2{1 / size.X, 1 / size.Y};
-        _open->Vertices.push_back({Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, uv.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, uv.Y)}, _tint});
+        corner(Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, uv.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, uv.Y)});
     };
     add(middle);
     for (int corner = 0; corner < 4; ++corner)

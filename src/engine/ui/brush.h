@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/painter.h"
+#include "engine/render/picture_page.h"
 #include "engine/ui/affine.h"
 
 namespace Engine {
@@ -55,10 +56,13 @@ private:
         bool Meets(const Box& box) const;
     };
 
+    void corner(Vector2 pixel, Vector2 uv);
+
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;
     UiDraw* _open = nullptr; // none: out of sight
     Colour _tint;
+    PicturePlace _from;
     UiDraw::Mask _masking = UiDraw::Mask::None;
     int _depth = 0;
 };

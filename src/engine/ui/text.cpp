@@ -101,15 +101,17 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     paint(brush, _shaped.Glyphs, {}, tint, true);
 }
 
+/// Page by page: letters of one text lie beside each other, so their order doesn't show.
 void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons) const {
-    const Glyph* last = nullptr;
-    for (const Glyph& glyph : glyphs) {
-        if (glyph.IsIcon && !withIcons) continue;
-        if (!last || last->Page != glyph.Page || last->IsIcon != glyph.IsIcon)
-            brush.Use(glyph.Page, Shading(), glyph.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint,
-                      {_shapedArea.Min + shift, _shapedArea.Max + shift}, !glyph.IsIcon);
-        last = &glyph;
-        brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
+    std::vector<const Texture*> pages;
+    for (const Glyph& first : glyphs) {
+        const Texture* page = first.Page.get();
+        if ((first.IsIcon && !withIcons) || std::ranges::find(pages, page) != pages.end()) continue;
+        pages.push_back(page);
+        brush.Use(first.Page, Shading(), first.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint,
+                  {_shapedArea.Min + shift, _shapedArea.Max + shift}, !first.IsIcon);
+        for (const Glyph& glyph : glyphs)
+            if (glyph.Page.get() == page) brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
     }
 }
 

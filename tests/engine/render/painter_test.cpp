@@ -1,4 +1,6 @@
+#include "engine/core/clock.h"
 #include "engine/render/gl_painter.h"
+#include "engine/render/picture_page.h"
 #include "engine/render/text_shaper.h"
 #include <gtest/gtest.h>
 
@@ -66,6 +68,43 @@ CameraDraw camera() {
     draw.View = Matrix4::Placed({0, 2, -6}, Quaternion::FromAngles({15, 0, 0}), {1, 1, 1}).Inverse();
     draw.Projection = Matrix4::Perspective(50, Size.X / Size.Y, 0.1f, 500);
     return draw;
+}
+
+Ref<Texture> plain(int width, int height, Bytes colour) {
+    Bytes pixels;
+    for (int i = 0; i < width * height; ++i) pixels.insert(pixels.end(), colour.begin(), colour.end());
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
+TEST_F(PainterTest, SmallPicturesLieOnOnePageAndKeepTheirEdges) {
+    Clock::Set({});
+    const auto onPage = [](Vector2 min, Vector2 max, const Ref<Texture>& picture) {
+        const auto place = PicturePlace::Of(picture);
+        auto draw = box(min, max, White, place.Picture);
+        for (auto& corner : draw.Vertices) corner.Uv = place.UvMin + corner.Uv * place.UvSize;
+        return draw;
+    };
+    auto red = plain(50, 30, {255, 0, 0, 255});
+    const auto green = plain(120, 30, {0, 255, 0, 255}), large = plain(600, 4, {0, 0, 255, 255});
+    EXPECT_EQ(PicturePlace::Of(red).Picture, PicturePlace::Of(green).Picture);
+    EXPECT_EQ(PicturePlace::Of(large).Picture, large);
+    const auto picture = paint([&](Painter& p) {
+        p.Add(onPage({0, 0}, {100, 100}, red));
+        p.Add(onPage({100, 0}, {115, 4}, green)); // an eighth: what lies beside it on the page stays out
+    });
+    for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
+    for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
+
+    // Its room is taken again, but not while something may still fade out with it.
+    const Vector2 room = PicturePlace::Of(red).UvMin;
+    red.reset();
+    const auto blue = plain(50, 30, {0, 0, 255, 255});
+    EXPECT_NE(PicturePlace::Of(blue).UvMin, room);
+    Clock::Advance(2);
+    const auto next = plain(50, 30, {0, 0, 255, 255});
+    EXPECT_EQ(PicturePlace::Of(next).UvMin, room);
+    EXPECT_TRUE(isLike(at(*paint([&](Painter& p) { p.Add(onPage({0, 0}, {50, 30}, next)); }), 25, 15), Blue));
+    Clock::UseSystem();
 }
 
 TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
