@@ -256,6 +256,20 @@ ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 b
     return shaped;
 }
 
+/// Tells for each pixel of a picture how much of it these letters cover. `from`: the upper left of their box in it.
+template <class Put> static void lay(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
+    for (const Glyph& glyph : glyphs) {
+        const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());
+        if (!page) continue; // an icon
+        const int left = fromX + static_cast<int>(glyph.Min.X), top = fromY - static_cast<int>(glyph.Max.Y);
+        const int pageX = static_cast<int>(glyph.UvMin.X * GlyphPage::Side), pageY = static_cast<int>(glyph.UvMin.Y * GlyphPage::Side);
+        const Vector2 size = glyph.Max - glyph.Min;
+        for (int y = std::max(0, -top); y < static_cast<int>(size.Y) && top + y < height; ++y)
+            for (int x = std::max(0, -left); x < static_cast<int>(size.X) && left + x < width; ++x)
+                put(4 * (std::size_t(top + y) * width + left + x), page->Cover[(pageY + y) * GlyphPage::Side + pageX + x]);
+    }
+}
+
 Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int rowHeight) {
     const int height = rowHeight * static_cast<int>(rows.size());
     Bytes pixels(std::size_t(4) * width * height, 255);
@@ -269,19 +283,30 @@ Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int
     style.Horizontal = TextStyle::Across::Centre;
     style.Vertical = TextStyle::Along::Middle;
     for (std::size_t row = 0; row < rows.size(); ++row)
-        for (const Glyph& glyph : ShapeText(rows[row], style, {static_cast<float>(width), static_cast<float>(rowHeight)}).Glyphs) {
-            const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());
-            if (!page) continue; // an icon
-            const int left = static_cast<int>(glyph.Min.X), top = static_cast<int>(row) * rowHeight - static_cast<int>(glyph.Max.Y);
-            const int fromX = static_cast<int>(glyph.UvMin.X * GlyphPage::Side), fromY = static_cast<int>(glyph.UvMin.Y * GlyphPage::Side);
-            const Vector2 size = glyph.Max - glyph.Min;
-            for (int y = std::max(0, -top); y < static_cast<int>(size.Y) && top + y < height; ++y)
-                for (int x = std::max(0, -left); x < static_cast<int>(size.X) && left + x < width; ++x) {
-                    auto& cover = pixels[4 * (std::size_t(top + y) * width + left + x) + 3];
-                    cover = std::max(cover, page->Cover[(fromY + y) * GlyphPage::Side + fromX + x]);
-                }
-        }
+        lay(ShapeText(rows[row], style, {static_cast<float>(width), static_cast<float>(rowHeight)}).Glyphs, 0, static_cast<int>(row) * rowHeight,
+            width, height, [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
+Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline) {
+    TextStyle style;
+    style.Size = static_cast<float>(height) * 0.66f;
+    style.Bold = true;
+    style.Wrap = false;
+    style.Outline = static_cast<float>(height) * 0.06f;
+    style.Vertical = TextStyle::Along::Middle;
+    const auto shaped = ShapeText(text, style, {0, static_cast<float>(height)});
+    const int edge = static_cast<int>(std::ceil(style.Outline)) + 2, width = static_cast<int>(std::ceil(shaped.Size.X)) + 2 * edge;
+    const auto byte = [](float share) { return static_cast<std::uint8_t>(std::lround(std::clamp(share, 0.f, 1.f) * 255)); };
+    Bytes pixels(std::size_t(4) * width * height);
+    for (std::size_t i = 0; i < pixels.size(); i += 4) pixels[i] = byte(outline.R), pixels[i + 1] = byte(outline.G), pixels[i + 2] = byte(outline.B);
+    lay(shaped.Outlines, edge, 0, width, height,
+        [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
+    lay(shaped.Glyphs, edge, 0, width, height, [&](std::size_t pixel, std::uint8_t cover) {
+        const float share = static_cast<float>(cover) / 255;
+        const Colour mixed = Colour::Mix(outline, letters, share);
+        if (cover > 0) pixels[pixel] = byte(mixed.R), pixels[pixel + 1] = byte(mixed.G), pixels[pixel + 2] = byte(mixed.B);
+    });
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
 }

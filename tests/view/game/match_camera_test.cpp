@@ -83,6 +83,20 @@ TEST_F(MatchCameraTest, ACutEndsWhatAStrokeHasBegun) {
     }
 }
 
+/// A straight drive along the ground would be seen by nobody for half a second.
+TEST_F(MatchCameraTest, LeavesAtOnceAfterABallThatTheBatterHides) {
+    const auto leavesAfter = [&](Vector3 place) {
+        camera->ResetCamera(false);
+        ball.SetPosition(place);
+        camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_1_StraightDrive, 40, false);
+        float seconds = 0;
+        for (; !camera->CameraFollowingBall(); seconds += 0.02f) Engine::App::Step(0.02f);
+        return seconds;
+    };
+    EXPECT_NEAR(leavesAfter({0, 0.5f, 15}), 0.1f, 0.03f);
+    for (const Vector3 seen : {Vector3{-2, 0.5f, 17}, Vector3{3, 1, 18}, Vector3{0, 5, 15}}) EXPECT_NEAR(leavesAfter(seen), 0.5f, 0.03f);
+}
+
 TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
     const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
     const auto cheersAt = [&](float best, float force) {
@@ -101,13 +115,16 @@ TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     const auto stump = Engine::Scenes::Find("PlayerStumps").Children().front();
     const auto stands = stump.Position();
+    const auto word = Engine::Scenes::Find("PlayerEffects").Child("Out");
     for (int ball = 0; ball < 2; ++ball) {
         stadium.TurnStarted();
         for (int i = 0; i < 60; ++i) Engine::App::Step(1 / 60.f);
         EXPECT_EQ(stump.Position(), stands);
+        EXPECT_FALSE(word.Active());
         stadium.BatterDismissal(0, true);
         for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
         for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.05f) << piece.Name();
+        EXPECT_TRUE(word.Active()) << "told where it is seen";
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }
 }

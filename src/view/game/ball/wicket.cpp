@@ -42,7 +42,10 @@ Routine Wicket::LoadCamera() {
 void Wicket::setupCamera() {
     GameCam = AddDependant(New<GameCameraController>(_camera));
     On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
-        if (!GameCam->IsDeleted()) GameCam->DoCameraLateUpdate();
+        if (GameCam->IsDeleted()) return;
+        GameCam->DoCameraLateUpdate();
+        const auto& camera = GameCam->CameraPhysical->SceneObject;
+        if (camera.Exists() && StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->TurnToCamera(camera.Position(), _isPlayers);
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);

@@ -60,7 +60,21 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
     _seenBall = ball.GetBelow<CricketBall>();
     const auto delay = NewTimerInSeconds(0.5f, "Ball Hit Delay Timer");
     _hitDelay = delay;
+    On(delay->Tick, [this, clock = delay.get()] {
+        constexpr float Contact = 0.1f;
+        if (clock->ElapsedTimeInSeconds() >= Contact && isBehindBatter()) clock->UpdateTimer(clock->DurationInMilliSeconds());
+    });
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
+}
+
+/// A straight drive along the ground goes where he stands in the way: nobody would see it before the camera leaves.
+bool GameCameraController::isBehindBatter() const {
+    if (!_target.Exists()) return false;
+    constexpr float BatterZ = Logic::Pitch::StumpsZ - 0.8f, HalfWidth = 0.55f, Height = 1.95f;
+    const Vector3 eye = CameraPhysical->SceneObject.Position(), ball = _target.Position();
+    if (eye.Z <= BatterZ || ball.Z >= BatterZ) return false;
+    const Vector3 passes = eye + (ball - eye) * ((eye.Z - BatterZ) / (eye.Z - ball.Z));
+    return std::abs(passes.X) < HalfWidth && passes.Y < Height;
 }
 
 void GameCameraController::ShowMiss() {

@@ -44,7 +44,7 @@ public:
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
     /// Before each ball and after cut-scenes. What was still to come is called off.
     void ResetCamera(bool blurActive);
-    /// After a hit: stays half a second, then follows the ball.
+    /// After a hit: stays half a second, or until the batter hides the ball, then follows it.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     /// After a miss: stays until the ball has passed, then shows what the batter makes of it.
     void ShowMiss();
@@ -64,6 +64,7 @@ private:
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
+    bool isBehindBatter() const;
     void watchForRest(float time);
     void zoom(const CameraBehaviourSetup& setup);
 

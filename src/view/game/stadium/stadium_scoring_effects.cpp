@@ -1,7 +1,10 @@
 #include "view/game/stadium/stadium_scoring_effects.h"
+#include "engine/core/language.h"
 #include "engine/render/mesh_builder.h"
+#include "engine/render/text_shaper.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/theme.h"
 #include "engine/world/body.h"
 #include "logic/game/ball/pitch.h"
 #include "tech/general/log.h"
@@ -28,15 +31,19 @@ void GroundRipple::OnCreate() {
     _renderer->Tint = _tint;
     _renderer->Shading()->Look = "Ring";
     _renderer->Shading()->Set("_Radius", _radius.Get());
-    if (_sign.Get().empty()) return;
-    const float wide = _signSize * 0.8f;
+    if (_sign.Get().empty() && _signKey.Get().empty()) return;
+    constexpr int Sharp = 160; // pixels, as the pictures have
+    const auto picture = _signKey.Get().empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
+                                                : Engine::PictureOfSign(Engine::Language::Get(_signKey), Sharp, Engine::Theme::ColourOf("worse"),
+                                                                        Engine::Theme::ColourOf("night"));
+    const float wide = _signSize * static_cast<float>(picture->Width) / static_cast<float>(picture->Height);
     b.Sheet({wide / 2, 0, 0}, {-wide, 0, 0}, {0, _signSize, 0});
     _signObject = Engine::Scenes::Create("Sign", _object);
     _signObject.SetLayer(_object.Layer());
     const auto sign = _signObject.Add<MeshRenderer>();
     sign->Shape = b.Take();
     sign->Shading()->Look = "Soft";
-    sign->Shading()->Picture = Engine::Assets::LoadNow<Engine::Texture>(_sign);
+    sign->Shading()->Picture = picture;
 }
 
 void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
@@ -57,6 +64,10 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
         _signObject.LookAt(batter);
     }
     OnFrame(0);
+}
+
+void GroundRipple::TurnSign(Vector3 eye) {
+    if (_signObject.Exists() && _signObject.IsActiveInScene()) _signObject.LookAt({eye.X, _signObject.Position().Y, eye.Z});
 }
 
 void GroundRipple::OnFrame(float seconds) {
@@ -104,6 +115,7 @@ void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 positio
 
 void StadiumScoringEffects::HideRest() {
     for (const auto& one : restEffects.Get()) one->Hide();
+    if (outEffect.Exists()) outEffect->Hide();
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
@@ -154,7 +166,12 @@ void StadiumScoringEffects::ScoreEffect(int runs, bool resetToDefaults) {
 void StadiumScoringEffects::PlayerOutEffect() {
     showOnBoards(outLEDEffects);
     updateCrowd(wicketCrowdAmplitudeValue, true);
+    if (outEffect.Exists()) outEffect->Show({0, 0, Logic::Pitch::StumpsZ}, sixRippleDuration);
     Run(resetAfter(5));
+}
+
+void StadiumScoringEffects::TurnToCamera(Vector3 eye) {
+    if (outEffect.Exists()) outEffect->TurnSign(eye);
 }
 
 /// Unless something newer has happened by then.

@@ -25,6 +25,8 @@ public:
     /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
+    /// For a sign that is looked at from close by.
+    void TurnSign(Vector3 eye);
 
 private:
     void OnCreate() override;
@@ -32,8 +34,8 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
-    /// A picture, its height, and how far above the ground it stands.
-    Field<std::string> _sign{this, "Sign", ""};
+    /// A picture, or the key of a word; its height, and how far above the ground it stands.
+    Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
     Field<float> _signSeconds{this, "SignSeconds", 60.f};
     Handle<MeshRenderer> _renderer;
@@ -55,7 +57,10 @@ public:
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void ScoreEffect(int runs, bool resetToDefaults);
+    /// Says at once what has happened, where the stumps have fallen.
     void PlayerOutEffect();
+    /// The word over the stumps is read wherever it is seen from.
+    void TurnToCamera(Vector3 eye);
     void DoVictoryCrowd(bool isWin);
 
 private:
@@ -78,6 +83,7 @@ private:
         opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
     /// One, two and three runs.
     Field<std::vector<Handle<GroundRipple>>> restEffects{this, "restEffects", Engine::Optional};
+    Field<Handle<GroundRipple>> outEffect{this, "outEffect", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
     Field<StadiumEffectLEDSetup> defaultLEDEffects{this, "defaultLEDEffects", Engine::Optional};
     Field<Colour> fourEffectColour{this, "fourEffectColour", Colour{0.4f, 0.8f, 1}};
