@@ -85,7 +85,9 @@ void GameCameraController::ShowMiss() {
 
 void GameCameraController::TurnToBatter() {
     _isFollowingBall = false;
-    if (StadiumEnvironmentReferences::Instance) apply(StadiumEnvironmentReferences::Instance->restCamera, DefaultStadiumCameraTime);
+    const auto stadium = StadiumEnvironmentReferences::Instance;
+    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // its way would begin anew
+    if (stadium) apply(stadium->restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
 }
 

@@ -50,7 +50,7 @@ public:
     void ShowMiss();
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
-    /// Nothing more comes of the ball.
+    /// Nothing more comes of the ball. Does nothing while it rests there already.
     void TurnToBatter();
     void DoCameraLateUpdate();
     /// On either side: it won't come to rest where it can be waited for.

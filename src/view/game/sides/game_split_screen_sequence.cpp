@@ -85,17 +85,18 @@ void GameSplitScreenSequence::BowlerSelect() {
 }
 
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
-    OpponentGameCam->ResetCamera(false);
-    const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
-    const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
-    co_yield GoodEndOf(bowler);
-    co_yield GoodEndOf(batter);
+    // Before anything loads: the opponent may be ready sooner, and bat meanwhile.
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
     _queuedBallStrikes.clear();
     _currentMainPlayerRound = 0;
     _playerRoundFinished = false;
     opponent().HoldEndOfPlayerPacket = true;
+    OpponentGameCam->ResetCamera(false);
+    const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
+    const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
+    co_yield GoodEndOf(bowler);
+    co_yield GoodEndOf(batter);
 }
 
 void GameSplitScreenSequence::RunRound() {

@@ -286,7 +286,10 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, {}});
     SetForfeitRoundToScore(round);
     const auto& game = runner().GameModel;
-    if (round == game.Mode().NumberOfRounds || game.InSuperBall) runner().OverIsCompleted = true;
+    if (round == game.Mode().NumberOfRounds || game.InSuperBall) {
+        runner().OverIsCompleted = true;
+        GameCam->TurnToBatter(); // it may still look where an earlier ball went
+    }
     // Last: the runner goes on inside this call. It may have its answer already, between two balls.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue({});
 }

@@ -29,6 +29,7 @@ Ref<Tech::Transient> WendrockPlayerView::SelectBats(std::uint32_t over) {
 Ref<Tech::Transient> WendrockPlayerView::StartOver(std::uint32_t over) {
     RoundsToScores.clear();
     CurrentOverBallStates.clear();
+    _forfeitedBalls.clear();
     Tech::Tell(CurrentOverBallStatesUpdated);
     return _step = NewCoroutine(PrepareForStartOfOver(over), true, "WendrockPlayerView.StartOver.PrepareForStartOfOver");
 }
@@ -61,6 +62,7 @@ void WendrockPlayerView::SetRoundsToScores(std::uint32_t round, const RoundScore
 
 void WendrockPlayerView::SetForfeitRoundToScore(std::uint32_t round) {
     RoundsToScores[round] = {};
+    _forfeitedBalls.insert(round);
     CurrentOverBallStates[round] = GameplayBallState::Forfeited;
     Tech::Tell(CurrentOverBallStatesUpdated);
 }
@@ -89,7 +91,7 @@ void WendrockPlayerView::ValidateBallStates() {
     }
     const std::uint32_t balls = GameModel->GameRunner->GameModel.Mode().NumberOfRounds;
     for (std::uint32_t ball = 1; ball <= balls; ++ball)
-        if (auto& state = CurrentOverBallStates[ball]; RoundsToScores.contains(ball)) state = Played;
+        if (auto& state = CurrentOverBallStates[ball]; RoundsToScores.contains(ball) && !_forfeitedBalls.contains(ball)) state = Played;
         else if (state != Played) state = Forfeited;
     Tech::Tell(CurrentOverBallStatesUpdated);
 }

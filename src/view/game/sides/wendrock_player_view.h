@@ -4,6 +4,7 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "tech/networking/packet_manager.h"
 #include "view/core/wendrock_scope.h"
+#include <set>
 
 namespace View {
 
@@ -71,6 +72,9 @@ protected:
 
 private:
     Tech::Routine validateWhenShown();
+
+    /// Of the current over: never bowled. They have a score, but weren't played.
+    std::set<std::uint32_t> _forfeitedBalls;
 };
 
 }
