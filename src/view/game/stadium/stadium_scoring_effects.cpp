@@ -33,9 +33,9 @@ void GroundRipple::OnCreate() {
     _renderer->Shading()->Set("_Radius", _radius.Get());
     if (_sign.Get().empty() && _signKey.Get().empty()) return;
     constexpr int Sharp = 160; // pixels, as the pictures have
-    const auto picture = _signKey.Get().empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
-                                                : Engine::PictureOfSign(Engine::Language::Get(_signKey), Sharp, Engine::Theme::ColourOf("worse"),
-                                                                        Engine::Theme::ColourOf("night"));
+    const auto word = Engine::Language::Get(_signKey);
+    const auto picture = word.empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
+                                      : Engine::PictureOfSign(word, Sharp, Engine::Theme::ColourOf("worse"), Engine::Theme::ColourOf("night"));
     const float wide = _signSize * static_cast<float>(picture->Width) / static_cast<float>(picture->Height);
     b.Sheet({wide / 2, 0, 0}, {-wide, 0, 0}, {0, _signSize, 0});
     _signObject = Engine::Scenes::Create("Sign", _object);
