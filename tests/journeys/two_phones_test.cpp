@@ -162,6 +162,13 @@ struct TwoPhones : GameTest {
         const auto pressed = Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
     }
+    static bool playUntil(Host::Robot& robot, const std::function<bool()>& isEnough) {
+        for (int frame = 0; frame < 60 * 900 && !isEnough(); ++frame) {
+            robot.Step();
+            App::Step(1 / 60.f);
+        }
+        return isEnough();
+    }
     static void closePopUps() {
         while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         Wait(0.5f);
@@ -225,11 +232,7 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     StartInMenu();
     Host::Robot robot(20, 2); // an event and a match
     robot.DoChores();         // so that he has more than they bring
-    for (int frame = 0; frame < 60 * 900 && !robot.IsOver(); ++frame) {
-        robot.Step();
-        App::Step(1 / 60.f);
-    }
-    ASSERT_TRUE(robot.IsOver());
+    ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
     closePopUps(); // how he climbed
     signInAtSettings();
@@ -343,6 +346,49 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     take("phone");
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he has answered\n" << Ui::Read();
+}
+
+TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
+    static constexpr const char* Nowhere = "http://127.0.0.1:1";
+    for (const bool isOnline : {true, false}) {
+        SCOPED_TRACE(isOnline ? "read at once" : "read in the menu");
+        const std::string name = isOnline ? "first" : "second", tablet = name + " tablet";
+        take(name);
+        Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
+        StartInMenu();
+        signInAtSettings();
+        save();
+        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        Host::Robot robot(20, 1);
+        int frames = 0; // of the match
+        ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
+        meanwhile(tablet, [&] {
+            begin();
+            press("SocialLoginButton");
+            press("AccountFoundAcceptButton");
+            ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+            coins() = 9000;
+            save();
+        });
+        if (!isOnline) reach(Nowhere);
+        comeBack(60);
+        const auto hasLeft = [] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; };
+        ASSERT_TRUE(playUntil(robot, hasLeft)) << Ui::Read();
+        if (!isOnline) {
+            ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
+            reach(address());
+            Wait(31); // it gets some rest
+            press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
+            press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
+        }
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_GE(coins(), 9000);
+        save();
+        take(tablet);
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_GE(coins(), 9000);
+    }
 }
 
 TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {

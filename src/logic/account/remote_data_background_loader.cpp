@@ -5,7 +5,8 @@
 #include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
-#include "logic/data/base_save_player_data.h"
+#include "logic/data/base_local_save_data.h"
+#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/account/account_change.h"
@@ -25,10 +26,7 @@ static Routine load() {
     });
 }
 
-static bool hasIgnoredLoad() {
-    const auto* store = dynamic_cast<const RemoteSavePlayerData*>(Globals::RemotePlayerData.get());
-    return store && store->HasIgnoredLoad;
-}
+static RemoteSavePlayerData& store() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 static void showLoadingScreen() {
     Globals::PopUps->DismissCurrentPopup();
@@ -41,7 +39,7 @@ static void showLoadingScreen() {
 static Routine reload() {
     constexpr int mostLoads = 5;
     showLoadingScreen();
-    for (int loads = 0; loads == 0 || (hasIgnoredLoad() && loads < mostLoads); ++loads) co_yield load();
+    for (int loads = 0; loads == 0 || (store().HasIgnoredLoad && loads < mostLoads); ++loads) co_yield load();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
 }
@@ -84,15 +82,36 @@ private:
         return Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
     }
 
+    static bool isInMatch() {
+        return Globals::IsInitialised && CurrentSectionType() == SectionType::Game && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    }
+
     void appPaused(bool paused) {
-        if (!RemoteDataBackgroundLoader::IsActive || !isInMenus()) return;
+        const bool isMatch = isInMatch();
+        if (!RemoteDataBackgroundLoader::IsActive || !(isMatch || isInMenus())) return;
         if (paused) _left = Engine::Clock::LocalNow();
+        else if (isMatch) NewCoroutine(readDuringMatch());
         else if (!AccountChange::IsUnderWay()) NewCoroutine(doLoadOnBackgroundReturn());
     }
 
+    bool wasAwayForLong() const {
+        return (Engine::Clock::LocalNow() - _left).TotalSeconds() > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
+    }
+
+    /// He bats on meanwhile, so nothing is shown and nobody is asked. It has to be over before the match is paid, or it would take the pay away:
+    /// what can't be read by then the menu reads.
+    Routine readDuringMatch() {
+        if (!wasAwayForLong() || !SavedHere<LocalPlayerDataModel>()->HasPlayerID()) co_return;
+        store().HasToReadFirst = true;
+        while (store().HasToReadFirst && CurrentSectionType() == SectionType::Game) {
+            const auto load = Globals::RemotePlayerData->LoadAsync();
+            co_yield EndOf(load);
+            if (store().HasToReadFirst) co_yield Tech::Seconds(5);
+        }
+    }
+
     Routine doLoadOnBackgroundReturn() {
-        const double away = (Engine::Clock::LocalNow() - _left).TotalSeconds();
-        if (away <= MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) co_return;
+        if (!wasAwayForLong()) co_return;
         if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) co_return;
         co_yield reload();
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) { // asked for on another device
@@ -112,6 +131,8 @@ private:
 }
 
 void RemoteDataBackgroundLoader::Start() { Tech::New<Returns>(); }
+
+bool RemoteDataBackgroundLoader::IsOwedByMatch() { return store().HasToReadFirst; }
 
 Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
     while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();

@@ -12,6 +12,8 @@ inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
 /// Once, at the end of the start: from here on it reloads by itself whenever the player comes back to the menus after a while.
 void Start();
+/// The player was away for long during a match, and what he may have done elsewhere couldn't be read by its end.
+bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
 /// The time to take the deletion of the account back is over. The service has the last word: it may have been taken back on another device.
 void RunBackgroundLoaderDelete();

@@ -76,12 +76,12 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
     try {
         if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
         const bool isBackedUp = isSaveFromBackup || writeBackUp();
-        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
+        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !HasToReadFirst) {
             const auto response = sendChanges();
             co_yield response;
             result = finishSave(response->Value);
         } else {
-            // Nobody to send it for yet: the file keeps it until there is.
+            // Nobody to send it for yet, or nobody knows over what: the file keeps it.
             result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
         }
     } catch (const std::exception& error) {
@@ -212,6 +212,7 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
             }
             if (isRead && isFromAnotherDevice(reply->Value.JsonData)) {
                 Info("RemoteSavePlayerData => Somebody has played on another device");
+                if (CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
                 const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
                 co_yield AskWhichSave(OtherSave::Read(reply->Value.JsonData), fileFrom, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
@@ -224,7 +225,7 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
                 _atService = KnownSave::Of(Engine::Json::Parse(reply->Value.JsonData)); // he isn't asked again at each new try
             }
         }
-        _isLoadInProgress = false; // the save below has to run
+        _isLoadInProgress = HasToReadFirst = false; // the save below has to run
         const auto push = SaveAsync(true);
         // At once: another save may begin before this routine goes on, and must count.
         On(push->Arrived, [this](const PlayerDataResult& pushed) {
@@ -335,6 +336,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
+    HasToReadFirst = false;
     _atService = KnownSave::Of(parts);
 }
 

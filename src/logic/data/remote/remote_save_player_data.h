@@ -29,6 +29,8 @@ public:
     bool SaveCalledSinceLastLoad = false;
     /// A newer save was asked for while the last load ran, so its answer was left alone. Who wants to know what another device has done loads again.
     bool HasIgnoredLoad = false;
+    /// He may have played on another device meanwhile: until the service's save has been read, saves only go to the file.
+    bool HasToReadFirst = false;
     /// What the last save held lies on this device, whatever becomes of its way to the service.
     bool IsLastSaveOnDisk = false;
 

@@ -64,6 +64,8 @@ void MainMenuPostGameHandler::ExitScreen() {
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     auto& loader = *Globals::LoadingScreenPresenter;
+    // First of all: the rest looks at what he has.
+    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
     // The menu may be the first screen of a section that still opens.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
