@@ -126,11 +126,12 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         const Vector3 edge{0, top + 1.1f, 0}, end{0, top, 0}, thick{0, -0.7f, 0};
         const Vector3 a = _stadium.AtBoundary(from, front + 2) + edge, z = _stadium.AtBoundary(to, front + 2) + edge;
         const Vector3 aBack = _stadium.AtBoundary(from, back + 1) + end, zBack = _stadium.AtBoundary(to, back + 1) + end;
-        Solid.Tint = stand.Roof;
+        const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
+        Solid.Tint = roof;
         Solid.Face(a, aBack, zBack, z);
-        Solid.Tint = Shade(stand.Roof, 0.6f);
+        Solid.Tint = Shade(roof, 0.6f);
         Solid.Face(z, zBack, aBack, a);
-        Solid.Tint = Shade(stand.Roof, 1.1f);
+        Solid.Tint = Shade(roof, 1.1f);
         Solid.Face(a + thick, a, z, z + thick);
         if (piece++ % 3) return;
         Solid.Tint = {0.75f, 0.77f, 0.8f};

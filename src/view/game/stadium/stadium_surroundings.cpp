@@ -1,5 +1,6 @@
 #include "view/game/stadium/stadium_surroundings.h"
 #include "view/game/stadium/stadium_building.h"
+#include <set>
 
 namespace View {
 
@@ -106,6 +107,86 @@ void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& 
     b.Turned({{height * 0.43f, 0}, {height * 0.17f, height * 0.22f}, {0, height * 0.275f}}, 9);
 }
 
+/// Rows of what grows there, flat on the land.
+void field(MeshBuilder& b, const Matrix4& at, Colour crop, Colour other, Chance& chance) {
+    constexpr int Rows = 6;
+    const float width = chance(16, 26), depth = chance(2.2f, 3.2f);
+    b.Place = at;
+    for (int row = 0; row < Rows; ++row) {
+        b.Tint = Shade(row % 2 ? other : crop, chance(0.92f, 1.06f));
+        b.Sheet({-width / 2, 0.25f, static_cast<float>(row) * depth}, {width, 0, 0}, {0, 0, depth * 0.96f});
+    }
+}
+
+/// Trees from afar.
+void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& chance) {
+    for (int i = 0; i < 4; ++i) {
+        b.Tint = Shade(leaves, chance(0.78f, 1.12f));
+        b.Place = at * Matrix4::Placed({static_cast<float>(i) * 3.4f - 5 + chance(-1, 1), chance(1.2f, 2.2f), chance(-2, 2)}, {}, {1, 0.8f, 1});
+        b.Ball(chance(2.2f, 3.4f), 6);
+    }
+}
+
+void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& chance) {
+    b.Tint = Shade(hay, chance(0.9f, 1.08f));
+    b.Place = at;
+    b.Turned({{1.7f, 0}, {1.9f, 1.2f}, {1.2f, 2.8f}, {0, 3.9f}}, 8);
+}
+
+/// A tower with a clock on each side and a flag on its roof.
+void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&) {
+    constexpr float Half = 2.3f, High = 15;
+    const auto box = [&](Vector3 place, Vector3 size, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Matrix4::Placed(place, {}, {1, 1, 1});
+        b.Box(size);
+    };
+    const Colour dark{0.2f, 0.2f, 0.24f};
+    box({0, High / 2, 0}, {2 * Half, High, 2 * Half}, wall);
+    box({0, High * 0.66f, 0}, {2 * Half + 0.7f, 0.5f, 2 * Half + 0.7f}, Shade(wall, 0.82f));
+    box({0, High, 0}, {2 * Half + 0.9f, 0.6f, 2 * Half + 0.9f}, Shade(wall, 0.82f));
+    for (const float height : {3.f, 7.f}) box({0, height, Half}, {1, 1.9f, 0.12f}, dark);
+    for (int side = 0; side < 4; ++side) {
+        const Matrix4 face = at * Placed({}, static_cast<float>(side) * 90) *
+                             Matrix4::Placed({0, High * 0.83f, Half}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+        b.Place = face;
+        b.Tint = dark;
+        b.Tube(1.75f, 1.75f, 0.1f, 16);
+        b.Tint = {0.97f, 0.94f, 0.84f};
+        b.Tube(1.5f, 1.5f, 0.16f, 16);
+        b.Tint = dark;
+        for (const auto& [turn, length] : {std::pair(0.f, 1.2f), std::pair(-120.f, 0.85f)}) {
+            b.Place = face * Placed({0, 0.16f, 0}, turn) * Matrix4::Placed({0, 0, -length / 2}, {}, {1, 1, 1});
+            b.Box({0.2f, 0.08f, length});
+        }
+    }
+    b.Tint = roof;
+    b.Place = at * Matrix4::Placed({0, High + 0.3f, 0}, Quaternion::FromAngles({0, 45, 0}), {1, 1, 1});
+    b.Turned({{Half * 1.6f, 0}, {0, 5.4f}}, 4);
+    box({0, High + 7, 0}, {0.14f, 4, 0.14f}, dark);
+    box({1.2f, High + 8.3f, 0}, {2.3f, 1.3f, 0.06f}, roof);
+}
+
+/// Small flags on a string between two poles; others stand beside it.
+void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance&) {
+    constexpr float Half = 5, High = 4.2f;
+    constexpr int Flags = 13;
+    b.Tint = {0.45f, 0.33f, 0.24f};
+    b.Place = at * Matrix4::Placed({-Half, 0, 0}, {}, {1, 1, 1});
+    b.Tube(0.11f, 0.09f, High + 0.3f, 5);
+    b.Place = at;
+    const auto string = [](int i) {
+        const float x = 2 * static_cast<float>(i) / Flags - 1;
+        return Vector3{x * Half, High - 1.1f * (1 - x * x), 0};
+    };
+    for (int i = 0; i < Flags; ++i) {
+        const Vector3 from = string(i), to = string(i + 1), tip = (from + to) / 2 - Vector3{0, 0.85f, 0}, aside = (to - from) * 0.06f;
+        b.Tint = i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f};
+        b.Face(tip - aside, from, to, tip + aside); // from the field, and from behind
+        b.Face(tip + aside, to, from, tip - aside);
+    }
+}
+
 void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Chance& chance) {
     b.Tint = hull;
     b.Place = at * Matrix4::Placed({0, 0.2f, 0}, {}, {1, 0.6f, 2.6f});
@@ -131,8 +212,10 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
     using Maker = void (*)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
-    static const std::map<std::string, Maker> makers{{"tree", tree}, {"palm", palm}, {"pine", pine}, {"house", house}, {"tower", tower},
-                                                     {"dome", dome}, {"wall", wall}, {"hill", hill}, {"boat", boat},   {"lantern", lantern}};
+    static const std::map<std::string, Maker> makers{{"tree", tree},   {"palm", palm},     {"pine", pine},       {"house", house}, {"tower", tower},
+                                                     {"dome", dome},   {"wall", wall},     {"hill", hill},       {"boat", boat},   {"lantern", lantern},
+                                                     {"field", field}, {"grove", grove},   {"haystack", haystack}, {"clock", clock}, {"bunting", bunting}};
+    static const std::set<std::string> inLine{"wall", "bunting"}, closing{"hill", "wall", "clock"}; // the latter stand on weak phones too
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
         const std::string what = scatter->What;
@@ -140,12 +223,13 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         if (maker == makers.end()) throw std::runtime_error("Nothing is known of \"" + what + "\" around a stadium");
         Chance chance(++seed * 97);
         for (int i = 0; i < scatter->Count; ++i) {
-            const float angle =
-                scatter->From + (scatter->To - scatter->From) * (static_cast<float>(i) + chance(0.15f, 0.85f)) / static_cast<float>(scatter->Count);
+            const float along = static_cast<float>(i) + (what == "bunting" ? 0.5f : chance(0.15f, 0.85f)); // strings hang from pole to pole
+            const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
             const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
-            const float turn = std::atan2(-place.X, -place.Z) / Radians + (what == "wall" ? 0 : chance(-18, 18)),
-                        size = scatter->Size * chance(0.85f, 1.2f);
-            const bool isMore = i % 2 && what != "hill" && what != "wall"; // those close the view
+            const float turn = std::atan2(-place.X, -place.Z) / Radians + (inLine.contains(what) ? 0 : chance(-18, 18)) +
+                               (what == "boat" ? 70 : 0), // or their sails were seen from the edge
+                        size = scatter->Size * (what == "bunting" ? 1 : chance(0.85f, 1.2f));
+            const bool isMore = i % 2 && !closing.contains(what);
             maker->second(what == "lantern" ? Shining
                           : isMore          ? More
                                             : Lit,
