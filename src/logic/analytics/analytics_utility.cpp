@@ -14,16 +14,13 @@ namespace Logic::AnalyticsUtility {
 
 using Parameters = std::vector<std::pair<std::string, OrvaneFramework::AnalyticsValue>>;
 
-/// Most of these stand between what the player pays and what he gets: a service with a fault must not come between.
+template <class F> static void tell(F what) {
+    if (Globals::Analytics) TellService([&] { what(*Globals::Analytics); });
+}
 static void send(const std::string& event, const Parameters& parameters) {
-    if (!Globals::Analytics) return;
     OrvaneFramework::AnalyticsParameters ordered;
     for (const auto& [name, value] : parameters) ordered.Add(name, value);
-    try {
-        Globals::Analytics->LogEventWithParameters(event, ordered);
-    } catch (const std::exception& error) {
-        Tech::Log::Report(error);
-    }
+    tell([&](auto& service) { service.LogEventWithParameters(event, ordered); });
 }
 
 static std::string yesNo(bool value) { return value ? "True" : "False"; }
@@ -88,11 +85,11 @@ void LogOnboardingStage(const std::string& stageName) {
 }
 
 void LogTutorialBegin() {
-    if (Globals::Analytics) Globals::Analytics->LogEvent("tutorial_begin");
+    tell([](auto& service) { service.LogEvent("tutorial_begin"); });
 }
 
 void LogTutorialComplete() {
-    if (Globals::Analytics) Globals::Analytics->LogEvent("tutorial_complete");
+    tell([](auto& service) { service.LogEvent("tutorial_complete"); });
     AttributionUtility::LogTutorialComplete();
 }
 
@@ -289,7 +286,7 @@ void SetBallRecordHitPercent(float percent) { SetUserProperty("ball_record_hit_p
 
 void SetUserProperty(const std::string& key, const std::string& value) {
     Saved<UserPropertiesDataModel>()->AddUserProperty(key, value);
-    if (Globals::Analytics) Globals::Analytics->SetUserProperty(key, value);
+    tell([&](auto& service) { service.SetUserProperty(key, value); });
 }
 
 }

@@ -89,7 +89,7 @@ static Routine firstLaunch() {
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
             AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Preset_Balance, wallet->Consumables.At(type).Value);
     }
-    Globals::Analytics->FirstRunInitialisation();
+    AnalyticsUtility::TellService([] { Globals::Analytics->FirstRunInitialisation(); });
     Globals::IsFirstRun = true;
 }
 
@@ -223,7 +223,7 @@ static Routine takeID(std::string id) {
     localPlayer()->SetPlayerID(id);
     Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
     co_yield saveLocal();
-    Globals::Analytics->RegisterIDs();
+    AnalyticsUtility::TellService([] { Globals::Analytics->RegisterIDs(); });
 }
 
 Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {

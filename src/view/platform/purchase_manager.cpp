@@ -123,8 +123,10 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
     Info("PurchaseManager.onProcessPurchased => product ID: " + product.ID);
     endWaiting();
     if (isCompleted && Engine::Services::Has<Engine::SecondAnalytics>())
-        Engine::Services::Get<Engine::SecondAnalytics>().TrackPurchase("GooglePlay", product.CurrencyCode, product.LocalisedPrice, product.ID,
-                                                                       product.LocalisedTitle);
+        Logic::AnalyticsUtility::TellService([&] {
+            auto& service = Engine::Services::Get<Engine::SecondAnalytics>();
+            service.TrackPurchase("GooglePlay", product.CurrencyCode, product.LocalisedPrice, product.ID, product.LocalisedTitle);
+        });
     PurchaseProcessed.Raise(product, isCompleted, receipt, encodedReceipt);
 }
 

@@ -15,15 +15,22 @@ struct Written : OrvaneFramework::IAnalyticsManager {
     OrvaneFramework::AnalyticManagerType AnalyticManagerID() const override { return OrvaneFramework::AnalyticManagerType::Dummy; }
     void Initialise() override {}
     void FirstRunInitialisation() override {}
-    void LogEvent(const std::string& eventName) override { Lines.push_back(eventName); }
+    void LogEvent(const std::string& eventName) override { keep(eventName); }
     void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) override {
         std::string line = eventName;
         for (const auto& [name, value] : parameters) line += " " + name + "=" + "tilubfd"[value.index()] + ":" + OrvaneFramework::ToText(value);
-        Lines.push_back(line);
+        keep(line);
     }
     void LogEventWithData(const OrvaneFramework::IAnalyticsEventData&) override {}
-    void SetUserProperty(const std::string& name, const std::string& property) override { Lines.push_back("(" + name + " " + property + ")"); }
+    void SetUserProperty(const std::string& name, const std::string& property) override { keep("(" + name + " " + property + ")"); }
     void RegisterIDs() override {}
+    bool IsBroken = false;
+
+private:
+    void keep(const std::string& line) {
+        if (IsBroken) throw std::runtime_error("Out of order");
+        Lines.push_back(line);
+    }
 };
 
 struct AnalyticsTest : PlayerTest {
@@ -94,6 +101,15 @@ TEST_F(AnalyticsTest, PropertiesAreKeptInTheSave) {
     AnalyticsUtility::SetLanguageType("Klingon");
     EXPECT_EQ(told(), Lines{"(language Hindi)"});
     EXPECT_EQ(remote<UserPropertiesDataModel>()->UserProperties.At("language"), "Hindi");
+}
+
+TEST_F(AnalyticsTest, ABrokenServiceCostsThePlayerNothing) {
+    written->IsBroken = true;
+    EXPECT_NO_THROW(AnalyticsUtility::SetPurchaser(true));
+    EXPECT_NO_THROW(AnalyticsUtility::LogTutorialBegin());
+    EXPECT_NO_THROW(AnalyticsUtility::LogTutorialComplete());
+    EXPECT_NO_THROW(AnalyticsUtility::LogMatchmakingStart(1, "Harbour"));
+    EXPECT_EQ(remote<UserPropertiesDataModel>()->UserProperties.At("purchaser"), "True");
 }
 
 }
