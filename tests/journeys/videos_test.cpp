@@ -97,6 +97,21 @@ TEST_F(Videos, TheRewardComesOnceHoweverTheNetworkTellsIt) {
     EXPECT_EQ(watched(), 2u);
 }
 
+TEST_F(Videos, ARewardThatComesMuchLaterCountsAllTheSame) {
+    open();
+    Engine::Config::Set("script.ads.reward_late", "5");
+    for (const int place : {1, 2, 3}) {
+        SCOPED_TRACE(place);
+        watch(place);
+        Wait(5);
+        EXPECT_EQ(watched(), static_cast<std::uint32_t>(place - 1));
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "he needn't wait for it";
+        Wait(5);
+        EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
+    }
+    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "a kit bag opens at once";
+}
+
 TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
     open();
     const auto before = coins();

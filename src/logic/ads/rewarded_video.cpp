@@ -1,7 +1,7 @@
 #include "logic/ads/rewarded_video.h"
 #include "framework/services/ad_manager.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/globals.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/meta/spread_sheet_data.h"
@@ -11,11 +11,12 @@
 
 namespace Logic {
 
-/// After the close, in seconds.
+/// After the close, in seconds: so long the player waits for it.
 constexpr float LatestReward = 2;
 
 void RewardedVideo::Watch(Plan plan) {
     if (IsWatching()) return;
+    if (const auto unpaid = _unpaid.lock()) unpaid->Delete();
     _current = Tech::New<RewardedVideo>(std::move(plan));
 }
 
@@ -26,8 +27,8 @@ void RewardedVideo::Start() {
     On(way->Deleted, [this, way] {
         if (way->HasBrokenOff()) Globals::LoadingScreenPresenter->SetActive(false); // or the game would stay covered
         RemoteDataBackgroundLoader::SetLoaderActive(true);
-        _current.reset();
-        Delete();
+        _unpaid = std::exchange(_current, {});
+        if (_isRewarded || !_isShown) Delete(); // else the reward may still come
     });
 }
 
@@ -50,6 +51,7 @@ Tech::Routine RewardedVideo::watch() {
     loader.ShowLoadingSpinner("");
     loader.SetActive(true);
     const auto closed = NewFuture<bool>("Video closed");
+    _isShown = true;
     Globals::AdsManager->ShowRewardedAd(_plan.Placement);
     On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
@@ -70,6 +72,17 @@ void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
     _plan.Reward();
     Globals::RemotePlayerData->SaveAsync();
+    if (!IsWatching()) showLate();
+}
+
+/// The screen is the player's again. Elsewhere than in the menus, and before a question, he only has it.
+void RewardedVideo::showLate() {
+    const auto popUp = Globals::PopUps->CurrentPopUp;
+    if (CurrentSectionType() == SectionType::FrontEnd && (!popUp || popUp->IsBackEnabled())) {
+        Globals::PopUps->DismissCurrentPopup();
+        _plan.Show();
+    }
+    Delete();
 }
 
 Tech::Routine RewardedVideo::tellThatThereIsNone() {

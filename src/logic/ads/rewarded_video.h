@@ -3,7 +3,8 @@
 
 namespace Logic {
 
-/// One video that the player watches for a reward, from the button to what he gets for it. When none can be had, he is told so.
+/// One video that the player watches for a reward, from the button to what he gets for it. When none can be had, he is told so. Some networks
+/// tell the reward long after the close: it counts until the next video begins.
 class RewardedVideo final : public Tech::Transient {
 public:
     struct Plan {
@@ -28,11 +29,12 @@ private:
     void Start() override;
     Tech::Routine watch();
     void reward();
+    void showLate();
     Tech::Routine tellThatThereIsNone();
 
     const Plan _plan;
-    bool _isRewarded = false;
-    static inline std::weak_ptr<RewardedVideo> _current;
+    bool _isShown = false, _isRewarded = false;
+    static inline std::weak_ptr<RewardedVideo> _current, _unpaid;
 };
 
 }
