@@ -116,7 +116,7 @@ Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& pla
 
 Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address) {
     const auto scheme = Engine::ToLower(address.substr(0, 8));
-    if (scheme.starts_with("http://") || scheme == "https://") return Tech::Networking::ImageDownloadUtility::DownloadImage(address, 1 << 20);
+    if (scheme.starts_with("http://") || scheme == "https://") return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
     const auto none = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: DownloadFace");
     none->SetValue({});
     return none;

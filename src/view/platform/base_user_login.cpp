@@ -147,7 +147,7 @@ void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& pict
 // ---- pictures
 
 static Routine downloadPicture(std::string url, PictureFuture picture) {
-    const auto download = Tech::Networking::ImageDownloadUtility::DownloadImage(url, 1 << 20);
+    const auto download = Tech::Networking::ImageDownloadUtility::DownloadImage(url);
     co_yield EndOf(download);
     const auto& bytes = download->Value;
     picture->SetValue(bytes && Engine::Texture::Decode(*bytes) ? bytes : std::nullopt);
