@@ -147,6 +147,14 @@ TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     Wait(0.5f);
     touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
     EXPECT_EQ(till->Asked.size(), 2u) << "all of the tile buys";
+
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
+    const auto& product = offers.at(1)->ProductID;
+    shop->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>(product, 1, "FromStore"));
+    Wait(0.1f);
+    shop->ConsumePendingPurchase(product);
+    Wait(0.1f);
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name) << "he may try again";
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
@@ -246,6 +254,25 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     Wait(0.5f);
     EXPECT_FALSE(panel("LimitedAttemptPanel").Active());
     EXPECT_FALSE(detail.Active());
+
+    const auto& sold = Logic::Saved<Logic::ShopDataModel>()->CardPurchaseTallys;
+    EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 1);
+    for (int days = 0; days < 60 && !attempts->GetCurrentActiveLimitedAttemptData(); ++days) {
+        Engine::Clock::Jump(86400);
+        attempts->ServerDateString = Engine::Clock::UtcNow().ToText("dd/MM/yyyy");
+    }
+    ASSERT_TRUE(attempts->GetCurrentActiveLimitedAttemptData());
+    EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 0) << "the next event's card is another one";
+}
+
+TEST_F(Shop, PricesComeWithTheStore) {
+    Engine::Config::Set("script.store.open", "8");
+    StartInMenu();
+    open();
+    const auto price = [] { return panel("SpecialOffersPanel").Child("Bundle/Offer/PurchaseButton/Label").Get<Engine::Text>()->Value(); };
+    EXPECT_EQ(price(), "N/A");
+    EXPECT_TRUE(StepUntil([&] { return price() != "N/A"; }, 10));
+    Engine::Config::Set("script.store.open", "");
 }
 
 TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
@@ -283,6 +310,11 @@ TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
     reward.CardIndex = 4;
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(reward);
     open();
+    press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    EXPECT_FALSE(Find("CoinsEarnedText").IsActiveInScene()) << "the offer tells how many come";
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(0.5f);
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part4/InfoButton").Path());
     Wait(0.5f);
     const auto detail = Find("ShopScreen").Child("CardDetail");

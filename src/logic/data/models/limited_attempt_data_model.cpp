@@ -1,6 +1,7 @@
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
@@ -34,9 +35,11 @@ bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptData() {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData) {
         if (!isRunning(*event)) continue;
-        if (LimitedAttemptID == event->ID) return event;
-        if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // its prize comes first
-        beginEvent(*event);
+        if (LimitedAttemptID != event->ID) {
+            if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // its prize comes first
+            beginEvent(*event);
+        }
+        if (_sellsNewCard) countCardsAnew();
         return event;
     }
     return {};
@@ -55,6 +58,14 @@ void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
     TotalAttempts = RewardIDReadyToCollect = 0;
     AllScores.clear();
     PurchaseMade = false;
+    _sellsNewCard = true;
+}
+
+/// Not while this is read from a save, whose shop comes along only when all of it has been read.
+void LimitedAttemptDataModel::countCardsAnew() {
+    if (!Globals::RemotePlayerData || Saved<LimitedAttemptDataModel>().get() != this) return;
+    _sellsNewCard = false;
+    Saved<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally) = 0;
 }
 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetPreviewLimitedAttemptData() {

@@ -51,6 +51,10 @@ private:
     /// None when it has left the tables.
     Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
+    void countCardsAnew();
+
+    /// The shop still counts how many of the last event's card were bought.
+    bool _sellsNewCard = false;
 };
 
 }

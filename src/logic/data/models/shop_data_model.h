@@ -14,7 +14,7 @@ struct SpecialOfferData;
 /// The shop as the player finds it: today's cards and their prices, offers that run, and purchases that wait for the store.
 class ShopDataModel : public StoredModel {
 public:
-    /// The tally of the event's card, which no renewal clears.
+    /// The tally of the event's card, which only a new event clears.
     static constexpr std::size_t LimitedAttemptTally = 3;
 
     Engine::Event<> OnPurchaseUpdated;

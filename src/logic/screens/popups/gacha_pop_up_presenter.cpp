@@ -7,6 +7,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/offers.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/instant_box.h"
@@ -91,11 +92,23 @@ void GachaPopUpPresenter::Setup(Ref<BoxCurrencyData> data, bool showPurchaseOpti
     _view->ShowForSale(_gacha.Box(), *_data, showPurchaseOption);
 }
 
-void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
+static Ref<BoxCurrencyData> rowOf(BoxTypes type, int stadium) {
     const auto row = std::make_shared<BoxCurrencyData>(0);
-    row->Type = boxType;
-    row->StadiumLevelOrder = static_cast<std::uint32_t>(stadiumLevelOrder);
-    Setup(row, false);
+    row->Type = type;
+    row->StadiumLevelOrder = static_cast<std::uint32_t>(stadium);
+    return row;
+}
+
+void GachaPopUpPresenter::Setup(const BundleData& offer) {
+    Setup(rowOf(offer.KitBagType, Offers::StadiumOf(offer)), false);
+    if (offer.SoftCurrency <= 0) return;
+    auto rest = _gacha.Box();
+    rest.MinSoftCurrency = rest.MaxSoftCurrency = 0;
+    _view->ShowForSale(rest, *_data, false);
+}
+
+void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
+    Setup(rowOf(boxType, stadiumLevelOrder), false);
     Globals::PopUps->Show(ID);
 }
 

@@ -6,6 +6,7 @@ namespace Logic {
 
 class GachaSlotData;
 struct BoxCurrencyData;
+struct BundleData;
 enum class BoxTypes : std::int32_t;
 enum class ConsumableType : std::int32_t;
 
@@ -36,6 +37,8 @@ public:
     /// The same again, after a video.
     void SetupLastPopup() { SetupPopUp(_currentIndex); }
     void Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption);
+    /// The one in an offer, without the coins where the offer says how many come.
+    void Setup(const BundleData& offer);
     /// Only what such a bag holds at that stadium.
     void Setup(BoxTypes boxType, int stadiumLevelOrder);
 

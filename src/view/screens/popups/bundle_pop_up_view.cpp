@@ -1,4 +1,5 @@
 #include "view/screens/popups/bundle_pop_up_view.h"
+#include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/meta/meta_data.h"
@@ -31,6 +32,7 @@ void BundlePopUpScreenView::PostLoad() {
     });
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { _card->SetupCardPopUp(card, BowlerCardBuyView::ForInformation); });
     On(_bundles->Ended, [this] { Dismissed.Raise(); });
+    On(Globals::PurchaseManager->Initialised, [this] { _bundles->UpdatePrices(); });
     On(parts.CloseButton->Clicked, [this] {
         PlayButtonSound();
         Dismissed.Raise();

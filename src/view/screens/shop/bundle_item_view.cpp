@@ -99,6 +99,14 @@ void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index)
     if (!_offers.empty()) setupTexts();
 }
 
+void BundleItemView::Renew(std::vector<Ref<Logic::BundleData>> offers) {
+    const auto shown = _offers.empty() ? 0 : Current()->ID;
+    const auto place = std::ranges::find(offers, shown, [](const auto& offer) { return offer->ID; }) - offers.begin();
+    const auto next = _index < offers.size() ? static_cast<std::ptrdiff_t>(_index) : 0;
+    const bool isThere = std::cmp_less(place, offers.size());
+    Show(std::move(offers), static_cast<int>(isThere ? place : next));
+}
+
 void BundleItemView::changeID(int by) {
     const auto next = static_cast<std::ptrdiff_t>(_index) + by;
     if (next < 0 || std::cmp_greater_equal(next, _offers.size())) return;
@@ -134,8 +142,10 @@ void BundleItemView::setupTexts() {
     const auto& parts = *_layout;
     const auto& offer = *Current();
     parts.BundleNameText->SetValue(offer.BundleTitle());
-    const bool tellsOccasion = parts.BundleCampaignDescText.Exists() && offer.BundleStyle != Logic::BundleStyles::Default;
-    if (parts.BundleCampaignDescText.Exists()) parts.BundleCampaignDescText->SetValue(tellsOccasion ? offer.CampaignDesc() : "");
+    if (parts.BundleCampaignDescText.Exists()) {
+        parts.BundleCampaignDescText->SetValue(offer.CampaignDesc());
+        parts.BundleCampaignDescText->Object().Parent().SetActive(offer.BundleStyle != Logic::BundleStyles::Default);
+    }
     parts.BundleStyle_RewardOffer->SetActive(offer.BundleStyle == Logic::BundleStyles::RewardOffer);
     const auto picture =
         offer.BundleStyle == Logic::BundleStyles::Campaign ? ShopCampaignImageHandler::GetLoadedCampaignOfferImages(offer, true) : nullptr;
@@ -147,7 +157,7 @@ void BundleItemView::setupTexts() {
     const auto words = sash();
     parts.Sash->SetActive(!words.empty());
     parts.BundleSashMessageText->SetValue(words);
-    parts.OneTimePurchaseObject->SetActive(!tellsOccasion && (!special || !special->RepeatPurchase)); // in the same place
+    parts.OneTimePurchaseObject->SetActive(!special || !special->RepeatPurchase);
     UpdatePrices();
 
     parts.multiNavObject->SetActive(_offers.size() > 1);
@@ -200,11 +210,8 @@ std::string BundleItemView::sash() const {
 }
 
 void BundleItemView::showKitBag() {
-    const auto row = std::make_shared<Logic::BoxCurrencyData>(0);
-    row->Type = Current()->KitBagType;
-    row->StadiumLevelOrder = static_cast<std::uint32_t>(Logic::Offers::StadiumOf(*Current()));
-    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [row](const Ref<Logic::GachaPopUpPresenter>& popUp) {
-        popUp->Setup(row, false);
+    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [offer = Current()](const Ref<Logic::GachaPopUpPresenter>& popUp) {
+        popUp->Setup(*offer);
         if (Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(popUp);
         else Globals::PopUps->Show(popUp);
     });

@@ -51,6 +51,8 @@ public:
     Event<> Ended;
 
     void Show(std::vector<Ref<Logic::BundleData>> offers, int index = 0);
+    /// Others may be on sale by now: stays at the one that shows, and when that is gone, in its place.
+    void Renew(std::vector<Ref<Logic::BundleData>> offers);
     /// All once more, after its screen has shown every part of it.
     void Refresh() {
         if (!_offers.empty()) setupTexts();

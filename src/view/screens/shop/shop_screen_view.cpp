@@ -68,8 +68,8 @@ void ShopScreenView::PostLoad() {
     });
     On(tile.Get<Engine::PointerArea>()->On(Engine::PointerKind::Click), [this] { _bundles->AttemptToPurchase(); });
     On(_bundles->OnCardInfoButtonPressed, [this](const auto& card) { cardItemClicked(card, BowlerCardBuyView::ForInformation); });
-    On(_bundles->Ended, [this] { updateBundles(0); });
-    On(Model->OnAddBundle, [this] { updateBundles(0); });
+    On(_bundles->Ended, [this] { updateBundles(); });
+    On(Model->OnAddBundle, [this] { updateBundles(); });
 
     _bowlerCardDetailView = AddDependant(Tech::New<BowlerCardBuyView>(*this, parts.CardDetail.Get()));
     On(_bowlerCardDetailView->CardPurchased, &ShopScreenView::updateCards);
@@ -82,9 +82,11 @@ void ShopScreenView::PostLoad() {
         _bowlerCardDetailView->CloseView();
         setScrollerActive(type, 0.2f);
     });
-    On(Logic::ConsumableManager::ConsumablesChanged, [this] {
+    const auto refreshIfSeen = [this] {
         if (Physical->SceneObject.IsActiveInScene()) refresh();
-    });
+    };
+    On(Logic::ConsumableManager::ConsumablesChanged, refreshIfSeen);
+    On(Globals::PurchaseManager->Initialised, refreshIfSeen); // only now it knows prices
     On(Globals::PurchaseManager->PurchaseProcessed, [this](const Logic::ProductData&, bool isCompleted, const std::string&, const std::string&) {
         if (isCompleted) layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(false);
     });
@@ -125,7 +127,8 @@ void ShopScreenView::EnteredScreen() {
     const auto asked = isAsked ? Model->EntryShopItemType : ShopItemType::Bundles;
     _bowlerCardDetailView->SetActive(false);
     updateCards();
-    updateBundles(Model->GoToBundleShopIndex);
+    updateBundles();
+    _bundles->Show(_bundles->Offers(), Model->GoToBundleShopIndex);
     refresh();
     const auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
     layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(rules.PurchaseDisablesAdsText &&
@@ -158,7 +161,7 @@ void ShopScreenView::Update() {
         if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
     }
     if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending)
-        updateBundles(0); // what was bought once may be gone
+        updateBundles(); // what was bought once may be gone
     showTab();
 }
 
@@ -186,13 +189,13 @@ void ShopScreenView::updateLimitedAttempt() {
     _bowlerCardDetailView->CheckSale();
 }
 
-void ShopScreenView::updateBundles(int index) {
+void ShopScreenView::updateBundles() {
     const auto offers = ShopCampaignImageHandler::OffersOnShow();
     const auto& parts = layout<ShopScreenLayout>();
     const bool had = parts.SpecialOffersPanel->Active();
     parts.SpecialOffersPanel->SetActive(!offers.empty());
     parts.BundleButton->Object().SetActive(!offers.empty());
-    _bundles->Show(offers, index);
+    _bundles->Renew(offers);
     if (had && offers.empty() && _lit == ShopItemType::Bundles) setScrollerActive(ShopItemType::Bags, 0.2f);
 }
 

@@ -50,7 +50,7 @@ private:
     void refresh();
     void updateCards();
     void updateLimitedAttempt();
-    void updateBundles(int index);
+    void updateBundles();
     void cardItemClicked(const Ref<Logic::CardCharacter>& card, int index);
     void noteShopSeen();
 
