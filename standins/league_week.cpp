@@ -64,10 +64,7 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlac
          {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
         next.Add(flag, kept(flag, false));
     next.Add("IsInLeague", true);
-    const auto* state = before.Find("LeagueState");
-    next.Add("EndLeagueDate", !isOver && state && state->ToBool() && before.Find("EndLeagueDate")
-                                  ? before.At("EndLeagueDate")
-                                  : Json(EndOfWeek(now).ToText("yyyy-MM-dd HH:mm:ss")));
+    next.Add("EndLeagueDate", EndOfWeek(now).ToText("yyyy-MM-dd HH:mm:ss"));
     next.Add("HasCollectedReward", isOver ? Json(!hasPlayed) : kept("HasCollectedReward", true));
     next.Add("LeagueState", true);
     next.Add("MigratedThisWeek", isOver ? Json(false) : kept("MigratedThisWeek", false));

@@ -84,4 +84,7 @@ TEST_F(WebServiceTest, AnOverWeekBeginsAnew) {
     EXPECT_EQ(next.At("CurrentWeeklyEarnings").ToInt(), 0);
     EXPECT_EQ(next.At("LeagueID").ToInt(), 5);
     EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
+
+    const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
+    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "his clock was ahead once";
 }

@@ -1,5 +1,6 @@
 #include "logic/leagues/leagues_manager.h"
 #include "engine/core/clock.h"
+#include "engine/core/settings.h"
 #include "framework/services/user_login_manager.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/navigation.h"
@@ -15,6 +16,10 @@ namespace Logic {
 // Stores may be read back at any time, with new models: never keep one.
 static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
+/// The week whose ladder the remembered place stands on. In another one it says nothing about a climb.
+static constexpr const char* PlaceWeek = "LadderWeek";
+static std::string thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.ToText("yyyy-MM-dd"); }
+
 Engine::Ref<LeaguesManager> LeaguesManager::Get() { return std::dynamic_pointer_cast<LeaguesManager>(Globals::LeagueManager); }
 
 void LeaguesManager::setState(LeagueStates state) {
@@ -25,6 +30,8 @@ void LeaguesManager::Initialise() {
     CurrentState = Saved<LeagueDataModel>()->LeagueState ? LeagueStates::Active : LeagueStates::WaitingForReset;
     if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
     else beginFetch();
+    if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
+        LeagueDataModel::Reset(); // the clock was ahead
     if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true))
         On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
     IsInitialised = true;
@@ -115,14 +122,18 @@ Engine::Ref<LeaguePlayerData> LeaguesManager::ownRow() const {
 void LeaguesManager::SetCurrentPlace() {
     const auto row = ownRow();
     device()->PreviousPlace = row ? row->Rank : 1;
+    Engine::Settings::Set(PlaceWeek, thisWeek());
     Globals::LocalPlayerData->SaveAsync();
 }
 
 bool LeaguesManager::ShowLadderPopUp() const {
     const auto row = ownRow();
-    return row && row->Rank < GetPreviousPlace() && IsActive() && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+    const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate; // the reward tells how it ended
+    return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
-int LeaguesManager::GetPreviousPlace() const { return device()->PreviousPlace; }
-
+int LeaguesManager::GetPreviousPlace() const {
+    const auto week = thisWeek();
+    return Engine::Settings::Get(PlaceWeek, week) == week ? device()->PreviousPlace : 1;
+}
 }

@@ -123,6 +123,13 @@ TEST_F(LeaguesTest, AClimbIsToldOnce) {
     EXPECT_FALSE(Manager->ShowLadderPopUp());
     own()->Rank -= 5;
     EXPECT_TRUE(Manager->ShowLadderPopUp());
+    const auto week = remote<LeagueDataModel>();
+    const auto end = week->LeagueEndDate;
+    week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "how the week has ended is the reward's to tell";
+    week->LeagueEndDate = end + TimeSpan::FromDays(7);
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "on Monday nobody has climbed yet";
+    week->LeagueEndDate = end;
     Manager->SetCurrentPlace();
     EXPECT_FALSE(Manager->ShowLadderPopUp());
     Manager->LeaguePlayerData.clear();

@@ -204,7 +204,8 @@ void HumanPlayerView::takeFees() {
     // All changes first: the second of these saves.
     Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
-    Globals::LeagueManager->SetCurrentPlace();
+    // A climb that he hasn't seen, since the ladder came late, is shown after this match.
+    if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
     GameDisconnectionManager->SetGameReady();

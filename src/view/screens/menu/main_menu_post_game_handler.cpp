@@ -153,6 +153,7 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
     if (!(arrival.IsFromMatch || _isFirstVisit) || !Globals::LeagueManager->ShowLadderPopUp()) return false;
     On(Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>()->Arrived,
        [](const Ref<Logic::LeagueLadderPlaceChangePopupPresenter>& ladder) {
+           if (!Globals::LeagueManager->ShowLadderPopUp()) return; // the week has ended meanwhile
            ladder->Setup();
            Globals::PopUps->Show(ladder);
        });
