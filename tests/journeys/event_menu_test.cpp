@@ -1,6 +1,8 @@
 // The event's menu, by touches: from the main menu to the field and back, without tickets, and when the event ends meanwhile.
 #include "logic/gacha/limited_attempt_prize.h"
 #include "tests/journeys/purchases.h"
+#include "view/core/game_globals.h"
+#include "view/game/server_manager.h"
 
 using namespace Engine;
 using Logic::Globals;
@@ -51,6 +53,18 @@ TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
+}
+
+TEST_F(EventMenuTest, PlayersThatCantBeFetchedLeaveNothingOfTheMatchBehind) {
+    Open();
+    const auto menu = Scenes::Active();
+    Config::Set("script.content.failing", "Characters_Remote");
+    ASSERT_TRUE(Ui::Press(Play));
+    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError); }));
+    Config::Set("script.content.failing", "");
+    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the next match would be played over it";
+    EXPECT_EQ(Scenes::Active().Name, menu.Name);
+    Faults.clear();
 }
 
 /// The main menu tells one thing at a visit, and a purchase comes first.

@@ -45,14 +45,6 @@ static Routine waitForPictures(Logic::Players players) {
     }
 }
 
-static Routine loadCharacters() {
-    auto& content = *GameGlobals::ContentDownloadManager;
-    if (content.CheckIfCharactersLoaded()) co_return;
-    const auto loaded = Tech::New<Tech::Future<bool>>("Future: Characters");
-    content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, [loaded] { loaded->SetValue(true); });
-    co_yield EndOf(loaded);
-}
-
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.SetTipText();
@@ -78,7 +70,6 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     co_yield EndOf(game);
     co_yield waitForPictures(creator->Players());
     creator->Delete(); // the match isn't its own
-    co_yield loadCharacters();
 
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
