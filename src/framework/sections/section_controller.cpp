@@ -1,4 +1,5 @@
 #include "framework/sections/section_controller.h"
+#include "engine/core/app.h"
 
 namespace OrvaneFramework {
 
@@ -36,7 +37,7 @@ Routine SectionController::move() {
 }
 
 Routine SectionController::load() {
-    DeleteCurrentSection();
+    Engine::App::Guard([this] { DeleteCurrentSection(); }); // who fails at its end must not leave the player without the next one
     const auto next = _nextSection;
     co_yield next->LoadAsync();
     const auto screens = next->ScreenController();

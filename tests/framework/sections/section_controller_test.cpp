@@ -77,6 +77,22 @@ TEST_F(SectionMoves, AFaultyFirstScreenGivesWayToTheSectionsOwn) {
     }
 }
 
+TEST_F(SectionMoves, WhoeverFailsAtTheEndOfOneKeepsNobodyFromTheNext) {
+    struct Ear : Tech::Transient {
+        explicit Ear(Tech::Transient& section) {
+            On(section.Deleted, [] { throw std::runtime_error("too late"); });
+        }
+    };
+    move(1);
+    const auto ear = New<Ear>(dynamic_cast<Tech::Transient&>(*Controller->CurrentSection));
+    move(2);
+    ASSERT_TRUE(Controller->CurrentSection);
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 2);
+    EXPECT_FALSE(Controller->IsTransitioning());
+    ear->Delete();
+    Controller->DeleteCurrentSection();
+}
+
 TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
     EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
     EXPECT_FALSE(Controller->IsTransitioning());
