@@ -44,6 +44,7 @@ Engine::Routine BattingDevGuide::open() {
     co_yield EndOf(shots);
     for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
     _gui = ImmediateGui::Create("BattingControls");
+    _gui->Object().KeepAcrossScenes(); // it was made in the stadium, which can be swapped
     On(_gui->Draw, &BattingDevGuide::draw);
     LaunchBalls();
 }
@@ -100,7 +101,8 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
         skill = Logic::StatsToTimingWindowHelper::GetSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
         force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
     }
-    const float window = Logic::BatterStats::GetCurrentTimingRange(skill), timing = NextFloat(minTimingRange, maxTimingRange);
+    const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
+                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1)); // either may be the larger one
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));
     Log::Error("timingRange: " + ToText(window));
@@ -123,10 +125,11 @@ void BattingDevGuide::LaunchBalls() {
 }
 
 Engine::Routine BattingDevGuide::volley() {
+    const std::size_t first = hitBalls.size();
     for (int i = 0; i < ballCount; ++i) {
         const auto physical = _testScope->AddDependant(New<View::HitBallPhysical>(*_testScope, View::HitBallPhysical::Key::HitBallObj_Testing));
-        hitBallPhysicals.push_back(physical);
         co_yield physical->LoadAsync();
+        hitBallPhysicals.push_back(physical);
         hitBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayHitBall>(physical)));
     }
     const auto& zones = devTargetZones.Get();
@@ -135,7 +138,7 @@ Engine::Routine BattingDevGuide::volley() {
     });
     const Engine::Vector3 from = (place == zones.end() ? zones.front() : *place)->launchFromLocation;
     const auto& trails = ballTrailGradients.Get();
-    for (std::size_t i = _lastIndex; i < hitBalls.size(); ++i) {
+    for (std::size_t i = first; i < hitBalls.size(); ++i) {
         const auto physical = hitBallPhysicals[i];
         hitBalls[i]->Setup();
         physical->SceneObject.SetParent(Object());
@@ -151,7 +154,6 @@ Engine::Routine BattingDevGuide::volley() {
             ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // a ball that rests adds nothing to it
         });
     }
-    _lastIndex = hitBalls.size();
 }
 
 void BattingDevGuide::ClearOldBalls() {
@@ -160,7 +162,6 @@ void BattingDevGuide::ClearOldBalls() {
     for (const auto& ball : hitBallPhysicals) ball->Delete();
     hitBalls.clear();
     hitBallPhysicals.clear();
-    _lastIndex = 0;
 }
 
 // ---- its controls

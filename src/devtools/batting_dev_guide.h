@@ -79,7 +79,6 @@ private:
     Ref<const Logic::BattingAction> usedBattingAction;
     std::vector<Ref<View::HitBallPhysical>> hitBallPhysicals;
     std::vector<Ref<Logic::CricketGameplayHitBall>> hitBalls;
-    std::size_t _lastIndex = 0;
     Tech::Link<Tech::Coroutine> _volley, _swap;
     Engine::Handle<ImmediateGui> _gui;
     std::string bowlerText, batText, deliveryText, batActionText;

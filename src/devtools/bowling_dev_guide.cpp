@@ -169,7 +169,11 @@ void BowlingDevGuide::drawChoice() {
         ImGui::PopID();
         if (isGone) ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i--));
     }
-    if (ImGui::Button("Add delivery")) ids.push_back(allBowlingActionsTemp.front()->BowlingActionID);
+    if (ImGui::Button("Add delivery")) { // shown twice, its edits would be those of the second
+        const auto isNew = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) == ids.end(); };
+        if (const auto next = std::ranges::find_if(allBowlingActionsTemp, isNew); next != allBowlingActionsTemp.end())
+            ids.push_back((*next)->BowlingActionID);
+    }
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
     for (const auto& action : testBowlingActions) action.UpdateData(); // the others' edits stay

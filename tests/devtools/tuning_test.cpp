@@ -90,6 +90,8 @@ TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {
     guide->SwapScene();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Active().Name.ends_with("Level_3"); }, 30));
     Wait(0.2f);
+    EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "they don't go with the stadium in which they were made";
+    guide->minTimingRange = 1.f; // above the latest, as when one slider has passed the other
     guide->LaunchBalls();
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));
 }

@@ -45,7 +45,8 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
         slot.OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(135);
     }
     bags->CurrentFreeGachaCount = 2;
-    bags->CurrentRoundsTally = bags->CurrentRoundsNeeded;
+    const auto needed = static_cast<int>(bags->CurrentRoundsNeeded);
+    bags->AddRounds(needed, needed, 3);
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
