@@ -5,6 +5,10 @@
 #include <iostream>
 
 int main(int count, char** arguments) {
+    if (count > 1 && arguments[1][0] == '-') {
+        std::cout << "usage: webservice [PORT] [DATABASE FILE]    8070 and webservice.db, unless they are named" << std::endl;
+        return 0;
+    }
     try {
         StandIns::WebService service(count > 2 ? arguments[2] : "webservice.db", Engine::Config::Get("web_service.salt"),
                                      Engine::Config::Get("web_service.authorisation"));

@@ -47,7 +47,8 @@ void Robot::Step() {
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
-    if (followLesson()) return;
+    // A purchase's result lies over lessons; the other pop-ups there belong to them.
+    if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
         std::cout << "can't pay, and gets 1000" << std::endl;
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 1000, true);

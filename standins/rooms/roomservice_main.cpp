@@ -8,6 +8,11 @@
 #include <thread>
 
 int main(int count, char** arguments) {
+    if (count > 1 && arguments[1][0] == '-') {
+        std::cout << "usage: roomservice [PORT] [LATE IN A HUNDRED] [CUTS IN A THOUSAND] [SEED]    8071 and a good network, unless they are named"
+                  << std::endl;
+        return 0;
+    }
     const auto number = [&](int place, int absent) { return count > place ? std::atoi(arguments[place]) : absent; };
     try {
         StandIns::RoomOffice office(Engine::RoomDoor::At(number(1, 8071)), Engine::Config::Get("web_service.salt"),

@@ -124,8 +124,7 @@ static Routine validateApplicationVersion_Forced() {
 
 Routine CheckForMigrationOption() {
     Globals::ProcessDeepLinkManager->Initialise();
-    const bool hasMigrated = Saved<PlayerDataModel>()->Migrated;
-    if (!hasMigrated && !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
+    if (!ProcessDeepLinkManager::IsMoveOn()) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
     co_yield popUp;
     if (!popUp->Value) co_return; // it could not be loaded; the game can still be played

@@ -5,9 +5,12 @@
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_user_migration.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
@@ -42,7 +45,7 @@ void ProcessDeepLinkManager::onDeepLinkActivated(const std::string& url) {
     DeepLinkExists = true;
     if (hostOf(url) != "migration") return;
     if (!BuildInfo::IsKesuBuild()) {
-        NewCoroutine(answerOtherEdition());
+        if (IsMoveOn()) NewCoroutine(answerOtherEdition());
         return;
     }
     Error("Migration deep link!");
@@ -86,6 +89,8 @@ Tech::Routine ProcessDeepLinkManager::hold() {
     }
     DeepLinkProcessRunning.Raise(false);
 }
+
+bool ProcessDeepLinkManager::IsMoveOn() { return Saved<PlayerDataModel>()->Migrated || MetaData::Instance->ParsedConstantData->MigrationActive; }
 
 bool ProcessDeepLinkManager::OtherAppInstalled() const {
     const auto& id = EditionSettings::ApplicationID(Which::Other);

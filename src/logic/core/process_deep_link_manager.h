@@ -20,6 +20,8 @@ struct ProcessDeepLinkManager final : Tech::Service {
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;
+    /// In the standard edition: players are moving, or this one has. Else nobody is told by a link whose game this is.
+    static bool IsMoveOn();
 
 private:
     void onDeepLinkActivated(const std::string& url);
