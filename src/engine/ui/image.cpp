@@ -15,11 +15,14 @@ void Image::OnCreate() {
 void Image::paint(const Rect& rect, Brush& brush) const {
     const Sprite& sprite = _picture.Get() ? *_picture.Get() : *Theme::White();
     Box box = rect.Corners();
-    const float lowest = box.Min.Y;
+    const Box shown = box;
     if (_isBust && sprite.Size.X > 0) {
-        const float height = box.Size().X * sprite.Size.Y / sprite.Size.X;
-        box.Max.Y = std::min(box.Max.Y, lowest + height);
+        const Vector2 size = box.Size();
+        const float shape = sprite.Size.Y / sprite.Size.X, width = std::clamp(size.Y / shape, size.X, size.X * _widest), height = width * shape;
+        box.Max.Y = std::min(box.Max.Y, box.Min.Y + height);
         box.Min.Y = box.Max.Y - height;
+        box.Min.X -= (width - size.X) / 2;
+        box.Max.X = box.Min.X + width;
     } else if (_keepsShape && sprite.Size.X > 0 && sprite.Size.Y > 0) {
         const Vector2 size = box.Size(), middle = box.Min + size / 2;
         const Vector2 half = sprite.Size * (std::min(size.X / sprite.Size.X, size.Y / sprite.Size.Y) / 2);
@@ -30,13 +33,12 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     if (_corners > 0) return brush.Rounded(sprite, box, _corners);
     if (_fillKind == FillKind::Round && _fill < 1) return brush.Round(sprite, box, _fill);
     Box part = box;
-    if (_isBust) part.Min.Y = std::max(part.Min.Y, lowest);
     const Vector2 size = box.Size() * _fill;
     if (_fillKind == FillKind::Right) part.Max.X = box.Min.X + size.X;
     if (_fillKind == FillKind::Left) part.Min.X = box.Max.X - size.X;
     if (_fillKind == FillKind::Up) part.Max.Y = box.Min.Y + size.Y;
     if (_fillKind == FillKind::Down) part.Min.Y = box.Max.Y - size.Y;
-    brush.Sliced(sprite, box, part);
+    brush.Sliced(sprite, box, _isBust ? part.Common(shown) : part);
 }
 
 void Image::OnArrange(Rect& rect) {

@@ -25,6 +25,8 @@ struct BaseCardLayout : Engine::Layout {
     Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional},
         CardLevelBorder{this, "CardLevelBorder", Engine::Optional}, CardProgressBar{this, "CardProgressBar", Engine::Optional},
         CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
+    /// In a match: whose it is.
+    Part<Engine::Image> SideFrame{this, "SideFrame", Engine::Optional};
     Part<Engine::Text> _CardNameText{this, "_CardNameText", Engine::Optional}, _CardNameTextLeft{this, "_CardNameTextLeft", Engine::Optional},
         _CardNameTextRight{this, "_CardNameTextRight", Engine::Optional};
     Part<Engine::SceneObject> NamePanelCentre{this, "NamePanelCentre", Engine::Optional}, NamePanelLeft{this, "NamePanelLeft", Engine::Optional},

@@ -1,6 +1,7 @@
 #include "view/ui/game_card_view.h"
 #include "engine/core/text.h"
 #include "engine/scene/assets.h"
+#include "engine/ui/theme.h"
 
 namespace View {
 
@@ -42,8 +43,7 @@ void GameCardView::UpdateForLimitedAttempt() { hide({&Layout().CardHandUpgradeLe
 void GameCardView::HideStyle() { hide({&Layout().StyleIcon}); }
 
 void GameCardView::ShowSide(bool isPlayers) {
-    const std::string lists = "Miscellaneous/CardSprites/SpritesListForRarity/";
-    Layout().CardLevelBorder->SetSprites(Engine::Assets::LoadNow<RaritySpriteList>(lists + (isPlayers ? "Mine" : "Theirs")));
+    Layout().SideFrame->SetTint(Engine::Theme::ColourOf(isPlayers ? "mine" : "theirs"));
     Layout()._CardDisplayImage->SetShading(isPlayers ? nullptr : Engine::Assets::LoadNow<Engine::Material>("Theirs"));
 }
 

@@ -20,7 +20,7 @@ public:
     void HideCardCharacterMetaDetails();
     void UpdateForLimitedAttempt();
     void HideStyle();
-    /// In a match its ground and kit tell whose it is, not how rare. Before it is set up.
+    /// In a match its rim and kit tell whose it is. Before it is set up.
     void ShowSide(bool isPlayers);
 
     /// How high somebody bats, as players read it.
