@@ -1,6 +1,8 @@
 #include "view/game/stadium/game_hit_timing_indicator_references.h"
 #include "engine/render/mesh_builder.h"
+#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
+#include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
@@ -32,6 +34,17 @@ Engine::Ref<Engine::Texture> colours() {
 
 }
 
+/// Strong in its middle.
+static Engine::Ref<Engine::Texture> light() {
+    constexpr int Height = 32;
+    Engine::Bytes pixels;
+    for (int y = 0; y < Height; ++y) {
+        const float near = 1 - std::abs((static_cast<float>(y) + 0.5f) / Height * 2 - 1);
+        pixels.insert(pixels.end(), {255, 255, 255, static_cast<Engine::Bytes::value_type>(255 * near * near)});
+    }
+    return std::make_shared<Engine::Texture>(1, Height, std::move(pixels));
+}
+
 void GameHitTimingIndicatorReferences::OnCreate() {
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         Engine::MeshBuilder b;
@@ -47,6 +60,28 @@ void GameHitTimingIndicatorReferences::OnCreate() {
         const auto renderer = line.Add<Engine::MeshRenderer>();
         renderer->Shape = b.Take();
         renderer->Shading()->Look = "Unlit";
+
+        constexpr float Reach = 0.45f;
+        b.Sheet({-HalfWidth, 0.004f, -Reach}, {2 * HalfWidth, 0, 0}, {0, 0, 2 * Reach});
+        const auto glowing = Engine::Scenes::Create("Glow", line);
+        glowing.SetLayer(line.Layer());
+        const auto glow = glowing.Add<Engine::MeshRenderer>();
+        glow->Shape = b.Take();
+        glow->Shading()->Look = "Soft";
+        glow->Shading()->Picture = light();
+        glowing.SetActive(false);
+        _glows.push_back(glow);
+    }
+}
+
+void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
+    constexpr float PulseSeconds = 0.9f, Wider = 2.4f; // the batter hides the middle
+    _time += seconds;
+    const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
+    for (const auto& glow : _glows) {
+        glow->Object().SetActive(_isGlowing);
+        glow->Object().Parent().SetLocalScale({_isGlowing ? Wider : 1, 1, 1});
+        glow->Tint = Engine::Theme::ColourOf("floodlight").WithAlpha(strength);
     }
 }
 

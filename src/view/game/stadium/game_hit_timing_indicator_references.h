@@ -12,13 +12,19 @@ class GameHitTimingIndicatorReferences final : public Engine::Component {
 public:
     void SetHitTimingActive(bool show) { _object.SetActive(show); }
     void SetHitTimingBar(const Logic::BowlingAction& delivery);
+    /// While lessons speak of the line, it must be found among the pitch's own.
+    void SetGlowing(bool isGlowing) { _isGlowing = isGlowing; }
 
 private:
     void OnCreate() override;
+    void OnFrame(float seconds) override;
 
     Field<Engine::SceneObject> CentreLine_R{this, "CentreLine_R"}, CentreLine_L{this, "CentreLine_L"};
     Field<Engine::SceneObject> HitTimingBarObject_R{this, "HitTimingBarObject_R"}, HitTimingBarObject_L{this, "HitTimingBarObject_L"};
     Field<float> startZPos{this, "startZPos", 2.44f}, ballDistanceToBat{this, "ballDistanceToBat", 16.18f};
+    std::vector<Engine::Handle<Engine::MeshRenderer>> _glows;
+    bool _isGlowing = false;
+    float _time = 0;
 };
 
 }

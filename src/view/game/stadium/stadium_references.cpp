@@ -35,6 +35,7 @@ void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {
             Logic::HitAssist::IsShownAt(mode == Logic::ModeType::Tutorial ? *Logic::MetaData::Instance->AllStadiums.front() : *played);
     }
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
+    gameHitTimingReferences->SetGlowing(mode == Logic::ModeType::Tutorial);
 }
 
 void StadiumSceneReferences::ResetEffects() {

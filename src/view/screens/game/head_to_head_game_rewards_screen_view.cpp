@@ -30,6 +30,9 @@ using Logic::GameScreenType;
 using Match = SampleMatch;
 static const Sample won(GameScreenType::GameRewards, "", [] { Match::Close().Play(); });
 static const Sample lost(GameScreenType::GameRewards, "lost", [] { Match{.Stadium = 1, .Trophies = 12, .Overs = {Match::Bad, Match::Bad}}.Play(); });
+static const Sample noughts(GameScreenType::GameRewards, "noughts", [] {
+    Match{.Stadium = 1, .Trophies = 0, .Overs = {{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}}}}.Play();
+});
 static const Sample left(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
 static const Sample full(GameScreenType::GameRewards, "full", [] {
     fillSlots();

@@ -236,10 +236,6 @@ void OnBoardingGameScreenView::showLesson(States state) {
             AudioManager::PlayInSection(AudioKey::ui_popup_open);
         }
     if (state == States::WendrockIntro && Logic::BuildInfo::IsKesuBuild()) checkForUserMigration();
-    if (state == States::OverInterstitialIntroduction) { // one sentence: who has read it is led on, touch or none
-        const auto read = NewTimerInSeconds(4);
-        On(read->Elapsed, [this, state] { pressed(state); });
-    }
 }
 
 void OnBoardingGameScreenView::closeLessons() {

@@ -2,6 +2,7 @@
 #include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/game/ball/hit_assist.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "tech/general/game_text.h"
@@ -69,10 +70,20 @@ void RewardsScreenPlayerView::SetGachaSkin(const Logic::Box& box) {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->SetValue(box.BoxName());
 }
 
+/// Where a line on the pitch shows when to tap, he may not have seen it.
+bool RewardsScreenPlayerView::hasMetNoBall() const {
+    const auto& match = _model->GameRunner->GameModel;
+    return !_model->EarlyDisconnectException && match.ScoreModel->GetScoreForPlayer(*_model->Player)->TotalScore <= 0 &&
+           Logic::HitAssist::IsShownAt(*match.Settings->StadiumData);
+}
+
 void RewardsScreenPlayerView::showOtherWinnings() const {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->Object().SetActive(_wasWin && _showBox);
     if (_layout->SlotsFullObject.Exists()) _layout->SlotsFullObject->SetActive(_wasWin && !_showBox);
-    if (_layout->NextTimeObject.Exists()) _layout->NextTimeObject->SetActive(!_wasWin);
+    if (_layout->NextTimeObject.Exists()) {
+        _layout->NextTimeObject->SetActive(!_wasWin);
+        _layout->NextTimeObject->Get<Engine::Text>()->SetKey(hasMetNoBall() ? "rewards_tap_at_line" : "rewards_next_time");
+    }
 
     const bool hasNewStadium = Logic::Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->DidJustUnlockNewStadium;
     if (!_layout->NewStadiumText.Exists()) return;

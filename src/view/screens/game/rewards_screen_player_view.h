@@ -28,6 +28,7 @@ private:
     void showOversWon(const Logic::PlayerData& data) const;
     /// A bag's name, or why there is none; a stadium that is open now.
     void showOtherWinnings() const;
+    bool hasMetNoBall() const;
 
     const Tech::Link<Tech::Scope> _scope;
     const bool _isPlayer;

@@ -11,6 +11,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/game/ball/hit_assist.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
@@ -72,6 +73,10 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.MaxedTrophiesSceneObject->SetActive(isMaxed);
     layout.TrophyCapText->SetValue(std::to_string(stake.Earned) + " / " + std::to_string(stadium.MaxTrophies));
     layout.TrophyCapFill->SetFill(static_cast<float>(stake.Earned) / static_cast<float>(std::max(1u, stadium.MaxTrophies)));
+
+    const auto& all = Logic::MetaData::Instance->AllStadiums;
+    const auto before = std::ranges::find(all, stadium.Order - 1, [](const auto& one) { return one->Order; });
+    layout.NoLineObject->SetActive(before != all.end() && Logic::HitAssist::IsShownAt(**before) && !Logic::HitAssist::IsShownAt(stadium));
 
     layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
     layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);

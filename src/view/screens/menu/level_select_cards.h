@@ -30,6 +30,8 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part LockedSceneObject{this, "LockedSceneObject"}, UnlockedSceneObject{this, "UnlockedSceneObject"};
     Field<Text> TrophiesNeededToUnlockText{this, "TrophiesNeededToUnlockText"};
     Part RevealObject{this, "RevealObject"};
+    /// Below it: from this stadium on nobody is shown when to tap.
+    Part NoLineObject{this, "NoLineObject"};
     Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
     Field<Button> LevelSelectButton{this, "LevelSelectButton"};
     Field<CampaignMarkLayout> ParentCampaignObject{this, "ParentCampaignObject"};
