@@ -97,6 +97,21 @@ TEST_F(MatchCameraTest, LeavesAtOnceAfterABallThatTheBatterHides) {
     for (const Vector3 seen : {Vector3{-2, 0.5f, 17}, Vector3{3, 1, 18}, Vector3{0, 5, 15}}) EXPECT_NEAR(leavesAfter(seen), 0.5f, 0.03f);
 }
 
+/// The end of an over asks for it too, when the last ball has been missed.
+TEST_F(MatchCameraTest, TurnsToTheBatterOnce) {
+    camera->ResetCamera(false);
+    const auto after = [&](int frames) {
+        camera->TurnToBatter();
+        for (int i = 0; i < frames; ++i) {
+            Engine::App::Step(0.1f);
+            camera->DoCameraLateUpdate();
+        }
+        return physical->SceneObject.Position().Z;
+    };
+    const float first = after(20);
+    EXPECT_GT(after(1), first) << "it went back";
+}
+
 TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
     const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
     const auto cheersAt = [&](float best, float force) {

@@ -2,7 +2,6 @@
 #include "engine/render/mesh_builder.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
-#include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
@@ -61,8 +60,8 @@ void GameHitTimingIndicatorReferences::OnCreate() {
         renderer->Shape = b.Take();
         renderer->Shading()->Look = "Unlit";
 
-        constexpr float Reach = 0.45f;
-        b.Sheet({-HalfWidth, 0.004f, -Reach}, {2 * HalfWidth, 0, 0}, {0, 0, 2 * Reach});
+        constexpr float Reach = 0.5f;
+        b.Sheet({-HalfWidth, -0.002f, -Reach}, {2 * HalfWidth, 0, 0}, {0, 0, 2 * Reach});
         const auto glowing = Engine::Scenes::Create("Glow", line);
         glowing.SetLayer(line.Layer());
         const auto glow = glowing.Add<Engine::MeshRenderer>();
@@ -75,13 +74,13 @@ void GameHitTimingIndicatorReferences::OnCreate() {
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 2.4f; // the batter hides the middle
+    constexpr float PulseSeconds = 0.9f, Wider = 2.4f, Thicker = 2.2f; // the batter hides the middle
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {
         glow->Object().SetActive(_isGlowing);
-        glow->Object().Parent().SetLocalScale({_isGlowing ? Wider : 1, 1, 1});
-        glow->Tint = Engine::Theme::ColourOf("floodlight").WithAlpha(strength);
+        glow->Object().Parent().SetLocalScale(_isGlowing ? Engine::Vector3{Wider, 1, Thicker} : Engine::Vector3{1, 1, 1});
+        glow->Tint = Engine::Colour{}.WithAlpha(strength);
     }
 }
 
