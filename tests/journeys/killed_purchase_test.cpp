@@ -1,6 +1,7 @@
 // The app ends at any moment of a purchase for money, from the touch until the store has its confirmation. Whatever the player has paid by then
 // he gets, once; what he hasn't paid he doesn't get, and he can buy again.
 //   PURCHASE_KILLS=1000 build/debug/test_journeys --gtest_filter='*KilledPurchase*'    after every frame that left another disk behind
+#include "engine/core/json.h"
 #include "tests/journeys/kills.h"
 #include "tests/journeys/purchases.h"
 
@@ -72,4 +73,51 @@ INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                                          Kind{"Offer", Wares::Offer, "0"}, Kind{"OfferOnASlowNetwork", Wares::Offer, "1"},
                                          Kind{"Attempts", Wares::Attempts, "0"}),
                          [](const auto& one) { return std::string(one.param.Name); });
+
+/// The same product twice: one order waits for somebody's consent while the next one is paid.
+struct KilledTwice : BuyingTest {};
+
+TEST_F(KilledTwice, GivesBothPaymentsWhereverItIsKilled) {
+    StartInMenu();
+    ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
+    ASSERT_TRUE(Settle());
+    const auto ware = Wares::Gems();
+    const auto before = ware.Has();
+    std::set<std::string> orders;
+    std::vector<std::int64_t> ordered; // after each frame
+    auto watch = std::make_unique<Moments>([&](bool isNew) {
+        if (isNew && Files::Exists("standin-store.json")) {
+            const auto store = Json::Parse(ToString(Files::Read("standin-store.json")));
+            for (const char* kind : {"paid", "put_off"})
+                for (const auto& [transaction, product] : store.At(kind).Members) orders.insert(transaction);
+        }
+        ordered.push_back(static_cast<std::int64_t>(orders.size()));
+    });
+    Script("store.buy", "defer");
+    Script("store.decides", "120");
+    ASSERT_TRUE(Buy(ware));
+    Clock::Jump(36 * 60);
+    Pass(75);
+    ASSERT_TRUE(Settle());
+    Script("store.buy", "deliver");
+    ASSERT_TRUE(Buy(ware));
+    Pass(60);
+    ASSERT_TRUE(Settle());
+    Wait(3);
+    ASSERT_EQ(ware.Has(), before + 2 * ware.Gives);
+    const auto moments = std::exchange(watch->All, {});
+    watch.reset();
+    End();
+
+    const char* wanted = std::getenv("PURCHASE_KILLS");
+    const auto look = [&](const Moment& moment) {
+        if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
+        Pass(2);
+        Clock::Jump(36 * 60); // a wish that never reached the store
+        Pass(75);
+        if (!Settle(8)) return 2;
+        return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3; // all are agreed to in the end
+    };
+    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: it waits for ever, 3: not what was paid");
+}
 }
