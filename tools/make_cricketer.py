@@ -887,7 +887,11 @@ def folds():
             x, y = dice.uniform(left, right), mix(top, bottom, dice.uniform(low, high) if piece == "Shirt" else 1 - dice.uniform(low, high))
             length = dice.uniform(0.05, 0.13)
             tilt = dice.uniform(-slant, slant)
-            crease(x - length / 2, y - tilt, x + length / 2, y + tilt, dice.uniform(0.006, 0.012), dice.uniform(0.5, 1.0), box_of(piece))
+            width, high_up = dice.uniform(0.006, 0.012), dice.uniform(0.5, 1.0)
+            # The shirt goes all round, and its two ends meet at the chest: what leaves the cloth on one side comes in on the other.
+            for turn in (-1, 0, 1) if piece == "Shirt" else (0,):
+                at = x + turn * (right - left)
+                crease(at - length / 2, y - tilt, at + length / 2, y + tilt, width, high_up, box_of(piece))
     left, top, right, bottom = box_of("Pad")
     for i in range(1, 6):
         for y in range(int(top * size), int(bottom * size)):

@@ -7,12 +7,18 @@ namespace Engine {
 static const Components::Known<VirtualCamera> virtualCamera("VirtualCamera");
 static const Components::Known<Timeline> timeline("Timeline");
 
+float VirtualCamera::FieldOfView() const {
+    const Vector2 screen = Display().Size;
+    return _narrowFieldOfView > 0 && screen.X < screen.Y * 1.9f ? _narrowFieldOfView : _fieldOfView;
+}
+
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
     const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
-    if (_fromLeft <= 0) return straight;
     const Vector2 screen = Display().Size;
-    const float past = std::atan((screen.X / screen.Y - 2 * _fromLeft) * std::tan(_fieldOfView * DegreesToRadians / 2));
+    const float aside = _fromLeft > 0 ? _fromLeft - screen.X / screen.Y / 2 : _aside;
+    if (aside == 0) return straight;
+    const float past = std::atan(-2 * aside * std::tan(FieldOfView() * DegreesToRadians / 2));
     return Quaternion::FromAngles({0, past / DegreesToRadians, 0}) * straight;
 }
 

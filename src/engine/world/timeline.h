@@ -8,13 +8,17 @@ class VirtualCamera final : public Component {
 public:
     /// None: it looks where its object points.
     SceneObject Target;
-    float FieldOfView() const { return _fieldOfView; }
+    float FieldOfView() const;
     Quaternion Look() const;
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
     /// Where its target stands, so that he isn't behind what else is on the screen: in heights of the screen from its left side. 0: in the middle.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
+    /// The same for a camera that has only a part of the screen: in heights of the screen to the right of that part's middle.
+    Field<float> _aside{this, "Aside", 0.f};
+    /// On a narrow screen, where people must be smaller to stand beside what lies over them; 0: the same.
+    Field<float> _narrowFieldOfView{this, "NarrowFieldOfView", 0.f};
 };
 
 /// A scripted scene: moves objects, switches virtual cameras, and sends texts at marked times.
