@@ -202,7 +202,7 @@ void Program::step() {
         Input::ReadWindow(writing());
         App::StepMeasured();
     } else if (App::KeepsRealTime() && last > 0) {
-        App::Step(static_cast<float>(std::clamp(_frameStart - last, 0.001, 0.2))); // the clock here knows only frames
+        App::StepFor(std::max(_frameStart - last, 0.001)); // the clock here knows only frames
     } else {
         App::Step(Frame);
     }

@@ -22,6 +22,7 @@ struct State {
     bool ToldPaused = false; // what the listeners know, who hear of a return only when a frame runs
     int FrameRate = 0;
     std::optional<double> LastMeasured;
+    double Missed = 0;
     std::optional<std::string> LaunchLink;
     std::vector<std::string> OpenedUrls;
     std::string Clipboard;
@@ -118,8 +119,14 @@ bool KeepsRealTime() { return !state.RealTime.expired(); }
 void StepMeasured() {
     const double now = Clock::Uptime(), last = state.LastMeasured.value_or(now);
     state.LastMeasured = now;
-    Step(static_cast<float>(std::clamp(now - last, 0.0, LongestMeasuredFrame)));
+    StepFor(std::max(now - last, 0.0));
 }
+void StepFor(double seconds) {
+    const double counted = std::min(seconds, LongestMeasuredFrame);
+    if (!state.Paused) state.Missed += seconds - counted;
+    Step(static_cast<float>(counted));
+}
+double MissedSeconds() { return state.Missed; }
 
 Ref<void> During(Phase phase, std::function<void(float)> work) {
     auto hook = std::make_shared<Hook>(std::move(work));

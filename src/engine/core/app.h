@@ -31,6 +31,10 @@ void Step(float seconds);
 bool KeepsRealTime();
 /// Runs one frame as long as has passed since the last one: for runs that keep real time.
 void StepMeasured();
+/// The same by somebody else's clock.
+void StepFor(double seconds);
+/// Since the start: what measured frames lasted beyond 0.2 s. The device stood still, and all that counts frames is late by so much.
+double MissedSeconds();
 std::uint64_t FrameNumber();
 /// Work of a room in each frame; `work` gets the frame's seconds. Lives until the returned hold goes.
 [[nodiscard]] Ref<void> During(Phase phase, std::function<void(float)> work);

@@ -32,7 +32,7 @@ public:
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
-    /// It was not, for a while: the other side may have waited in vain.
+    /// It is not, or was not until a moment ago: the other side may have waited in vain.
     virtual bool HasBeenAway() const { return false; }
     /// Once; false when the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;

@@ -1,4 +1,5 @@
 #include "logic/networking/recover_from_unexpected_disconnect.h"
+#include "engine/core/clock.h"
 
 namespace Logic {
 
@@ -18,14 +19,23 @@ void RecoverFromUnexpectedDisconnectSample::OnDisconnected(Engine::RoomDisconnec
     Log::Breadcrumb("Room service disconnected - " + Engine::NameOf(cause));
     _currentlyReconnecting = false; // the loop that may be running tries again
     if (!DoReconnect || _reconnectIsRunning || !Engine::CanRecover(cause)) return;
-    _reconnectIsRunning = _hasDropped = true;
+    _reconnectIsRunning = true;
     NewCoroutine(RecoverRoom());
     Recover();
+}
+
+void RecoverFromUnexpectedDisconnectSample::OnJoined() {
+    if (std::exchange(_reconnectIsRunning, false)) _backSince = Engine::Clock::Uptime();
+}
+
+bool RecoverFromUnexpectedDisconnectSample::HasBeenAway() const {
+    return _reconnectIsRunning || (_backSince && Engine::Clock::Uptime() - *_backSince < SecondsUntilAllHasCome);
 }
 
 void RecoverFromUnexpectedDisconnectSample::OnJoinFailed(int code, const std::string& message) {
     Log::Warning("Join room failed / " + std::to_string(code) + " / " + message);
     _currentlyReconnecting = false;
+    if (_reconnectIsRunning) RoomIsGone.Raise();
 }
 
 void RecoverFromUnexpectedDisconnectSample::Recover() {

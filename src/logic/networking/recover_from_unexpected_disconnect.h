@@ -13,23 +13,29 @@ public:
 
     /// In the room again.
     Engine::Event<> OnRejoinedRoom;
+    /// It doesn't exist any more, or has no place for this player. Told at each attempt.
+    Engine::Event<> RoomIsGone;
     /// False: who drops out now has left.
     bool DoReconnect = true;
-    bool HasDropped() const { return _hasDropped; }
+    /// Away, or back for so short a time that what was said meanwhile may still come.
+    bool HasBeenAway() const;
 
 private:
     static constexpr int TimeBetweenAttemptsInMilliseconds = 500;
+    /// Over a bad network 3 were too few.
+    static constexpr double SecondsUntilAllHasCome = 12;
 
     Tech::Routine RecoverRoom();
     void Recover();
 
     void OnDisconnected(Engine::RoomDisconnect cause) override;
-    void OnJoined() override { _reconnectIsRunning = false; }
+    void OnJoined() override;
     void OnJoinFailed(int code, const std::string& message) override;
 
     const Engine::Ref<Engine::RoomClient> _roomClient;
     /// From the drop until the room is joined again; and while an attempt that was accepted is under way.
-    bool _reconnectIsRunning = false, _currentlyReconnecting = false, _hasDropped = false;
+    bool _reconnectIsRunning = false, _currentlyReconnecting = false;
+    std::optional<double> _backSince; // by `Engine::Clock::Uptime`
 };
 
 }

@@ -13,6 +13,8 @@ public:
 
     /// The one with which the player connects.
     Engine::Event<const std::string&> PlayerSessionIDChanged;
+    /// After a drop there is no way back into it.
+    Engine::Event<> RoomIsGone;
 
     explicit RoomServer(Engine::Ref<RoomConnectionManager> rooms);
 
@@ -25,7 +27,7 @@ public:
         const bool isRoomGone = Rooms->Client->IsReady() && !Rooms->Client->InRoom();
         return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard();
     }
-    bool HasBeenAway() const override { return _recoverFromDisconnect->HasDropped(); }
+    bool HasBeenAway() const override { return _recoverFromDisconnect->HasBeenAway(); }
     Engine::Ref<Tech::Future<bool>> Connect() override;
     void Disconnect(DisconnectionReason reason) override;
     void Finish() override;

@@ -1,4 +1,5 @@
 #include "logic/game/connection/game_disconnection_handler.h"
+#include "engine/core/app.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
@@ -25,11 +26,26 @@ void GameDisconnectionHandler::SetGameReady() {
     if (std::exchange(_isListening, true)) return;
     On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
+    // Its service has begun anew, or this place was kept long enough: nobody can bring the match to an end any more.
+    if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
+        On(room->RoomIsGone, [this] {
+            if (!_gameEnded) DisconnectFromTimeout("The room is gone");
+        });
 }
 
-/// The other side has waited in vain and taken the win, or both would. Only a device that was away believes that.
+void GameDisconnectionHandler::RefreshForRoundStart() {
+    _totalBackgroundRoundTime = 0;
+    _missedBeforeOver = Engine::App::MissedSeconds();
+}
+
+/// A device that keeps standing still doesn't lose its link, but its clocks are late, and would take the win for itself after the other's have.
+bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
+    return _server->HasBeenAway() || Engine::App::MissedSeconds() - _missedBeforeOver >= 2;
+}
+
+/// The other side has taken the win, or both would. Who can't have kept it waiting doesn't believe that.
 void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
-    if (_gameEnded || !_server->HasBeenAway() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
+    if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
     if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == PlayerState::Disconnected)
         DisconnectFromTimeout("The opponent has waited in vain");

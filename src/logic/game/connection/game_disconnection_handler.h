@@ -18,7 +18,7 @@ public:
     /// From here on a lost connection decides the match.
     void SetGameReady();
     /// A new over has a new allowance of time away.
-    void RefreshForRoundStart() { _totalBackgroundRoundTime = 0; }
+    void RefreshForRoundStart();
     void SetGameComplete() { _gameEnded = true; }
     void UpdateBackgroundTime(float backgroundedTime);
     /// Since the over began.
@@ -32,6 +32,8 @@ public:
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
+    /// The other side may have waited for this one in vain, and have taken the win.
+    bool mayHaveKeptOpponentWaiting() const;
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);
     void onDisconnectedFromServer(DisconnectionReason reason);
     void handleLoss(DisconnectionReason reason);
@@ -43,6 +45,7 @@ private:
     const Engine::Ref<GameScreenModel> _gameScreenModel;
     const Engine::Ref<IServer> _server;
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
+    double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
 };
 
