@@ -21,11 +21,17 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
     : GameRunner(std::move(gameSettings), std::move(gameRunnerSettings), std::move(name)), Server(std::move(server)) {
     On(Server->PacketManager().MessageReceived, [this, news = OverNews()](const Tech::Networking::NetworkMessage& message) mutable {
         const auto& packet = *message.Packet;
-        const auto type = TypeOf(packet);
-        const bool isOld =
-            roomOf(*Server) && ((type == PacketType::EndOfPlayerOVer &&
-                                 !news.IsNews(Read<EndOfPlayerOver>(packet), GameModel.CurrentOver, GameModel.Mode().NumberOfRounds)) ||
-                                (type == PacketType::ReadyToContinueGame && !news.IsNews(Read<ReadyToContinueGame>(packet))));
+        if (!roomOf(*Server)) return receive(packet);
+        bool isOld = false;
+        if (const auto type = TypeOf(packet); type == PacketType::PlayerRoundScore) {
+            news.Hear(Read<PlayerRoundScore>(packet));
+        } else if (type == PacketType::EndOfPlayerOVer) {
+            auto end = Read<EndOfPlayerOver>(packet);
+            isOld = !news.Take(end, GameModel.CurrentOver, GameModel.Mode().NumberOfRounds);
+            if (!isOld) return receive(*ToPacket(end));
+        } else if (type == PacketType::ReadyToContinueGame) {
+            isOld = !news.IsNews(Read<ReadyToContinueGame>(packet));
+        }
         if (isOld)
             Tech::Log::Warning("ClientGameRunner.receive => Dropped " + packet.ToString() + ", which doesn't belong to this over");
         else

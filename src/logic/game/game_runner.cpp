@@ -200,7 +200,8 @@ Routine GameRunner::runSuperBall() {
     co_yield GoodEndOf(goesOn);
 }
 
-/// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball.
+/// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball, but for what
+/// his over's end has brought.
 Ref<Barrier> GameRunner::runRound() {
     const auto turn = GameModel.CurrentTurn;
     Steps own;
@@ -209,8 +210,9 @@ Ref<Barrier> GameRunner::runRound() {
         if (isOwn) view->StartRound(turn);
         const auto ball = AddDependant(view->RunRound(turn));
         const auto player = view->PlayerData;
-        On(ball->Arrived, [this, player, isOwn, turn](const RoundScore& score) {
+        On(ball->Arrived, [this, player, isOwn, turn, &overs = view->OversCompleted](const RoundScore& score) {
             Logger->Info(isOwn ? "Player score arrived" : "Opponent score arrived " + std::to_string(turn));
+            if (!isOwn && std::ranges::find(overs, GameModel.CurrentOver) != overs.end()) return;
             setPlayerScore(*player, score);
             if (isOwn) GameModel.EndTurn();
         });

@@ -1,5 +1,6 @@
 #include "engine/net/room_hub.h"
 #include "logic/core/front_end_dev_options_logic.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/connection/match_clocks.h"
 #include "logic/game/opponents/room_game_creator.h"
@@ -84,6 +85,23 @@ struct RoomMatchTest : MatchTest {
         step(5);
         EXPECT_TRUE(game->HasValueBeenSet);
         return game->Value;
+    }
+    /// The match against Ravi, up to its first over. He bats as `Other` says.
+    Ref<ClientGameRunner> begin(const std::function<RoundScore(std::uint32_t ball)>& play, std::uint16_t overs = 3) {
+        const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
+        runner->GameModel.Settings->Mode.NumberOfOvers = overs;
+        const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
+        own->Runner = runner;
+        own->Play = [play](std::uint32_t, std::uint32_t ball) { return play(ball); };
+        other->IsPicking = false;
+        runner->RunGame();
+        const auto& ravi = other->PlayerData->PlayerSessionID;
+        const auto card = other->PlayerData->CardDeck.CharacterDeckCardIDs.front(), level = other->PlayerData->CardDeck.CharacterDeckLevels.front();
+        for (const auto& packet :
+             {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
+            Other->Send(packet);
+        other->SetBowlingDataForRound(card, 1); // his own device knows it, and here nothing of his is bowled
+        return runner;
     }
     void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
 };
@@ -251,19 +269,8 @@ TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
 
 /// What comes twice after a return must not decide the tie's super ball.
 TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
-    const auto result = meet();
-    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
-    const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
-    own->Runner = runner;
-    own->Play = [](std::uint32_t, std::uint32_t ball) { return RoundScore{ball > 6 ? 4 : 0}; };
-    other->IsPicking = false;
-    runner->RunGame();
-    const auto& ravi = other->PlayerData->PlayerSessionID;
-    const auto& deck = other->PlayerData->CardDeck;
-    Other->Send(ToPacket(ReadyForGame{}));
-    Other->Send(ToPacket(BowlerSelectionData{ravi, deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front()}));
-    Other->Send(ToPacket(BatSelectionData{ravi, deck.CharacterDeckCardIDs.front(), deck.CharacterDeckLevels.front()}));
-    other->SetBowlingDataForRound(deck.CharacterDeckCardIDs.front(), 1); // his own device knows it, and here nothing of his is bowled
+    const auto runner = begin([](std::uint32_t ball) { return RoundScore{ball > 6 ? 4 : 0}; });
+    const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
     const auto end = [&](std::size_t balls) {
         Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(balls)}));
         Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
@@ -283,28 +290,39 @@ TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
     runner->Delete();
 }
 
+/// No over's end changes what its batter has told ball by ball: he might wait for this side's runs, and then claim more.
+TEST_F(RoomMatchTest, AnOversEndOnlyFillsInWhatNeverCame) {
+    const auto runner = begin([](std::uint32_t) { return RoundScore{}; });
+    const auto own = Factory->Made.at(0);
+    const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
+    const auto tell = [&](std::uint32_t ball, int runs) { Other->Send(ToPacket(PlayerRoundScore{ravi, ball, {runs}})); };
+    const auto claimSixes = [&](std::size_t balls) {
+        Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector(balls, RoundScore{6})}));
+        Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
+        step(200);
+        std::string counted;
+        for (const auto& ball : own->OthersBalls) counted += std::to_string(ball.Score);
+        return counted;
+    };
+    step(100);
+    for (const std::uint32_t ball : {1, 2, 4, 5, 6}) tell(ball, 0);
+    tell(1, 6);
+    EXPECT_EQ(claimSixes(6), "006000");
+    ASSERT_TRUE(runner->GameModel.InSuperBall);
+    tell(1, 1);
+    EXPECT_EQ(claimSixes(7), "0060001") << "of a super ball too";
+    runner->Delete();
+}
+
 /// The other side has the same scores by then, and ends the match by them too.
 TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
-    const auto result = meet();
-    const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
+    const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
-    runner->GameModel.Settings->Mode.NumberOfOvers = 1;
-    own->Runner = runner;
-    own->Play = [](std::uint32_t, std::uint32_t) { return RoundScore{4}; };
-    other->IsPicking = false;
     Ref<PlayerData> winner;
     struct Ear : Engine::Listener { using Engine::Listener::On; } ear;
     ear.On(runner->GameFinished, [&winner](const EndOfGameData& end) { winner = end.Winner; });
-    runner->RunGame();
-    const auto& ravi = other->PlayerData->PlayerSessionID;
-    const auto& deck = other->PlayerData->CardDeck;
-    const auto card = deck.CharacterDeckCardIDs.front(), level = deck.CharacterDeckLevels.front();
-    for (const auto& packet :
-         {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
-        Other->Send(packet);
-    other->SetBowlingDataForRound(card, 1);
     step(100);
-    Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector<RoundScore>(6)}));
+    Other->Send(ToPacket(EndOfPlayerOver{other->PlayerData->PlayerSessionID, 1, std::vector<RoundScore>(6)}));
     step(100);
     own->OversCompleted = other->OversCompleted = {1}; // as the sides that are seen keep it
     step(100);
@@ -367,6 +385,16 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
     }
 };
 
+/// "You have lost", says the other side.
+struct ClaimCase {
+    const char* Name;
+    bool HasDropped;
+    float SecondsSince;
+    double SecondsStoodStill;
+    const char* Verdict;
+};
+struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
+
 struct PickCase {
     const char* Name;
     float CutOff, Back;
@@ -386,6 +414,35 @@ struct OverVerdictTest : VerdictTest, testing::WithParamInterface<OverCase> {};
 
 template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& info) { return info.param.Name; }
 
+}
+
+INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
+                         testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 8, 0, "lost"},
+                                         ClaimCase{"BackForLong", true, 15, 0, ""}, ClaimCase{"StoodStillForAMoment", false, 0, 1.5, ""},
+                                         ClaimCase{"KeepsStandingStill", false, 0, 3, "lost"}),
+                         nameOf<ClaimCase>);
+
+/// Both would win, if he who kept the other waiting didn't believe it; and anybody could be talked out of his match, if all did.
+TEST_P(ClaimTest, IsBelievedByWhoMayHaveKeptTheOtherWaiting) {
+    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // nothing is there that would show the loss
+    Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
+    Side.GameDisconnectionManager->SetGameReady();
+    Side.GameDisconnectionManager->RefreshForRoundStart();
+    if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    Wait(GetParam().SecondsSince, Never, Never);
+    for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
+    Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
+    step(5);
+    EXPECT_EQ(Verdict, GetParam().Verdict);
+}
+
+TEST_F(VerdictTest, WithoutARoomTheMatchEndsAtOnce) {
+    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
+    Side.GameDisconnectionManager->SetGameReady();
+    Rooms->Client->SetPlayerTtl(1);
+    Wait(5, 1, 2);
+    EXPECT_EQ(Verdict, "lost");
+    EXPECT_LT(Passed, 3);
 }
 
 /// Seconds since the pick began.

@@ -23,6 +23,8 @@ public:
     std::string Fault;
     std::vector<std::string> Faced;
     int SettledOvers = 0;
+    /// The other side's balls, as his over's end brought them.
+    std::vector<Logic::RoundScore> OthersBalls;
 
     ScriptedSide(Engine::Ref<Logic::PlayerData> player, Engine::Ref<Logic::IServer> server, Script play)
         : BasePlayerView(std::move(player)), Play(std::move(play)), _server(*server) {}
@@ -46,6 +48,7 @@ public:
     }
     void ResetRoundsToScores() override { GameIsReadyToContinue = false; }
     void ValidateBallStates() override { ++SettledOvers; }
+    void SetEndOfOverData(std::uint32_t, const std::vector<Logic::RoundScore>& balls) override { OthersBalls = balls; }
 
 protected:
     Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction* delivery, std::uint32_t round) override {
