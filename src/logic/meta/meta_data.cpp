@@ -131,6 +131,10 @@ void MetaData::LoadConstants() {
 
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
+    // Rooms part players by stadium, not by table: with overs of their own two who meet could both win.
+    for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
+        for (const auto& stadium : AllStadiums)
+            if (stadium->ID == builtIn->ID) stadium->BestOf = builtIn->BestOf;
     std::stable_sort(AllStadiums.begin(), AllStadiums.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
     StadiumData = byId(AllStadiums);
 

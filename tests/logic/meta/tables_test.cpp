@@ -12,6 +12,7 @@
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
 #include <filesystem>
+#include <fmt/format.h>
 #include <fstream>
 #include <set>
 
@@ -298,6 +299,18 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     }
     loadWith({{"constants", R"([{"Name":"web_request_timeout","Data":"0"}])"}});
     EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
+}
+
+/// Two who meet at a stadium may have different tables, and each would win his own match.
+TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatch) {
+    load();
+    std::string rows;
+    for (const auto& stadium : MetaData::Instance->AllStadiums)
+        rows += fmt::format(R"(,{{"ID":{0},"Order":{0},"MaxTrophies":9{0:02},"BestOf":1,"Prize":7}})", stadium->ID);
+    loadWith({{"stadiums", "[" + rows.substr(1) + "]"}});
+    const auto& first = *MetaData::Instance->AllStadiums.front();
+    EXPECT_EQ(first.BestOf, 3u);
+    EXPECT_EQ(first.Prize, 7u);
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
