@@ -53,7 +53,7 @@ public:
             for (; _link && !_waiting.empty() && _waiting.front().first <= now; _waiting.pop_front()) _link->Send(_waiting.front().second);
         }
         if (_link) _gone = now;
-        return now - _gone < SecondsRemembered;
+        return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
     /// His connection doesn't come back before.
     bool IsCutOff() const { return realSeconds() < _cutUntil; }
@@ -63,8 +63,8 @@ public:
     }
 
 private:
-    /// Longer than any room keeps a place.
-    static constexpr double SecondsRemembered = 120;
+    /// Longer than any room keeps a place; and for who has never had one, or made-up names would fill the house.
+    static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
     // What one player may say. Games send a few messages a second, each below 1 KB, and some hundred in a whole match.
     static constexpr double MostAtOnce = 200, MostASecond = 40;
     static constexpr std::size_t LongestEvent = 4096;
@@ -148,6 +148,7 @@ private:
     void OnMasterReached() override { say(RoomMessage(Kind::Master)); }
     void OnDisconnected(RoomDisconnect) override {}
     void OnJoined() override {
+        _hasBeenInRoom = true;
         _told = {-1, false};
         tellRoom(); // first, so that he knows how many there are when he hears that he is in
         say(RoomMessage(Kind::Joined, _heard));
@@ -178,6 +179,7 @@ private:
     std::pair<int, bool> _told{-1, false};
     double _gone = realSeconds(), _cutUntil = 0, _lastSaid = realSeconds(), _allowance = MostAtOnce;
     int _eventsHere = 0;
+    bool _hasBeenInRoom = false;
     const RoomOffice::Weather _weather;
     std::mt19937 _chance;
 };
