@@ -1,4 +1,5 @@
 #include "engine/core/services.h"
+#include "engine/core/settings.h"
 #include "engine/net/room_hub.h"
 #include "host/robot.h"
 #include "logic/core/front_end_dev_options_logic.h"
@@ -101,6 +102,21 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens have one too
     EXPECT_TRUE(left) << left.InTheWay;
     EXPECT_TRUE(isMenuAgain());
+
+    Search(true);
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
+    PressBack();
+    EXPECT_TRUE(isMenuAgain());
+}
+
+/// Each further search would only ask the same slow service for another bot, and "Looking..." stand there for hours.
+TEST_F(LobbyTest, ASearchForABotLastsAsLongAsItsRequest) {
+    StartInMenu();
+    Engine::Config::Set("script.web_service.seconds", "6");
+    Search(false);
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20));
+    Engine::Config::Set("script.web_service.seconds", "");
 }
 
 TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {

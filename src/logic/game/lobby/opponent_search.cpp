@@ -75,7 +75,9 @@ void OpponentSearch::findGame() {
     EndClock(_timeoutTimer); // of an earlier search, which would go on ticking
     _timeoutTimer = NewTimerInSeconds(longest);
     On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
-    if (!isFirstMatch()) {
+    // A search for a bot ends with its request, in a match or in vain: another one would only ask the same slow service again.
+    const bool isForPerson = entry().Server && entry().Server->ServerType() == ServerType::RoomService;
+    if (isForPerson) {
         const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
         const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
         On(_timeoutTimer->Elapsed, [this, giveUp, longest] {

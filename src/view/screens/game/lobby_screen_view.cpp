@@ -115,6 +115,7 @@ void LobbyScreenView::SetGameConnected() {
 
 void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _hasFailed = true;
+    Globals::BackButtonHandler->SetEventOnly(false); // it answers what is told now
     stopSearchingSound();
     switch (error) {
     case ServerError::FailedToConnect:
@@ -183,7 +184,7 @@ void LobbyScreenView::leave() {
 // ---- what is seen
 
 void LobbyScreenView::ResetLobbyScreen() {
-    _hasFailed = false;
+    if (std::exchange(_hasFailed, false)) Globals::BackButtonHandler->SetEventOnly(true);
     stopSearchingSound();
     const float delay = std::exchange(didFirstScreenEntry, true) ? 0 : 1.5f;
     if (SectionScope) _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);
