@@ -31,6 +31,11 @@ std::int32_t PlayerScore::GetScoreForOver(std::uint32_t overNumber) const {
     return sum(balls, balls.size());
 }
 
+std::int32_t PlayerScore::ScoreForCurrentOver() const {
+    const auto& balls = GetRoundScoresForLastOver();
+    return sum(balls, balls.size());
+}
+
 std::int32_t PlayerScore::GetScoreForOverWithoutSuperBall(std::uint32_t overNumber, std::size_t roundCount) const {
     return sum(GetRoundScoresForOver(overNumber), roundCount);
 }

@@ -32,7 +32,8 @@ public:
     /// With its super balls.
     std::int32_t GetScoreForOver(std::uint32_t overNumber) const;
     std::int32_t GetScoreForOverWithoutSuperBall(std::uint32_t overNumber, std::size_t roundCount) const;
-    std::int32_t ScoreForCurrentOver() const { return GetScoreForOver(static_cast<std::uint32_t>(_nextOverIndex) + 1); }
+    /// Some ask in every frame: it logs nothing.
+    std::int32_t ScoreForCurrentOver() const;
     RoundScore GetLastRoundScore() const;
     /// On the last ball.
     bool HasLostWicket() const;
