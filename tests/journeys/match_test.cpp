@@ -120,6 +120,18 @@ TEST_F(MatchTest, EndsForWhoNeverHitsABall) {
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
+TEST_F(MatchTest, GoesOnWhenWhatShowsItFails) {
+    StartInMenu();
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner != nullptr; });
+    const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView);
+    for (auto* event : {&view->BowlerSelectionComplete, &view->BatSelectionComplete, &view->CurrentOverBallStatesUpdated,
+                        &view->EndOfOverPacketReceived, &view->PlayerVictoryBegins})
+        On(*event, [] { throw std::runtime_error("no such picture"); });
+    Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 1 && IsBackInMenu(); });
+    Faults.clear();
+}
+
 TEST_F(MatchTest, CallsBackWhoLeavesInAnOver) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

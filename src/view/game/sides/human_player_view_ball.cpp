@@ -283,15 +283,19 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
     PlayerInput->SetEnabled(false);
     Log::Error("HumanPlayerView.EndRoundEarly => Early end score for round " + std::to_string(round));
-    Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, {}});
-    SetForfeitRoundToScore(round);
+    const bool isTold = HasScore(round); // a ball that broke off behind its score: the other side goes by that
+    const auto score = isTold ? RoundsToScores.at(round) : RoundScore();
+    if (!isTold) {
+        Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
+        SetForfeitRoundToScore(round);
+    }
     const auto& game = runner().GameModel;
     if (round == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // it may still look where an earlier ball went
     }
     // Last: the runner goes on inside this call. It may have its answer already, between two balls.
-    if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue({});
+    if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 
 }
