@@ -115,7 +115,7 @@ TEST_F(LobbyTest, ASearchForABotLastsAsLongAsItsRequest) {
     Engine::Config::Set("script.web_service.seconds", "6");
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20));
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60)) << "it takes some answers, of 6 s each";
     Engine::Config::Set("script.web_service.seconds", "");
 }
 
