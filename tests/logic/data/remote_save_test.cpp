@@ -228,6 +228,26 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
     EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "nothing may be saved over what the service has";
 }
 
+TEST_F(RemoteSaveTest, NothingIsSentBeforeTheServiceWasRead) {
+    becomeKnown();
+    remoteStore().HasToReadFirst = true;
+    coins() = 77; // counted by a match, and not saved
+    ASSERT_TRUE(load().DidSucceed);
+    EXPECT_FALSE(remoteStore().HasToReadFirst);
+    EXPECT_EQ(coins(), 77) << "nobody else has played";
+    ASSERT_TRUE(save().DidSucceed);
+    EXPECT_EQ(coinsAtTheService(), 77);
+
+    remoteStore().HasToReadFirst = true;
+    coins() = 88;
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_TRUE(hasBackUp());
+    EXPECT_EQ(coinsAtTheService(), 77);
+    ASSERT_TRUE(load().DidSucceed);
+    EXPECT_EQ(coinsAtTheService(), 88);
+    EXPECT_FALSE(hasBackUp());
+}
+
 TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     becomeKnown();
     coins() = 77;

@@ -200,7 +200,8 @@ static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") &
 /// Sent at once, the file might take back what he has done on another device since.
 Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result) {
     try {
-        const auto fileFrom = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+        auto fileFrom = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+        if (fileFrom != DateTime::Min()) fileFrom = fileFrom + (LocalNow() - UtcNow());
         bool isRead = false;
         if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
             const auto reply = request(_playerIDQuery(), false);
@@ -214,7 +215,8 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
                 Info("RemoteSavePlayerData => Somebody has played on another device");
                 if (CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
                 const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
-                co_yield AskWhichSave(OtherSave::Read(reply->Value.JsonData), fileFrom, choice);
+                const auto other = OtherSave::Read(reply->Value.JsonData);
+                if (other) co_yield AskWhichSave(other, fileFrom, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
                 if (*choice == SaveChoice::Server) {
                     _backUpHandler->DestroyBackUpFile();
@@ -311,6 +313,8 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
             const auto properties = std::make_shared<UserPropertiesDataModel>();
             SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
         }
+    } else if (didSucceed && HasToReadFirst && _atService && _atService->Holds(parts)) {
+        HasToReadFirst = false; // nobody else has played, and the match has counted things that aren't saved yet
     } else if (didSucceed) {
         takeOver(response.JsonData);
         if (isSave) noteSave(true);

@@ -1,0 +1,174 @@
+// A player buys on two phones, now here, now there, and the app ends at moments of chance: in the middle of a payment, with the service away, before
+// anything is sent. In the end he has what he paid for, each payment once, on both phones.
+//   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
+//   LIFE_SEED=5001 begins with another life, so that several can run side by side
+#include "engine/core/services.h"
+#include "engine/core/services/store.h"
+#include "tests/journeys/purchases.h"
+#include <csignal>
+#include <fstream>
+#include <iostream>
+#include <random>
+#include <sys/time.h>
+#include <sys/wait.h>
+
+using namespace Engine;
+using Logic::Globals;
+namespace Paths = std::filesystem;
+
+namespace {
+
+constexpr int KillsOfALife = 12;
+constexpr std::size_t MostPayments = 9; // a phone notes ten
+
+struct KilledLife : BuyingTest {
+    /// The service's save lies beside the player's. It stays when the other phone is taken.
+    void take(const std::string& phone) {
+        if (phone == _phone) return;
+        const auto move = [](const Paths::path& from, const Paths::path& to) {
+            Paths::create_directories(to);
+            for (const auto& file : Paths::directory_iterator(from))
+                if (file.is_regular_file() && !file.path().filename().string().starts_with("webservice"))
+                    Paths::rename(file.path(), to / file.path().filename());
+        };
+        const Paths::path hand = Files::DataFolder();
+        if (!_phone.empty()) move(hand, hand / _phone);
+        Paths::create_directories(hand / phone);
+        move(hand / phone, hand);
+        _phone = phone;
+    }
+
+    /// Both is right for him, so both must be right for what he has paid.
+    void answer() {
+        if (!Globals::PopUps || !Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect)) return;
+        const auto pressed =
+            Ui::Press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") +
+                      (chance(2) == 0 ? "Current" : "Other") + "/Choose");
+        if (pressed) write("asked");
+    }
+    bool open() {
+        Start();
+        On(Services::Get<Store>().Delivered, [this](const StoreProduct& product) { write(product.TransactionId); });
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            if (IsStoreOpen() && WaitFor(Logic::SectionType::FrontEnd, 0.1f)) return true;
+            answer();
+            App::Step(1 / 60.f);
+        }
+        return false;
+    }
+    int chance(int of) { return static_cast<int>(_dice() % static_cast<unsigned>(of)); }
+
+    /// Beside all that the game keeps, and no kill takes a line back.
+    void write(const std::string& line) const { std::ofstream(_ledger, std::ios::app) << line + "\n"; }
+    std::vector<std::string> ledger() const {
+        std::ifstream lines(_ledger);
+        return {std::istream_iterator<std::string>(lines), {}};
+    }
+    /// Each that the store has taken, however often it delivers it.
+    std::size_t payments() const {
+        const auto lines = ledger();
+        std::set<std::string> transactions(lines.begin(), lines.end());
+        transactions.erase("asked");
+        return transactions.size();
+    }
+
+    /// Until he is killed.
+    void buy() {
+        static constexpr std::array<std::array<const char*, 3>, 6> ways{
+            {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
+        static constexpr const char* services[] = {"", "", "down"};
+        static constexpr const char* paces[] = {"0", "0.3", "2"};
+        Script("web_service.seconds", paces[chance(3)]);
+        if (!open()) ::_exit(1);
+        while (true) {
+            Script("web_service", services[chance(3)]);
+            const auto& way = ways[static_cast<std::size_t>(chance(ways.size()))];
+            Script("store.buy", way[0]);
+            Script("store.decides", way[1]);
+            Script("store.delay", way[2]);
+            if (payments() < MostPayments) Buy(Wares::Gems());
+            Pass(static_cast<float>(chance(40)) / 10);
+            if (chance(3) == 0) { // the same once more, while the first may still be agreed to
+                Clock::Jump(36 * 60);
+                Pass(61);
+            }
+            if (chance(2) == 0) Settle(1);
+        }
+    }
+
+    std::string _phone, _ledger = Files::DataFolder() + ".ledger";
+    std::mt19937 _dice;
+};
+
+}
+
+TEST_F(KilledLife, EveryPaymentGivesOnce) {
+    const char *wanted = std::getenv("LIFE_KILLS"), *seed = std::getenv("LIFE_SEED");
+    const int kills = wanted ? std::stoi(wanted) : 4;
+    const int first = seed ? std::stoi(seed) : 1;
+    const auto folder = Files::DataFolder();
+    int total = 0;
+    std::size_t paid = 0;
+    std::ptrdiff_t asked = 0;
+    for (int life = first; total < kills; ++life) {
+        SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
+        _dice.seed(static_cast<unsigned>(life));
+        Paths::remove_all(folder);
+        Paths::create_directories(folder);
+        Paths::remove(_ledger);
+        Files::SetDataFolder(folder);
+        _phone = "";
+        take("one");
+        StartInMenu();
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
+        const auto before = Wares::Gems().Has();
+        End();
+        Paths::create_directories(folder + "/two");
+        Paths::copy_file(folder + "/LocalPlayerData.sav", folder + "/two/LocalPlayerData.sav"); // he has signed in there
+
+        for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
+            take(chance(2) == 0 ? "one" : "two");
+            const auto dice = _dice();
+            const int milliseconds = 100 + chance(1500);
+            Clock::Jump(3600);
+            const pid_t child = ::fork();
+            if (child == 0) {
+                _dice.seed(dice);
+                const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
+                ::setitimer(ITIMER_REAL, &end, nullptr); // nobody hears the signal, so it ends him wherever he is
+                buy();
+            }
+            int status = 0;
+            ::waitpid(child, &status, 0);
+            ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "kill " << kill << ": " << status;
+        }
+
+        // Home again, and in peace.
+        for (int visit = 0; visit < 4; ++visit) {
+            take(visit % 2 == 0 ? "one" : "two");
+            Clock::Jump(3600);
+            ASSERT_TRUE(open()) << Ui::Read();
+            Pass(75);
+            ASSERT_TRUE(Settle(20)) << Ui::Read();
+            for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu tells of one at a time
+                had = Wares::Gems().Has();
+                GoTo(Logic::FrontEndScreenType::CardInventory);
+                GoTo(Logic::FrontEndScreenType::MainMenu);
+                ASSERT_TRUE(Settle(20)) << Ui::Read();
+            }
+            const auto last = Globals::RemotePlayerData->SaveAsync();
+            ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
+            if (visit > 1)
+                EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "on phone " << _phone;
+            End();
+        }
+        Faults.clear(); // of a service that was away
+        const auto lines = ledger();
+        paid += payments();
+        asked += std::ranges::count(lines, "asked");
+        if (HasFailure()) break;
+    }
+    Paths::remove(_ledger);
+    std::cout << total << " kills, " << paid << " payments, asked " << asked << " times which game he goes on with\n";
+}
