@@ -186,18 +186,25 @@ Json WebService::newPlayer(const Json& profile) {
     return data;
 }
 
+/// For good: a phone that hasn't heard of the move would bring the game back to life.
+static Json asMoved(Json profile) {
+    for (auto& [name, value] : profile.Members)
+        if (name == "Migrated") value = Json(true);
+    return profile;
+}
+
 Json WebService::setData(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
     // Who comes over from the standard edition keeps his id.
     if (_standard && !knows(id) && _standard->knows(id))
         _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
-    if (const auto* profile = request.Find("player")) {
-        const auto former = find(player, "player");
-        _accounts.Link(player, former ? &*former : nullptr, *profile);
-    }
+    const auto former = find(player, "player");
+    const auto* moved = former ? former->Find("Migrated") : nullptr;
+    const bool hasMoved = moved && moved->ToBool();
+    if (const auto* profile = request.Find("player")) _accounts.Link(player, former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
-        if (name != "PlayerId") keep(player, name, model);
+        if (name != "PlayerId") keep(player, name, name == "player" && hasMoved ? asMoved(model) : model);
     return Json::Object();
 }
 
@@ -228,11 +235,9 @@ Json WebService::findPlayer(Json request) {
 
 Json WebService::markAsMoved(const Json& request) {
     const auto player = knownPlayer(request);
-    auto profile = find(player, "player");
+    const auto profile = find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
-    for (auto& [name, value] : profile->Members)
-        if (name == "Migrated") value = Json(true);
-    keep(player, "player", *profile);
+    keep(player, "player", asMoved(*profile));
     return Json::Object();
 }
 

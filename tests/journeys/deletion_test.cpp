@@ -1,4 +1,5 @@
 // Who asks for his account to be deleted has seven days to change his mind.
+#include "engine/ui/text.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
@@ -33,6 +34,56 @@ TEST_F(Deletion, IsAskedForCountedDownAndTakenBack) {
     for (const auto date : {atService(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
     press("OkCancelledButton");
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+}
+
+TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
+    StartInMenu();
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto isConfirmed = [] { return !Globals::RemotePlayerData->HasBackUpFile(); };
+    const std::string panels = "WendrockMain/ScreenCanvas/PopUp/DeleteInformationPopup/Panel/Body/Content/";
+    const auto reads = [&panels](const char* panel) { return Find(panels + panel + "/Message").Get<Engine::Text>()->Value(); };
+    const auto open = [] {
+        Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+        Wait(0.5f);
+    };
+    const auto asksAgain = [] { return Find("AccountDeletionPanel").Exists() && Find("AccountDeletionPanel").IsActiveInScene(); };
+    ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed));
+    open();
+    Engine::Config::Set("script.web_service", "down");
+    press("OkButton");
+    EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested_offline"));
+    Engine::Config::Set("script.web_service", "");
+    ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
+    Wait(0.1f);
+    EXPECT_EQ(reads("AccountDeletionRequestedPanel"), Engine::Language::Get("delete_account_requested"));
+    Engine::Config::Set("script.web_service", "down");
+    press("RestoreButton");
+    EXPECT_EQ(reads("AccountDeletionCancelledPanel"), Engine::Language::Get("delete_account_cancelled_offline"));
+    Engine::Config::Set("script.web_service", "");
+    ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
+    press("OkCancelledButton");
+
+    // Asked for where there is no network, and the phone lies in a drawer until the day has passed.
+    for (const bool hasEnded : {true, false}) {
+        open();
+        Engine::Config::Set("script.web_service", "down");
+        press("OkButton");
+        Wait(1);
+        if (hasEnded) End();
+        else Engine::App::Pause(true);
+        Engine::Clock::Jump(8 * 86400);
+        Engine::Config::Set("script.web_service", "");
+        if (hasEnded) Start();
+        else Engine::App::Pause(false);
+        ASSERT_TRUE(Engine::Ui::StepUntil(asksAgain, 90)) << Engine::Ui::Read();
+        Wait(5);
+        EXPECT_TRUE(asksAgain());
+        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, player);
+        for (const auto date : {atService(), onDevice()}) EXPECT_EQ(date, Engine::DateTime::Min());
+        press("CancelButton");
+        EXPECT_FALSE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation));
+    }
 }
 
 TEST_F(Deletion, IsCarriedOutWhileHeWatches) {

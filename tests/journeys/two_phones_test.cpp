@@ -2,12 +2,14 @@
 #include "engine/core/services.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/services/stand_ins.h"
+#include "engine/ui/text.h"
 #include "host/robot.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/account/account_change.h"
@@ -173,8 +175,13 @@ struct TwoPhones : GameTest {
         while (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         Wait(0.5f);
     }
-    static void signInAtSettings() {
+    static void openSettings() {
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::Settings), false);
+        ASSERT_TRUE(StepUntil([] { return isShown("SettingsScreen"); }, 10));
+    }
+    static bool isShownAsSignedIn() { return isShown("SocialLogoutButton") && isShown("SignedInDisplay"); }
+    static void signInAtSettings() {
+        openSettings();
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
@@ -183,6 +190,15 @@ struct TwoPhones : GameTest {
         Edition::Set(false, true);
         Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
         App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
+    }
+    /// From the partner's first lesson: the standard edition comes to the front, and answers.
+    void goOver(const std::string& who) const {
+        EXPECT_FALSE(isShown("SocialLoginPanel"));
+        press("DeepLinkButton");
+        EXPECT_EQ(Opened, "wendrocktarveldev://migration");
+        App::Pause(true);
+        App::Pause(false);
+        App::OpenLink("wendrocktarvelkesudev://migration?" + who);
     }
     std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
@@ -199,6 +215,8 @@ struct TwoPhones : GameTest {
     static constexpr const char* AdvertisingId = "38400000-8cf0-11bd-b23e-10b96e40000d";
     /// The last link to the other edition.
     std::string Opened;
+
+    ::StandIns::WebService Service{":memory:", Config::Get("web_service.salt"), Config::Get("web_service.authorisation")};
 
 private:
     template <class TAnalytics> void collect(TAnalytics& analytics) {
@@ -218,8 +236,7 @@ private:
     }
 
     const std::string _home = Files::DataFolder();
-    ::StandIns::WebService _service{":memory:", Config::Get("web_service.salt"), Config::Get("web_service.authorisation")};
-    ::StandIns::WebServer _server{_service, 0};
+    ::StandIns::WebServer _server{Service, 0};
     Ref<void> _pace;
     bool _knowsAddress = false;
     std::string _analysed;
@@ -411,6 +428,58 @@ TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
     EXPECT_EQ(coins(), 4321);
 }
 
+TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
+    const std::string choices = "WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/";
+    const auto startInSettings = [this](const char* phone) {
+        take(phone);
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        Wait(1);
+        closePopUps(); // offers
+        openSettings();
+    };
+    const auto shownId = [] { return Scenes::Find("UserIdText").Get<Text>()->Value(); };
+    take("old");
+    StartInMenu();
+    openSettings();
+    Config::Set("script.social.profile", "empty");
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 60)) << Ui::Read();
+    Config::Set("script.social.profile", "ok");
+    closePopUps();
+    startInSettings("old");
+    Wait(1);
+    EXPECT_FALSE(isShownAsSignedIn()) << "nobody knows who he is";
+    signInAtSettings();
+    save();
+    const auto player = id();
+
+    take("new");
+    StartInMenu();
+    openSettings();
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
+    startInSettings("new"); // without an answer
+    Wait(1);
+    EXPECT_FALSE(isShownAsSignedIn()) << "which game is his?";
+    press("SocialLoginButton");
+    press(choices + "Other/Choose");
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    EXPECT_EQ(shownId(), "User ID: " + player) << "he sends it to support";
+
+    take("third");
+    StartInMenu();
+    openSettings();
+    press("SocialLoginButton");
+    press(choices + "Current/Choose");
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    save();
+    startInSettings("old");
+    EXPECT_EQ(id(), player);
+    EXPECT_TRUE(StepUntil([] { return !isShownAsSignedIn() && isShown("GuestWarningDisplay"); }, 10))
+        << "his account has gone to the third one's game";
+}
+
 TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
     take("new");
     begin();
@@ -457,14 +526,6 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
     Wait(0.1f);
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "any app can open a link";
-    const auto goOver = [&](const std::string& who) {
-        EXPECT_FALSE(isShown("SocialLoginPanel"));
-        press("DeepLinkButton");
-        EXPECT_EQ(Opened, "wendrocktarveldev://migration");
-        App::Pause(true); // the standard edition is in front, and answers
-        App::Pause(false);
-        App::OpenLink("wendrocktarvelkesudev://migration?" + who);
-    };
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     goOver(gone);
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // nobody asks him
@@ -490,6 +551,68 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     EXPECT_EQ(coins(), 4321);
     press("ClaimRewardButton");
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
+}
+
+TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
+    take("standard");
+    StartInMenu();
+    coins() = 4321;
+    const auto gems = [] { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value; };
+    const auto shop = [] { return Logic::Saved<Logic::ShopDataModel>(); };
+    using State = Logic::PendingPurchaseDataState;
+    const auto order = [&](const char* product, State state, const char* transaction) {
+        const auto purchase =
+            std::make_shared<Logic::PendingPurchaseData>(product, 2, "FromStore", Clock::UtcNow() + TimeSpan::FromMinutes(35), state, transaction);
+        purchase->UpdatePendingPurchaseDataHardCurrency(500);
+        shop()->PendingPurchases.Set(product, purchase);
+    };
+    order("com.orvane.wendrocktarvel.hard2", State::Authorised, "GPA.1"); // he left before he had it
+    order("com.orvane.wendrocktarvel.hard3", State::Pending, ""); // his mother hasn't agreed yet
+    save();
+    const auto player = id();
+    const auto before = gems();
+
+    meanwhile("partner", [&] {
+        Http::Answer(address() + "/api/tarvel/migration/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::BadStatus, 500, {}}; });
+        usePartnerEdition(true);
+        begin();
+        goOver(player);
+        press("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
+        closePopUps();
+        EXPECT_EQ(gems(), before + 500);
+        EXPECT_FALSE(shop()->ArePurchasesPending()) << "he couldn't buy";
+        openSettings();
+        Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
+        press("ClaimRewardButton");
+        ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
+        save();
+    });
+    comeBack(60);
+    Wait(5);
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) << "nobody has heard of it yet";
+    meanwhile("partner", [&] {
+        usePartnerEdition(true);
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        Wait(1);
+        coins() = 7777;
+        save();
+    });
+    comeBack(60);
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
+
+    meanwhile("partner, installed again", [&] {
+        usePartnerEdition(true);
+        begin();
+        goOver(player);
+        press("DoMigrationButton");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_EQ(id(), player);
+        EXPECT_EQ(coins(), 7777) << "as he left it here, not there";
+        Wait(3);
+        EXPECT_FALSE(isShown("ClaimRewardButton")) << "once is enough";
+    });
 }
 
 TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {

@@ -43,6 +43,19 @@ TEST_F(WebServiceTest, TellsTheDayByWhichEventsBegin) {
     EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
 }
 
+TEST_F(WebServiceTest, AGameThatHasMovedStaysGone) {
+    const auto id = newPlayer();
+    const auto set = [&](const char* name) {
+        send("data/set", R"({"PlayerId":")" + id + R"(","player":{"DataVersion":4,"PlayerName":")" + name + R"(","Migrated":false}})");
+    };
+    set("Asha");
+    send("migration/set", R"({"PlayerId":")" + id + "\"}");
+    set("Ravi"); // from a phone that was away meanwhile
+    const auto player = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").Text()).At("Data").At("player");
+    EXPECT_EQ(player.At("PlayerName").Text, "Ravi");
+    EXPECT_TRUE(player.At("Migrated").ToBool());
+}
+
 TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
     for (int i = 0; i < 10; ++i)
         send("opponent/set", R"({"StadiumID":1,"Trophies":5,"PlayerName":"Player )" + std::to_string(i) + "\"}");

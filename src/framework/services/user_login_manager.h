@@ -23,6 +23,8 @@ struct IUserLogin {
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;
+    /// Signs out when the account belongs to another game by now: another phone can take it along.
+    virtual void CheckAccount() {}
 };
 
 using UserLogins = Engine::OrderedMap<UserLoginTypes, Ref<IUserLogin>>;
@@ -51,6 +53,9 @@ public:
     void Login(UserLoginTypes type, const std::string& inAppPlacementString) { UserLogins.At(type)->Login(inAppPlacementString); }
     void LogOut(UserLoginTypes type, const std::string& inAppPlacementString);
     void LogOutAll(const std::string& inAppPlacementString);
+    void CheckAccounts() {
+        for (const auto& [type, login] : UserLogins) login->CheckAccount();
+    }
 };
 
 }

@@ -44,6 +44,17 @@ static Routine reload() {
     Globals::RemotePlayerData->Update();
 }
 
+/// Who is there already doesn't enter it again, and what a reload has taken away would stay away.
+static void goToMenu() {
+    const auto menu = static_cast<int>(FrontEndScreenType::MainMenu);
+    const auto section = Globals::SectionController->CurrentSection;
+    const auto screen = Globals::CurrentScreenController() ? Globals::CurrentScreenController()->ActiveScreen() : nullptr;
+    const bool isThere = screen && screen->ScreenID() == menu;
+    if (section) section->TransitionToScreen(menu, true);
+    Globals::LoadingScreenPresenter->SetActive(false);
+    if (isThere && PlayerDataBoot::IsDeletionOpen()) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+}
+
 // ---- the end of an account
 
 static Routine deleteAccount() {
@@ -59,9 +70,8 @@ static Routine deleteAccount() {
             co_yield RemoteDataBackgroundLoader::StartTutorial();
             co_return;
         }
-        GotoFrontEndScreen(FrontEndScreenType::MainMenu);
     }
-    Globals::LoadingScreenPresenter->SetActive(false);
+    goToMenu();
 }
 
 // ---- coming back
@@ -120,9 +130,7 @@ private:
         }
         // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
-        if (const auto section = Globals::SectionController->CurrentSection)
-            section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
-        Globals::LoadingScreenPresenter->SetActive(false);
+        goToMenu();
     }
 
     Engine::DateTime _left;

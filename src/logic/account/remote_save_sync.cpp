@@ -1,4 +1,5 @@
 #include "logic/account/remote_save_sync.h"
+#include "engine/core/json.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
@@ -13,11 +14,13 @@
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
 
 using Engine::Routine;
+using RemoteSaveSync::SignInEnd;
 using Tech::Log::Info;
 
 // ---- ids
@@ -48,11 +51,48 @@ namespace {
 
 const char* text(bool value) { return value ? "True" : "False"; }
 
-std::string createUnlinkJsonPayload(const std::string& formerPlayerID, const std::vector<PlayerID>& ids) {
-    return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
-        writer.WriteString(formerPlayerID, "PlayerId");
+/// The ids lead to this player no more.
+RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
+    const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
+        writer.WriteString(playerID, "PlayerId");
         for (const auto& [key, value] : ids) writer.WriteString(value, key.c_str());
     });
+    return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteSaveSync::UnlinkPlayerAPIName);
+}
+
+// ---- whose account
+
+/// The account by which somebody else has signed in to this game; empty when nobody has. Who has moved here may be the same person: the network
+/// gives each edition another id for him.
+std::string accountOfAnother(const std::string& providerID, const std::string& providerKey) {
+    const auto player = Saved<PlayerDataModel>();
+    if (BuildInfo::IsKesuBuild() && (player->Migrated || SavedHere<LocalPlayerDataModel>()->HasMigrationReward)) return "";
+    const auto ids = player->PlayerIDs.StandardIDs.GetAllIDs();
+    const auto own = std::ranges::find(ids, providerKey, &PlayerID::first);
+    return own == ids.end() || own->second == providerID ? "" : own->second;
+}
+
+/// Again when a change of section takes the question away. Closing it is a no.
+Routine askWhetherToTie(Ref<bool> isAgreed) {
+    struct Agreement : Engine::Listener {
+        bool IsGiven = false;
+        explicit Agreement(YesNoPopUpPresenter& popUp) {
+            On(popUp.Confirmed, [this] { IsGiven = true; });
+        }
+    };
+    while (true) {
+        const auto got = Globals::PopUps->GetPopup<YesNoPopUpPresenter>();
+        co_yield EndOf(got);
+        const auto popUp = got->Value;
+        if (!popUp) co_return;
+        popUp->SetPopUp("account_of_another_title", "account_of_another", "Yes", "No");
+        const Agreement agreement(*popUp);
+        Globals::PopUps->ShowInFront(popUp);
+        do co_yield Tech::NextFrame();
+        while (!agreement.IsGiven && popUp->IsActive() && !popUp->IsDeleted());
+        *isAgreed = agreement.IsGiven;
+        if (agreement.IsGiven || !popUp->IsDeleted()) co_return;
+    }
 }
 
 // ---- whose save
@@ -88,63 +128,69 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
 
 /// The save here gets the ids of both, and the given-up account loses its own. The save is on the disk before the service hears of either:
 /// else an end in between would leave the sign-in leading nowhere.
-Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer, bool saves) {
+Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
-    Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient(), save = unlink;
+    Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
     if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !formerPlayerID.empty() && formerPlayerID != LocalPlayerDataModel::NoPlayerID &&
         !isSamePlayer) {
         Info("RemoteSaveSync.Sync => Unlink the former player id");
-        unlink = RemoteDataWebRequestHelper::MakeSetRequestAsync(createUnlinkJsonPayload(formerPlayerID, oldPlayerIDs),
-                                                                 RemoteSaveSync::UnlinkPlayerAPIName);
+        unlink = unlinkAccounts(formerPlayerID, oldPlayerIDs);
     }
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs;
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});
     ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID);
-    if (saves) save = Globals::RemotePlayerData->SaveAsync();
+    const auto save = Globals::RemotePlayerData->SaveAsync();
     co_yield EndOf(unlink);
     co_yield EndOf(save);
 }
 
-/// False in `isTaken`: all is as it was.
-Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, Ref<bool> isTaken) {
+/// After a failure all is as it was. A game that belongs to somebody else keeps his accounts: he comes back for it.
+Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnothers, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    co_yield OtherSave::SecureOwnGame(other->PlayerID, isTaken);
-    if (*isTaken) {
+    const auto isSafe = std::make_shared<bool>(false);
+    co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
+    if (*isSafe) {
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const std::string formerPlayerID = SavedHere<LocalPlayerDataModel>()->PlayerID;
-        *isTaken = other->Take();
-        if (*isTaken) {
+        if (other->Take()) {
+            *end = SignInEnd::Linked;
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
-            co_yield merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID, true);
+            if (leavesAnothers) co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
+            else co_yield merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID);
         }
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, bool isFromInitialLoad) {
+/// `other` is the one that he gives up for it, if there is one.
+Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
+    const auto another = accountOfAnother(providerID, providerKey);
+    const auto isAgreed = std::make_shared<bool>(another.empty());
+    if (!*isAgreed) co_yield askWhetherToTie(isAgreed);
+    *end = *isAgreed ? SignInEnd::Linked : SignInEnd::Refused;
+    if (!*isAgreed) co_return;
+
+    const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
-    if (!isFromInitialLoad) ids.AddID(providerKey, providerID, true);
-    co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID,
-                   SavedHere<LocalPlayerDataModel>()->PlayerID == other->PlayerID, !isFromInitialLoad);
-    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+    ids.AddID(providerKey, providerID, true);
+    Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
+    if (!another.empty()) unlink = unlinkAccounts(own, {{providerKey, another}});
+    if (other)
+        co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID);
+    else co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
+    co_yield EndOf(unlink);
 }
 
-/// Nobody else has this sign-in. In the partner's edition his game may still be in the other one.
-Routine linkToOwn(std::string providerID, std::string providerKey, bool isFromInitialLoad, Ref<bool> isLinked) {
-    if (BuildInfo::IsKesuBuild() && MetaData::Instance->ParsedConstantData->MigrationActive) {
-        const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
-        const auto isAnswered = std::make_shared<bool>(true);
-        co_yield RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
-        *isLinked = *isAnswered;
-        if (!*isLinked || migration->Value) co_return;
-    }
-    *isLinked = true;
-    if (isFromInitialLoad) co_return;
-    Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(providerKey, providerID, true);
-    const auto save = Globals::RemotePlayerData->SaveAsync();
-    co_yield save;
+/// In the partner's edition his game may still be in the other one. True in `isOver` when nothing is left to do here.
+Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<SignInEnd> end, Ref<bool> isOver) {
+    if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
+    const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
+    const auto isAnswered = std::make_shared<bool>(true);
+    co_yield RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
+    *isOver = !*isAnswered || migration->Value;
+    if (*isAnswered && migration->Value) *end = SignInEnd::Linked;
 }
 
 void checkForAccountDeletionPostLoad() {
@@ -156,10 +202,10 @@ void checkForAccountDeletionPostLoad() {
 
 }
 
-Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Ref<bool> isLinked) {
+Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Ref<SignInEnd> end) {
     while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
     const AccountChange::Turn turn;
-    *isLinked = false;
+    *end = SignInEnd::Failed;
 
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
@@ -168,29 +214,41 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + text(isFound));
     if (!isFound && !reply.IsRefusal) co_return; // nobody knows: linked now, an older game would be out of reach
+    Ref<OtherSave> other;
+    const auto decision = std::make_shared<Decision>();
     if (!isFound) {
-        co_yield linkToOwn(providerID, providerKey, isFromInitialLoad, isLinked);
-        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        const auto isOver = std::make_shared<bool>(false);
+        co_yield lookInOtherEdition(providerID, providerKey, end, isOver);
+        if (!*isOver) decision->Chosen = Choice::Device;
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-        const auto other = OtherSave::Read(reply.JsonData);
+        other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
-        const auto decision = std::make_shared<Decision>();
         co_yield decide(other, decision);
-        if (decision->Chosen == Choice::None) co_return;
-        const bool takesServer = decision->Chosen == Choice::Server;
-        Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") + text(takesServer));
-        if (takesServer) {
-            co_yield takeOver(other, decision->CompletesOnBoarding, isLinked);
-            if (!*isLinked) co_return;
-        } else {
-            co_yield keepOwn(other, providerID, providerKey, isFromInitialLoad);
-            *isLinked = true;
-        }
+        Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
+             text(decision->Chosen == Choice::Server));
     }
-    if (isFromInitialLoad || !*isLinked) co_return;
+    if (decision->Chosen == Choice::Server)
+        co_yield takeOver(other, decision->CompletesOnBoarding, !isFromInitialLoad && !accountOfAnother(providerID, providerKey).empty(), end);
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the first launch he may have declined somebody else's game
+        co_yield keepOwn(other, providerID, providerKey, end);
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+    if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
     Globals::AppServicesHandler->SetUserId(SavedHere<LocalPlayerDataModel>()->PlayerID);
     checkForAccountDeletionPostLoad();
 }
 
+Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Ref<bool> isLost) {
+    // What isn't confirmed yet may be the very save that ties it.
+    const auto isSettled = [] { return !AccountChange::IsUnderWay() && !Globals::RemotePlayerData->HasBackUpFile(); };
+    if (!isSettled()) co_return;
+    const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
+    const std::vector<Ref<IDataModel>> models{Saved<PlayerDataModel>()};
+    const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(
+        RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, models), FindPlayerAPIName);
+    co_yield EndOf(found);
+    if (!isSettled() || found->Value.Result != RemoteDataResult::Success) co_return;
+    const auto holder = Engine::Json::Parse(found->Value.JsonData).At(models.front()->DataModelName()).At("PlayerId").Text;
+    *isLost = holder != own && own == SavedHere<LocalPlayerDataModel>()->PlayerID;
+}
 }

@@ -13,9 +13,15 @@ namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
 
-/// False in `isLinked`: nobody knows whether there is another save, or it could not be taken. Then nothing has changed, and the account
-/// doesn't belong to this save. `providerID` reaches the save only when all is settled.
-Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Engine::Ref<bool> isLinked = std::make_shared<bool>());
+/// Failed: nobody knows whether there is another save, or it could not be taken. Refused: the player left this game to the account that it
+/// belongs to. After both nothing has changed, and the account doesn't belong to this save.
+enum class SignInEnd { Failed, Refused, Linked };
+
+/// `providerID` reaches the save only when all is settled.
+Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad,
+                   Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
+/// Another phone may have tied it to its game since. False also when nobody knows.
+Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Engine::Ref<bool> isLost);
 }
 
 namespace RemoteSaveSyncHelper {

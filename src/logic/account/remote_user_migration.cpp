@@ -5,12 +5,14 @@
 #include "engine/core/settings.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/account/account_change.h"
@@ -45,6 +47,7 @@ struct Way {
     std::string Name, Refused = "Migration data refused", Accepted = "Migration data selected";
     bool KeepsDeviceIDs = true, MovesLeague = true, CombinesBeforeSaves = false;
     PlayerID SignIn = {}; // the one that has led here
+    bool IsKnownHere = false; // he has moved before
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
 };
 
@@ -74,19 +77,28 @@ struct Answer : Engine::Listener {
 };
 
 /// Until he has chosen, also when a change of section takes the pop-up away. None: he can't be asked.
-Routine ask(Ref<OtherSave> other, Ref<int> answer) {
+Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     while (*answer == Answer::None) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
         co_yield EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         const Answer given(*popUp);
-        popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed());
+        popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed(), isBySignIn);
         Globals::PopUps->ShowInFront(popUp);
         while (given.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
         *answer = given.Given;
         if (*answer == Answer::None) co_yield Tech::NextFrame();
     }
+}
+
+/// Somebody may still agree to these, but only the other edition's store would hear of it. Here they would keep him from buying.
+void leaveOpenOrders(const OtherSave& other) {
+    auto& orders = other.Get<ShopDataModel>()->PendingPurchases;
+    std::vector<std::string> open;
+    for (const auto& [product, order] : orders)
+        if (order->State == PendingPurchaseDataState::Pending) open.push_back(product);
+    for (const auto& product : open) orders.Remove(product);
 }
 
 /// This edition's service doesn't know the player yet: it must have his save before the device relies on it.
@@ -95,11 +107,15 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
-/// The standard edition leaves the game alone from now on.
-RemoteDataFuture markAsMoved() {
+/// The standard edition leaves the game alone from now on. Until it has heard so, each start tells it again.
+Routine markAsMoved(Way way) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
-    return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
+    const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
+    co_yield EndOf(set);
+    const bool isDone = set->Value.Result == RemoteDataResult::Success;
+    Info(way.Log(isDone ? "migration/set success" : "migration/set failed"));
+    if (isDone && std::exchange(localPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
 }
 
 Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
@@ -109,9 +125,12 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     const auto isSafe = std::make_shared<bool>(false);
     co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
-    const auto copy = sendCopy(*other);
-    co_yield copy;
-    if (copy->Value.Result != RemoteDataResult::Success) co_return;
+    if (!way.IsKnownHere) {
+        leaveOpenOrders(*other);
+        const auto copy = sendCopy(*other);
+        co_yield copy;
+        if (copy->Value.Result != RemoteDataResult::Success) co_return;
+    }
 
     auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
     auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
@@ -121,35 +140,59 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     }
     // The network gives each edition another id for the same person.
     if (way.CombinesBeforeSaves)
-        std::erase_if(newPlayerIDs, [](const PlayerID& id) { return id.first == StandardPlayerIDsData::FacebookAppScopedID; });
+        std::erase_if(newPlayerIDs, [&way](const PlayerID& id) {
+            return id.first == (way.IsKnownHere ? way.SignIn.first : StandardPlayerIDsData::FacebookAppScopedID);
+        });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take(true)) co_return;
     *end = End::Moved;
     if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
-    if (way.MovesLeague) Saved<LeagueDataModel>()->DoLeagueMigration();
+    if (way.MovesLeague && !way.IsKnownHere) Saved<LeagueDataModel>()->DoLeagueMigration();
     if (way.CombinesBeforeSaves) combine();
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    const auto set = markAsMoved();
+    const auto tell = Tech::New<Tech::Coroutine>(markAsMoved(way));
     co_yield save;
     Info(way.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
     if (!way.CombinesBeforeSaves) combine();
-    co_yield EndOf(set);
-    Info(way.Log(set->Value.Result == RemoteDataResult::Success ? "migration/set success" : "migration/set failed"));
-    mainMenu().HasMigrationRewardToCollect = true;
+    co_yield EndOf(tell);
+    mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward;
+}
+
+/// What this edition's service has of him, when he has moved before: he has played on with it since. None in `here` when he hasn't; a copy whose
+/// move broke off doesn't count. False in `isAnswered`: nobody knows.
+Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
+    const auto reply = static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(other->PlayerID, false);
+    co_yield reply;
+    const bool isFound = reply->Value.Result == RemoteDataResult::Success;
+    const auto known = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    *isAnswered = isFound ? known != nullptr : reply->Value.IsRefusal;
+    if (!known || PlayerDataBoot::IsDue(known->Get<PlayerDataModel>()->AccountDeleteDate)) co_return;
+    if (other->Get<PlayerDataModel>()->Migrated || known->Get<PlayerDataModel>()->Migrated) *here = known;
 }
 
 Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
+    *end = End::Failed;
+    const auto here = std::make_shared<Ref<OtherSave>>();
+    const auto isAnswered = std::make_shared<bool>(false);
+    co_yield findHere(other, here, isAnswered);
+    if (!*isAnswered) {
+        Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
+        co_yield tellOfFailure();
+        co_return;
+    }
     *end = End::Refused;
-    if (other->Get<PlayerDataModel>()->Migrated) {
+    way.IsKnownHere = *here != nullptr;
+    if (way.IsKnownHere) other = *here;
+    else if (other->Get<PlayerDataModel>()->Migrated) {
         Error("Dont migrate - migration flag on migration/get is TRUE");
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_return;
     }
     const auto answer = std::make_shared<int>(Answer::None);
-    co_yield ask(other, answer);
+    co_yield ask(other, !way.SignIn.first.empty(), answer);
     if (*answer != Answer::Yes) {
         Info(way.Log(way.Refused));
         co_return;
@@ -175,7 +218,7 @@ std::string lastFormerID(const std::string& raw, std::string id) {
 
 void RemoteUserMigration::GoOn() {
     mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
-    if (mainMenu().HasMigrationRewardToCollect) markAsMoved();
+    if (localPlayer()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
 }
 
 void RemoteUserMigration::GiveReward() {

@@ -14,6 +14,7 @@
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -36,8 +37,15 @@ static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingPr
 static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
-bool PlayerDataBoot::IsDue(DateTime deletionDate) { return deletionDate != DateTime() && deletionDate < Engine::Clock::UtcNow(); }
+bool PlayerDataBoot::IsDue(DateTime deletionDate) {
+    return deletionDate != DateTime() && deletionDate < Saved<LimitedAttemptDataModel>()->ServiceNow();
+}
 using PlayerDataBoot::IsDue;
+
+bool PlayerDataBoot::IsDeletionOpen() {
+    const DateTime never;
+    return Saved<PlayerDataModel>()->AccountDeleteDate != never || localPlayer()->AccountDeleteDate != never || localPlayer()->AsksAgainAboutDeletion;
+}
 
 std::string Globals::CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
 
@@ -167,13 +175,15 @@ Routine Globals::loadPlayerData() {
 
 static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto player = std::make_shared<PlayerDataModel>();
-    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player});
+    const auto day = std::make_shared<LimitedAttemptDataModel>();
+    const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player, day});
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_yield reply;
     bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
-            RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player}, true);
+            RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
+            Saved<LimitedAttemptDataModel>()->FollowServerDate(*day);
             if (isRead) remoteSave().FollowDeletionDate(player->AccountDeleteDate);
         } catch (const std::exception&) {
             isRead = false;

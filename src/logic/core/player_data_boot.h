@@ -11,8 +11,10 @@ namespace Logic::PlayerDataBoot {
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
 /// All that a device keeps of its player.
 void DeleteFiles();
-/// A deletion was asked for, and the time to take it back is over.
+/// A deletion was asked for, and by the web service's day the time to take it back is over.
 bool IsDue(Engine::DateTime deletionDate);
+/// Until he takes it back, the menu shows how many days are left, or asks again when the service hasn't heard of it in time.
+bool IsDeletionOpen();
 /// The date on this device may be out of date: the player takes a deletion back wherever he is signed in. Over when the service has answered;
 /// until then the player is asked to try again. A game that the service doesn't know has only its own date.
 Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);

@@ -34,13 +34,17 @@ namespace {
 /// In the order in which ids are tested.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
+/// Whichever edition sold it: what was paid for moves along with its player.
 Kind kindOf(const std::string& productID) {
-    int kind = 0;
-    for (const char* word : {".hard", ".bundle", ".reward", ".limitedattempt"}) {
-        if (productID.starts_with(EditionSettings::StoreID() + word)) break;
-        ++kind;
+    using EditionSettings::Which;
+    for (const auto edition : {Which::Running, Which::Other}) {
+        int kind = 0;
+        for (const char* word : {".hard", ".bundle", ".reward", ".limitedattempt"}) {
+            if (productID.starts_with(EditionSettings::StoreID(edition) + word)) return static_cast<Kind>(kind);
+            ++kind;
+        }
     }
-    return static_cast<Kind>(kind);
+    return Kind::Unknown;
 }
 
 template <class Rows> auto rowOf(const Rows& rows, const std::string& productID) -> typename Rows::value_type {

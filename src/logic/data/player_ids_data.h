@@ -17,6 +17,7 @@ public:
     static const std::vector<std::string>& StandardIDKeys();
 
     void AddID(const std::string& idKey, const std::string& idValue, bool replaceExistingID);
+    void RemoveID(const std::string& idKey) { _ids.Remove(idKey); }
     /// Empty when there is none.
     std::string GetID(const std::string& idKey) const;
     std::vector<PlayerID> GetAllIDs() const { return {_ids.begin(), _ids.end()}; }

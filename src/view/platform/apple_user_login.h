@@ -59,6 +59,7 @@ public:
 private:
     Routine ask(Ref<Answer> answer) override;
     void signOutAtService() override {}
+    std::string userAtService() const override { return GetUserID(); } // the phone tells of no other
 };
 
 }

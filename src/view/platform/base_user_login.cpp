@@ -33,6 +33,14 @@ void BaseUserLogin::showError() {
     });
 }
 
+bool BaseUserLogin::IsLoggedIn() const { return _isLoggedIn && isOwnUser(); }
+
+/// The save holds this user's id: another game may have come here since he signed in, or the app ended before he had chosen one.
+bool BaseUserLogin::isOwnUser() const {
+    const auto own = GetUserID();
+    return !own.empty() && own == userAtService();
+}
+
 std::string BaseUserLogin::GetUserID() const { return Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(ProviderIdKey()); }
 
 // ---- at the start
@@ -49,7 +57,8 @@ Routine BaseUserLogin::doAutoLogin() {
     co_yield EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + text(known->Value));
     if (_isAsking || _isLoggedIn) co_return; // he was quicker, and knows better
-    HandleAutoLogIn(known->Value);
+    if (known->Value && !isOwnUser()) signOutAtService();
+    HandleAutoLogIn(known->Value && isOwnUser());
 }
 
 void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
@@ -95,35 +104,35 @@ Routine BaseUserLogin::attempt(std::string) {
             });
     }
     if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
-        Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        undo();
         showError();
     } else if (answer->Profile) {
-        const auto isLinked = std::make_shared<bool>(false);
-        const auto handling = NewCoroutine(HandleLogin(*answer->Profile, isLinked));
+        const auto end = std::make_shared<SignInEnd>();
+        const auto handling = NewCoroutine(HandleLogin(*answer->Profile, end));
         co_yield EndOf(handling);
         _isAsking = false;
-        if (!*isLinked) undo();
+        if (*end != SignInEnd::Linked) undo();
+        if (*end == SignInEnd::Failed) showError();
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isAsking = false;
     SetPlayerAvatarURI();
 }
 
-/// Nobody could say whose save the account belongs to, so it belongs to none. The save has never heard of it.
+/// The account doesn't belong to this save, which has never heard of it.
 void BaseUserLogin::undo() {
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isLoggedIn = false;
     signOutAtService();
     OnSuccessfullyLoggedOut.Raise(LoginType());
-    showError();
 }
 
-Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<bool> isLinked) {
+Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Info("BaseUserLogin.HandleLogin => Handle the sign-in");
+    co_yield Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, end);
+    if (*end != SignInEnd::Linked) co_return;
     _isLoggedIn = true;
     OnSuccessfullyLoggedIn.Raise(LoginType());
-    co_yield Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, isLinked);
-    if (!*isLinked) co_return;
     Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(ProviderEmailKey(), profile.Email);
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
@@ -170,6 +179,19 @@ Routine BaseUserLogin::updateProfile(std::string url) {
 }
 
 // ---- signing out
+
+void BaseUserLogin::CheckAccount() {
+    if (IsLoggedIn() && !_isAsking) NewCoroutine(checkAccount());
+}
+
+Routine BaseUserLogin::checkAccount() {
+    const auto isLost = std::make_shared<bool>(false);
+    co_yield Logic::RemoteSaveSync::AskWhetherAccountIsLost(GetUserID(), ProviderIdKey(), isLost);
+    if (!*isLost || !IsLoggedIn()) co_return;
+    Info("BaseUserLogin.checkAccount => The account belongs to another game by now");
+    Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.RemoveID(ProviderIdKey());
+    LogOut("AccountLost");
+}
 
 void BaseUserLogin::LogOut(const std::string& inAppPlacement) {
     signOutAtService();

@@ -2,6 +2,7 @@
 #include "engine/core/files.h"
 #include "engine/core/task.h"
 #include "framework/services/user_login_manager.h"
+#include "logic/account/remote_save_sync.h"
 
 namespace View {
 
@@ -23,10 +24,11 @@ public:
     /// In front of the player. After that he may try again.
     static constexpr float LongestWaitInSeconds = 60;
 
-    bool IsLoggedIn() const override { return _isLoggedIn; }
+    bool IsLoggedIn() const override;
     std::string GetUserID() const override;
     void Login(const std::string& inAppPlacement) override;
     void LogOut(const std::string& inAppPlacement) override;
+    void CheckAccount() override;
 
     /// The account's name at services that know players by their sign-in. The game has none of them yet.
     virtual std::string AuthProviderID() const = 0;
@@ -51,6 +53,8 @@ protected:
     /// Asks the service who he is.
     virtual Routine ask(Ref<Answer> answer) = 0;
     virtual void signOutAtService() = 0;
+    /// Whose sign-in the service holds on this phone.
+    virtual std::string userAtService() const = 0;
     virtual void signedIn(const UserProfile&) {}
     /// The service's own window: should it be answered too late, the answer is taken back there.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
@@ -61,10 +65,14 @@ protected:
     void UpdateProfile(const std::string& profilePictureURL);
 
 private:
+    using SignInEnd = Logic::RemoteSaveSync::SignInEnd;
+
     Routine doAutoLogin();
     void HandleAutoLogIn(bool isLoggedIn);
     Routine attempt(std::string placement);
-    Routine HandleLogin(UserProfile profile, Ref<bool> isLinked);
+    Routine HandleLogin(UserProfile profile, Ref<SignInEnd> end);
+    Routine checkAccount();
+    bool isOwnUser() const;
     void undo();
     void showError();
     void SetupProfilePicture(const std::optional<Engine::Bytes>& picture);

@@ -33,6 +33,7 @@ Routine GamesServiceUserLogin::ask(Ref<Answer> answer) {
 }
 
 void GamesServiceUserLogin::signOutAtService() { service().SignOut(); }
+std::string GamesServiceUserLogin::userAtService() const { return service().UserId(); }
 
 Ref<Tech::Future<bool>> GamesServiceUserLogin::DoAutoLoginAsync() {
     const auto known = NewFuture<bool>("Future: DoAutoLoginAsync");

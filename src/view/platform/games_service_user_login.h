@@ -26,6 +26,7 @@ protected:
 private:
     Routine ask(Ref<Answer> answer) override;
     void signOutAtService() override;
+    std::string userAtService() const override;
     Routine authenticate(Ref<Tech::Future<bool>> known);
     Routine getPicture(PictureFuture picture);
 };

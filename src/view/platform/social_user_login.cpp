@@ -120,6 +120,7 @@ void SocialUserLogin::signedIn(const UserProfile& profile) {
 }
 
 void SocialUserLogin::signOutAtService() { network().SignOut(); }
+std::string SocialUserLogin::userAtService() const { return network().TokenUser(); }
 
 void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
     Logic::Saved<Logic::PlayerDataModel>()->HasLoggedInToSocial = false;

@@ -58,6 +58,7 @@ public:
 private:
     Routine ask(Ref<Answer> answer) override;
     void signOutAtService() override;
+    std::string userAtService() const override;
     void signedIn(const UserProfile& profile) override;
     Routine refreshAvatar();
 

@@ -2,6 +2,7 @@
 #include "engine/core/services/sign_in.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/account/remote_save_sync.h"
@@ -14,7 +15,7 @@ using namespace Logic;
 
 namespace {
 
-constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001";
+constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001", *Bela = "1000002";
 
 enum class Answer { NotAsked, Keep, Take };
 
@@ -69,19 +70,28 @@ struct TwoDevices : ServiceTest {
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     }
-    /// False: the account could not be linked. `beforeAnswer` runs while the question shows.
-    bool signIn(Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
-        const auto isLinked = std::make_shared<bool>(false);
-        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false, isLinked));
+    /// False: the account wasn't linked. `beforeAnswer` runs while the question shows.
+    bool signIn(
+        Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
+        return signIn(Asha, answer, beforeAnswer);
+    }
+    bool signIn(
+        const std::string& who, Answer answer, const std::function<void()>& beforeAnswer = [] {}, const std::string& by = Network) {
+        const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
+        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by != Network, end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
             step();
+            if (auto& whose = *PopUps->Views.at(PopUpScreenType::YesNo); whose.IsShown) {
+                ++TimesAskedWhose;
+                (TiesGameOfAnother ? whose.Confirmed : whose.Declined).Raise();
+            }
             if (!question().IsShown) continue;
             beforeAnswer();
             if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
         }
         EXPECT_TRUE(sync->IsDeleted()) << "somebody waits for ever";
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
-        return *isLinked;
+        return *end == RemoteSaveSync::SignInEnd::Linked;
     }
     /// Plays without the service, so that a save waits in the file; then the app ends.
     void leaveUnsent(std::int64_t money) {
@@ -133,8 +143,16 @@ struct TwoDevices : ServiceTest {
                                                           : wallet.find("400") != wallet.npos ? " 400"
                                                                                               : " ?");
     }
-    std::string whoHasSignIn() {
-        const auto reply = Engine::Json::Parse(Service.Answer(signedRequest("player/find", std::string(R"({")") + Network + R"(":")" + Asha + R"(","player":{}})")).Text());
+    bool isDeletionDue() {
+        const auto isDue = std::make_shared<bool>(false);
+        const auto ask = New<Tech::Coroutine>(PlayerDataBoot::AskWhetherDeletionIsDue(isDue));
+        for (int frames = 0; !ask->IsDeleted() && frames < 200; ++frames) step();
+        EXPECT_TRUE(ask->IsDeleted());
+        return *isDue;
+    }
+    std::string whoHasSignIn(const std::string& who = Asha) {
+        const auto reply = Engine::Json::Parse(
+            Service.Answer(signedRequest("player/find", std::string(R"({")") + Network + R"(":")" + who + R"(","player":{}})")).Text());
         return reply.At("Result").Text == "Success" ? reply.At("Data").At("player").At("PlayerId").Text : "nobody";
     }
     static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
@@ -145,6 +163,8 @@ struct TwoDevices : ServiceTest {
     }
 
     Ref<Factory> PopUps;
+    bool TiesGameOfAnother = false;
+    int TimesAskedWhose = 0;
 };
 
 }
@@ -181,6 +201,49 @@ TEST_F(TwoDevices, WhoIsAskedAndWhichGameStays) {
         if (!row.IsSame) {
             EXPECT_EQ(atService(here), "Ravi 400") << "the given-up game is still there";
         }
+    }
+}
+
+TEST_F(TwoDevices, WhoDeclinesAGameAtTheFirstLaunchTakesNothingOfItAlong) {
+    const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
+    newDevice("Asha", 1050, true, false, Asha);
+    remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
+    becomeKnown();
+    const auto there = id();
+    newDevice("Ravi", 400, false, false);
+    signIn(
+        phone, Answer::Keep, [] {}, EnrichedPlayerIDsData::GAID);
+    EXPECT_EQ(question().Asked, "found Asha");
+    becomeKnown();
+    EXPECT_NE(id(), there);
+    EXPECT_EQ(whoHasSignIn(), there) << "its owner finds it on his new phone";
+}
+
+TEST_F(TwoDevices, ASecondPersonIsAskedWhoseGameItIs) {
+    struct Row {
+        bool HasOwnGame, TakesOwnGame, Ties;
+        int Asked;
+        std::string Name;
+        bool IsAshasStillHers;
+    };
+    for (const auto& row :
+         {Row{false, false, false, 1, "Asha", true}, Row{false, false, true, 1, "Asha", false}, Row{true, false, false, 1, "Asha", true},
+          Row{true, false, true, 1, "Asha", false}, Row{true, true, false, 0, "Bela", true}}) {
+        SCOPED_TRACE(std::to_string(row.HasOwnGame) + std::to_string(row.TakesOwnGame) + std::to_string(row.Ties));
+        std::string belas = "nobody";
+        if (row.HasOwnGame) {
+            newDevice("Bela", 400, true, true, Bela);
+            belas = id();
+        }
+        newDevice("Asha", 1050, true, true, Asha);
+        const auto ashas = id();
+        TiesGameOfAnother = row.Ties;
+        TimesAskedWhose = 0;
+        EXPECT_EQ(signIn(Bela, row.TakesOwnGame ? Answer::Take : Answer::Keep), row.Ties || row.TakesOwnGame);
+        EXPECT_EQ(TimesAskedWhose, row.Asked);
+        EXPECT_EQ(name(), row.Name);
+        EXPECT_EQ(whoHasSignIn(Asha), row.IsAshasStillHers ? ashas : "nobody");
+        EXPECT_EQ(whoHasSignIn(Bela), row.Ties ? ashas : belas);
     }
 }
 
@@ -313,8 +376,7 @@ TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
                     Service.Today = StandIns::WebService::Mood::Down;
                     throw std::runtime_error("the app has ended");
                 });
-                const auto isLinked = std::make_shared<bool>(false);
-                const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false, isLinked));
+                const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
                 for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.Today == StandIns::WebService::Mood::Well; ++frames) {
                     try {
                         step();
@@ -418,24 +480,37 @@ TEST_F(TwoDevices, OfADeletionTheLatestWordCounts) {
     }
 }
 
+TEST_F(TwoDevices, TheServicesDayEndsAnAccountWhateverThePhonesClockSays) {
+    newDevice("Asha", 1050, true);
+    remote<PlayerDataModel>()->FlagAccountForDeletion();
+    local<LocalPlayerDataModel>()->FlagAccountForDeletion();
+    step(20);
+    const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
+    auto told = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
+    Service.Serve("data/get", [&told](const Engine::Json&) { return told; });
+    Engine::Clock::Jump(30 * 86400);
+    EXPECT_FALSE(isDeletionDue());
+    const auto left = local<LocalPlayerDataModel>()->AccountDeleteDate - remote<LimitedAttemptDataModel>()->ServiceNow();
+    EXPECT_NEAR(left.TotalDays(), 7, 1) << "or the countdown would end it at once";
+
+    Engine::Clock::Jump(-30 * 86400);
+    for (auto& [name, model] : told.Members)
+        for (auto& [field, value] : model.Members)
+            if (field == "ServerDate") value = Engine::Json((UtcNow() + TimeSpan::FromDays(9)).ToText("dd/MM/yyyy"));
+    EXPECT_TRUE(isDeletionDue());
+}
+
 TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
     newDevice("Asha", 1050, true);
     const auto player = id();
-    const auto asked = [this] {
-        const auto isDue = std::make_shared<bool>(false);
-        const auto ask = New<Tech::Coroutine>(PlayerDataBoot::AskWhetherDeletionIsDue(isDue));
-        for (int frames = 0; !ask->IsDeleted() && frames < 200; ++frames) step();
-        EXPECT_TRUE(ask->IsDeleted());
-        return *isDue;
-    };
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
     Engine::Clock::Jump(8 * 86400);
-    EXPECT_TRUE(asked());
+    EXPECT_TRUE(isDeletionDue());
     EXPECT_EQ(whoHasSignIn(), "nobody");
     deleteElsewhere(player, DateTime()); // on his other device
-    EXPECT_FALSE(asked());
+    EXPECT_FALSE(isDeletionDue());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
     deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // asked for there
     start();
@@ -445,5 +520,5 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
 
     Engine::Clock::Jump(3 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
-    EXPECT_TRUE(asked()) << "the service has forgotten him already";
+    EXPECT_TRUE(isDeletionDue()) << "the service has forgotten him already";
 }

@@ -21,7 +21,20 @@ void LimitedAttemptDataModel::Serialise(ISerialiser& serialiser) {
 
 void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
+    _heardServerDate = UtcNow();
     GetCurrentActiveLimitedAttemptData();
+}
+
+DateTime LimitedAttemptDataModel::ServiceNow() const {
+    const auto day = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
+    if (day == DateTime::Min()) return UtcNow(); // nothing that can be read
+    const auto then = _heardServerDate.Date() == day ? _heardServerDate : day;
+    return then + (UtcNow() - _heardServerDate);
+}
+
+void LimitedAttemptDataModel::FollowServerDate(const LimitedAttemptDataModel& newest) {
+    ServerDateString = newest.ServerDateString;
+    _heardServerDate = newest._heardServerDate;
 }
 
 bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {

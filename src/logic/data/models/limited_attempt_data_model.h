@@ -22,6 +22,11 @@ public:
     /// 1 to 5; 0: none.
     std::uint32_t RewardIDReadyToCollect = 0;
 
+    /// By the web service's day, since players set their clocks; the hours are the phone's.
+    DateTime ServiceNow() const;
+    /// The service was asked in between.
+    void FollowServerDate(const LimitedAttemptDataModel& newest);
+
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "limitedattempts"; }
     /// Both begin a new event's state when the event has changed.
@@ -46,6 +51,8 @@ public:
     bool CanSellCardInShop();
 
 private:
+    DateTime _heardServerDate = UtcNow();
+
     void Fields(StoredFields& fields) override;
     bool isRunning(const LimitedAttemptData& event) const;
     /// None when it has left the tables.

@@ -2,6 +2,8 @@
 #include "logic/core/globals.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_local_save_data.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "tech/general/log.h"
 
 namespace Logic {
@@ -14,6 +16,7 @@ void LocalPlayerDataModel::Fields(StoredFields& fields) {
     fields.Since(2, 2)("LevelUnlockRevealID", LevelUnlockRevealID);
     fields.Since(4)("HasMigrationReward", HasMigrationReward);
     fields.Since(5)("GivenPurchases", GivenPurchases, GivenPurchase::Key);
+    fields.Since(6)("HasToTellOfMove", HasToTellOfMove)("AsksAgainAboutDeletion", AsksAgainAboutDeletion);
 }
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
@@ -61,12 +64,14 @@ void LocalPlayerDataModel::NoteGiven(const PendingPurchaseData& purchase) {
 }
 
 void LocalPlayerDataModel::FlagAccountForDeletion() {
-    AccountDeleteDate = UtcNow() + TimeSpan::FromDays(7);
+    AccountDeleteDate = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
+    AsksAgainAboutDeletion = false;
     Globals::LocalPlayerData->SaveAsync();
 }
 
 void LocalPlayerDataModel::CancelAccountDeletion() {
     AccountDeleteDate = DateTime::Min();
+    AsksAgainAboutDeletion = false;
     Globals::LocalPlayerData->SaveAsync();
 }
 

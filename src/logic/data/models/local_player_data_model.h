@@ -35,17 +35,21 @@ public:
     /// There is a save at the web service, or a backup file on the way there.
     bool RemoteDataSuccessfullySaved = false;
     DateTime AccountDeleteDate;
+    /// He wanted the account deleted, and the service hasn't heard of it in time.
+    bool AsksAgainAboutDeletion = false;
     /// This game has moved here from the other edition, and its player hasn't been thanked yet.
     bool HasMigrationReward = false;
     /// By transaction, the newest last. Another device's older save may take such a purchase back: `WendrockPurchaseHandler` gives it again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
+    /// The other edition's service hasn't heard of it yet.
+    bool HasToTellOfMove = false;
     // Only read from older saves; the player model takes them from here.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
     LocalPlayerDataModel() = default;
     LocalPlayerDataModel(const LocalPlayerDataModel&) = delete;
-    int Version() const override { return 5; }
+    int Version() const override { return 6; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }

@@ -8,6 +8,7 @@
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "tech/general/log.h"
 
@@ -145,7 +146,7 @@ void PlayerDataModel::FlagPrivacyConsentShown() {
 }
 
 void PlayerDataModel::FlagAccountForDeletion() {
-    AccountDeleteDate = UtcNow() + TimeSpan::FromDays(7);
+    AccountDeleteDate = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
     Globals::RemotePlayerData->SaveAsync();
 }
 

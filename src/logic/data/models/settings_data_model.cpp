@@ -1,6 +1,4 @@
 #include "logic/data/models/settings_data_model.h"
-#include "engine/core/settings.h"
-#include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/localization_manager.h"
@@ -8,14 +6,8 @@
 
 namespace Logic {
 
-/// Until one is chosen; only the partner's edition follows the device.
-static std::int64_t usualLanguage() {
-    if (!BuildInfo::IsKesuBuild()) return 0;
-    return LocalizationManager::IsHindiDeviceLanguage() ? 2 : 1;
-}
-
-SettingsDataModel::SettingsDataModel()
-    : CurrentLanguageIndex(static_cast<int>(Engine::Settings::Get(LocalizationManager::FIRST_LAUNCH, usualLanguage()))) {}
+/// A new player on this phone, perhaps after a deletion, reads on in the language that is shown.
+SettingsDataModel::SettingsDataModel() : CurrentLanguageIndex(LocalizationManager().GetCurrentLocaleIndex()) {}
 
 void SettingsDataModel::Fields(StoredFields& fields) {
     fields("PlayingSounds", PlayingSounds)("PlayingVibrations", PlayingVibrations);

@@ -50,11 +50,13 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
 
 bool OtherSave::Take(bool isMove) const {
     const auto local = localPlayer();
-    auto whose = std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward);
-    const std::tuple<std::string, DateTime, bool, bool> own = whose;
+    auto whose =
+        std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
+    const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
     // The given-up game's file must go before the id changes: the next start would send it over this save.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
-    whose = std::tuple(PlayerID, Get<PlayerDataModel>()->AccountDeleteDate, true, isMove);
+    const auto player = Get<PlayerDataModel>();
+    whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) {
         whose = own;
         Globals::RemotePlayerData->SaveAsync();

@@ -25,7 +25,7 @@ public:
     /// nothing.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
     /// From here on the device goes on with this save, also when the app ends now. Save in the same frame. False: the disk refuses, and the
-    /// player keeps his own game. Who moves here from the other edition is owed a reward.
+    /// player keeps his own game. Who moves here from the other edition is owed a reward, once.
     bool Take(bool isMove = false) const;
 
 private:

@@ -3,6 +3,7 @@
 #include "logic/account/which_save.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -72,6 +73,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
     const Busy busy(_isSaveInProgress);
     SaveCalledSinceLastLoad = true;
     Info("RemoteSavePlayerData => Start save");
+    dropLateDeletion();
     PlayerDataResult result{false, false, "", 0};
     try {
         if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
@@ -347,7 +349,19 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     _deletionDate = date;
     GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;
-    if (std::exchange(SavedHere<LocalPlayerDataModel>()->AccountDeleteDate, date) != date) Globals::LocalPlayerData->SaveAsync();
+    const auto local = SavedHere<LocalPlayerDataModel>();
+    const auto own = std::exchange(local->AccountDeleteDate, date);
+    if (own == date) return;
+    if (date == DateTime::Min() && HasBackUpFile() && own < GetDataModel<LimitedAttemptDataModel>()->ServiceNow())
+        local->AsksAgainAboutDeletion = true;
+    Globals::LocalPlayerData->SaveAsync();
+}
+
+/// One that the service hears of only after its day would end the account at once, and nobody could take it back.
+void RemoteSavePlayerData::dropLateDeletion() {
+    const auto date = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+    const bool isOver = date != DateTime::Min() && date < GetDataModel<LimitedAttemptDataModel>()->ServiceNow();
+    if (isOver && _atService && date != _atService->AccountDeleteDate) FollowDeletionDate(DateTime::Min());
 }
 
 std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {

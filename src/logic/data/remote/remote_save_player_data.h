@@ -42,7 +42,8 @@ public:
     PlayerDataFuture SaveAsync(bool isSaveFromBackup);
     PlayerDataFuture LoadAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
-    /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says.
+    /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says: a wish that
+    /// never reached the service before its day is asked for again.
     void FollowDeletionDate(DateTime date);
     /// These came from the service, or have just been confirmed there.
     void FollowService(const std::vector<Ref<IDataModel>>& models) { _atService = KnownSave::Of(models); }
@@ -73,6 +74,7 @@ private:
     void leaveTheRestToTheService(const BaseSavePlayerData& file);
     bool goesOnAfterBadBackUp();
     PlayerDataResult finishLoad(const RemoteDataResponse& response);
+    void dropLateDeletion();
     void requireOwn(const Engine::Json& parts) const;
     void takeOver(const std::string& reply);
 

@@ -44,7 +44,9 @@ private:
 struct IUserMigrationPopUpScreenView : virtual IPopUpScreenView {
     /// The second one is raised before `Dismissed`, once the player has confirmed, or when there is nothing to take.
     Event<> DoMigrationButtonPressed, CancelMigrationButtonPressed;
-    virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) = 0;
+    /// `isBySignIn`: who leaves it behind ties his account to the game here.
+    virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
+                            bool isBySignIn) = 0;
     /// No save was found.
     virtual void SetFailedPopup() = 0;
     virtual void SetLoadingState() = 0;
@@ -63,8 +65,8 @@ public:
     bool EnableGoBackFunctionality() const override { return true; }
 
     Event<> DoMigration, CancelMigration;
-    void SetPopUp(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) {
-        _view->SetupPopup(playerDataModel, walletDataModel, otherDateTime);
+    void SetPopUp(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime, bool isBySignIn = false) {
+        _view->SetupPopup(playerDataModel, walletDataModel, otherDateTime, isBySignIn);
     }
     void SetFailedPopup() { _view->SetFailedPopup(); }
     void SetLoadingState() { _view->SetLoadingState(); }

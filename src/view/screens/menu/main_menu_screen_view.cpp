@@ -1,6 +1,7 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
 #include "engine/scene/assets.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
@@ -8,7 +9,6 @@
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
-#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -113,10 +113,7 @@ void MainMenuScreenView::EnteredScreen() {
 }
 
 void MainMenuScreenView::begin(bool isIdle) {
-    const Engine::DateTime never;
-    const bool isLeaving = Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate != never ||
-                           Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate != never;
-    if (isLeaving) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+    if (Logic::PlayerDataBoot::IsDeletionOpen()) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
     else if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
 }
 

@@ -116,6 +116,7 @@ void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     On(parts.ProfilePicOnButton->Clicked, [this] { choosePicture(false); });
     On(parts.ProfilePicOffButton->Clicked, [this] { choosePicture(true); });
     On(Globals::UserLoginManager->LogInStatusChanged, &SettingsScreenView::showAccounts);
+    On(Globals::UserLoginManager->AccountLinked, &SettingsScreenView::showAccounts); // his picture, and the id of the game that he has taken
 }
 
 void SettingsScreenView::showAccounts() {
@@ -199,6 +200,7 @@ void SettingsScreenView::EnteredScreen() {
     _disclaimer->DisclaimerSetActive(false);
     showChoices();
     showAccounts();
+    Globals::UserLoginManager->CheckAccounts();
     showParent(layout<SettingsScreenLayout>().DeleteInformationButton, Logic::MetaData::Instance->ParsedConstantData->ShowDeleteAccountForAndroid);
 }
 

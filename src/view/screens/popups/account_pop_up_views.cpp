@@ -35,7 +35,7 @@ static const Migration found("", [](auto& popUp) {
     popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
 });
 static const Migration leaving("leaving", [](auto& popUp) {
-    popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate);
+    popUp.SetPopUp(*Logic::Saved<Logic::PlayerDataModel>(), *Logic::Saved<Logic::WalletDataModel>(), sampleDate, true);
     popUp.GoingBack.Raise();
 });
 static const Migration failed("failed", [](auto& popUp) { popUp.SetFailedPopup(); });
@@ -136,8 +136,9 @@ void UserMigrationPopUpScreenView::showOnly(const Engine::Field<Engine::SceneObj
 }
 
 void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
-                                              DateTime otherDateTime) {
+                                              DateTime otherDateTime, bool isBySignIn) {
     const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    parts.CancelConfirmationText->SetKey(isBySignIn ? "migration_leave_account" : "migration_leave");
     showOnly(&parts.AccountFoundPanel);
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);
 }

@@ -56,6 +56,7 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
     Part<Engine::Button> DoMigrationButton{this, "DoMigrationButton"}, CancelMigrationButton{this, "CancelMigrationButton"};
     /// Whether he really wants to leave it.
     Part<Engine::SceneObject> AccountFoundCancelConfirmationPanel{this, "AccountFoundCancelConfirmationPanel"};
+    Part<Engine::Text> CancelConfirmationText{this, "CancelConfirmationText"};
     Part<Engine::Button> YesAccountConfirmationButton{this, "YesAccountConfirmationButton"},
         NoAccountConfirmationButton{this, "NoAccountConfirmationButton"};
     Part<Engine::SceneObject> AccountNotFoundPanel{this, "AccountNotFoundPanel"};
@@ -68,8 +69,8 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
 class UserMigrationPopUpScreenView final : public PopUpScreenView, public Logic::IUserMigrationPopUpScreenView {
 public:
     UserMigrationPopUpScreenView() : PopUpScreenView(PopUpKey::UserMigrationPopup) {}
-    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
-                    Engine::DateTime otherDateTime) override;
+    void SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel, Engine::DateTime otherDateTime,
+                    bool isBySignIn) override;
     void SetFailedPopup() override;
     void SetLoadingState() override;
     void ShowRewardPopup() override;

@@ -1,7 +1,8 @@
 #include "view/screens/popups/delete_information_pop_up_view.h"
-#include "engine/core/clock.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/account/remote_data_background_loader.h"
@@ -40,6 +41,7 @@ void DeleteInformationPopUpScreenView::PostLoad() {
     for (const auto* button : {&parts.CancelButton, &parts.OkCancelledButton})
         On((*button)->Clicked, [this] {
             PlayButtonSound();
+            if (device()->AsksAgainAboutDeletion) device()->CancelAccountDeletion();
             Dismissed.Raise();
         });
 }
@@ -56,23 +58,33 @@ void DeleteInformationPopUpScreenView::showState(bool wasJustCancelled) {
     parts.AccountDeletionCancelledPanel->SetActive(wasJustCancelled);
     parts.AccountDeletionRequestedPanel->SetActive(!wasJustCancelled && isRequested);
     parts.AccountDeletionPanel->SetActive(!wasJustCancelled && !isRequested);
+    showWhetherConfirmed();
     if (isRequested) showTimeLeft();
 }
 
+void DeleteInformationPopUpScreenView::showWhetherConfirmed() {
+    const bool isConfirmed = !device()->HasPlayerID() || !Globals::RemotePlayerData->HasBackUpFile();
+    if (std::exchange(_isConfirmed, isConfirmed) == isConfirmed) return;
+    const auto& parts = layout<DeleteInformationPopUpLayout>();
+    parts.RequestedText->SetKey(isConfirmed ? "delete_account_requested" : "delete_account_requested_offline");
+    parts.CancelledText->SetKey(isConfirmed ? "delete_account_cancelled" : "delete_account_cancelled_offline");
+}
+
 void DeleteInformationPopUpScreenView::showTimeLeft() {
-    const auto left = device()->AccountDeleteDate - Engine::Clock::UtcNow();
+    const auto left = device()->AccountDeleteDate - Logic::Saved<Logic::LimitedAttemptDataModel>()->ServiceNow();
     layout<DeleteInformationPopUpLayout>().TimeRemainingUntilDeletionText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
 }
 
 void DeleteInformationPopUpScreenView::Update() {
     PopUpScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
+    showWhetherConfirmed();
     if (device()->AccountDeleteDate == Engine::DateTime::Min()) {
         _isDeleting = false;
         return;
     }
     showTimeLeft();
-    if (_isDeleting || device()->AccountDeleteDate >= Engine::Clock::UtcNow()) return;
+    if (_isDeleting || !Logic::PlayerDataBoot::IsDue(device()->AccountDeleteDate)) return;
     _isDeleting = true;
     Logic::RemoteDataBackgroundLoader::RunBackgroundLoaderDelete();
 }

@@ -12,10 +12,11 @@ struct DeleteInformationPopUpLayout final : Engine::Layout {
     Engine::Field<Engine::Button> CancelButton{this, "CancelButton"}, OkButton{this, "OkButton"};
     /// The days that are left.
     Engine::Field<Engine::SceneObject> AccountDeletionRequestedPanel{this, "AccountDeletionRequestedPanel"};
-    Engine::Field<Engine::Text> TimeRemainingUntilDeletionText{this, "TimeRemainingUntilDeletionText"};
+    Engine::Field<Engine::Text> RequestedText{this, "RequestedText"}, TimeRemainingUntilDeletionText{this, "TimeRemainingUntilDeletionText"};
     Engine::Field<Engine::Button> RestoreButton{this, "RestoreButton"};
     /// It was taken back.
     Engine::Field<Engine::SceneObject> AccountDeletionCancelledPanel{this, "AccountDeletionCancelledPanel"};
+    Engine::Field<Engine::Text> CancelledText{this, "CancelledText"};
     Engine::Field<Engine::Button> OkCancelledButton{this, "OkCancelledButton"};
 };
 
@@ -29,8 +30,11 @@ private:
     void Update() override;
     void showState(bool wasJustCancelled);
     void showTimeLeft();
+    /// Promises nothing before the service knows.
+    void showWhetherConfirmed();
 
     bool _isDeleting = false;
+    std::optional<bool> _isConfirmed;
 };
 
 }
