@@ -139,10 +139,17 @@ Weight& weight(bool isBold) {
     return isBold ? bold : regular;
 }
 
+/// Letters that are shaped together.
 struct Run {
     const FontFace* Face;
     std::size_t Begin, End;
+    hb_script_t Script; // one face may have several, but each has rules of its own
 };
+
+hb_script_t scriptOf(char32_t character) {
+    const auto script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
+    return script == HB_SCRIPT_INHERITED ? HB_SCRIPT_COMMON : script;
+}
 
 /// Blanks, digits and signs stay with the letters before them, and joiners must: they change the shape of what they stand between.
 bool isNeutral(char32_t c) {
@@ -162,10 +169,14 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
             face = faces.With(character);
         if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // shows its box
         if (!face) return {};
-        if (!runs.empty() && runs.back().Face == face)
+        const auto script = scriptOf(character);
+        const auto before = runs.empty() ? script : runs.back().Script;
+        if (!runs.empty() && runs.back().Face == face && (script == before || script == HB_SCRIPT_COMMON || before == HB_SCRIPT_COMMON)) {
             runs.back().End = end;
-        else
-            runs.push_back({face, at, end});
+            if (before == HB_SCRIPT_COMMON) runs.back().Script = script;
+        } else {
+            runs.push_back({face, at, end, script});
+        }
         at = end;
     }
     return runs;

@@ -35,6 +35,9 @@ TEST(TextShaper, HindiConjunctsAreOneAndVowelSignsStandBefore) {
 }
 
 TEST(TextShaper, ScriptsMixInOneLine) {
+    auto title = style();
+    title.Bold = true; // one face with both scripts
+    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign are one, also behind a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);
     // A letter that no font has would be a box as wide as all others: these differ from it.
