@@ -1,5 +1,6 @@
 #include "engine/ui/pointer_router.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text_input.h"
@@ -54,8 +55,17 @@ void PointerRouter::Step() {
     }
 }
 
+bool PointerRouter::HasJustGone(Vector2 pixel) const {
+    constexpr double SecondTouch = 0.25;
+    const double since = Clock::Uptime() - _clicked.At;
+    if (since < 0 || since >= SecondTouch || !_clicked.Place.Holds(pixel)) return false;
+    const auto node = _clicked.Button.Lock();
+    return !node || node->Destroyed || !node->ActiveInScene;
+}
+
 void PointerRouter::began(const Touch& touch) {
     std::erase_if(_fingers, [&](const Finger& one) { return one.Now.Finger == touch.Finger; });
+    if (HasJustGone(touch.Position)) return;
     Node* hit = Surface::Current().At(touch.Position);
     Finger finger;
     finger.Now = {touch.Finger, touch.Position, {}, hit ? hit->Self() : SceneObject()};
@@ -107,7 +117,11 @@ void PointerRouter::ended(Finger& finger) {
     const bool isClick = finger.Click && nearest(over, PointerKind::Click) == finger.Click;
     send(finger.Up, PointerKind::Up, finger.Now);
     if (finger.IsDragging) send(finger.EndDrag, PointerKind::EndDrag, finger.Now);
-    if (isClick) send(finger.Click, PointerKind::Click, finger.Now);
+    if (isClick) {
+        const auto& button = Rect::Of(finger.Click);
+        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), Clock::Uptime()};
+        send(finger.Click, PointerKind::Click, finger.Now);
+    }
     hover(finger, nullptr);
 }
 

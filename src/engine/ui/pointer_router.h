@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/input.h"
+#include "engine/ui/affine.h"
 #include "engine/ui/pointer.h"
 
 namespace Engine {
@@ -12,6 +13,8 @@ public:
     static constexpr float DragDistance = 20;
 
     void Step();
+    /// Here was a button a moment ago. Who taps a cross twice means the cross both times, and not what lay below it.
+    bool HasJustGone(Vector2 pixel) const;
 
 private:
     struct Finger {
@@ -29,6 +32,11 @@ private:
     void hover(Finger& finger, Node* over);
 
     std::vector<Finger> _fingers;
+    struct {
+        SceneObject Button;
+        Box Place; // in pixels
+        double At = -1;
+    } _clicked; // last
 };
 
 }

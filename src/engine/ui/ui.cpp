@@ -4,6 +4,7 @@
 #include "engine/core/input.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/button.h"
+#include "engine/ui/pointer_router.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text_input.h"
 
@@ -64,7 +65,11 @@ void touch(Vector2 pixel, TouchPhase phase) {
 }
 
 Outcome Press(const std::string& path) {
-    const Aim aim = aimAt(path);
+    Aim aim = aimAt(path);
+    while (aim.Fault.empty() && PointerRouter::Current().HasJustGone(aim.Pixel)) { // nobody finds the next button at once
+        App::Step(Frame);
+        aim = aimAt(path);
+    }
     if (!aim.Fault.empty()) return {false, aim.Fault};
     if (const auto button = aim.Object.Get<Button>(); button && !button->Interactable()) return {false, path + " is locked"};
     if (const auto input = aim.Object.Get<TextInput>(); input && !input->Interactable()) return {false, path + " is locked"};

@@ -214,6 +214,27 @@ TEST_F(CanvasTest, ButtonsAnswerOnceAndSayWhatIsInTheWay) {
     EXPECT_EQ(Ui::Press("Play").InTheWay, "there is no Play");
 }
 
+TEST_F(CanvasTest, ASecondTouchOnAButtonThatHasGoneMeansNothingElse) {
+    int opened = 0;
+    const auto menu = AddImage("Menu", {}, {300, 120}), cross = AddImage("Cross", {}, {100, 100});
+    Ear.On(menu.Add<Button>()->Clicked, [&] {
+        ++opened;
+        cross.SetActive(true);
+    });
+    Ear.On(cross.Add<Button>()->Clicked, [cross] { cross.SetActive(false); });
+    const Vector2 there{1218, 562}, beside{1218 + 120, 562};
+    Finger({there, there});
+    Finger({there, there});
+    EXPECT_FALSE(cross.Active());
+    EXPECT_EQ(opened, 0);
+    Finger({beside, beside});
+    EXPECT_EQ(opened, 1) << "what was never covered";
+    Finger({there, there});
+    App::Step(0.3f);
+    Finger({there, there});
+    EXPECT_EQ(opened, 2);
+}
+
 TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     const auto area = Add("Area", {}, {600, 400});
     const auto content = Add("Content", {}, {600, 1400}, area);
