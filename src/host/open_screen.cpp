@@ -1,6 +1,7 @@
 #include "host/open_screen.h"
 #include "engine/core/text.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/button.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -24,19 +25,48 @@ Routine goToMenu() {
     while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
 }
 
+/// As a finger does, each as soon as it is there.
+Routine press(View::Sample::Presses buttons) {
+    for (const auto& path : buttons) {
+        const auto slash = path.find('/');
+        const auto find = [&] {
+            const auto screen = Engine::Scenes::Find(path.substr(0, slash));
+            return slash == path.npos || !screen.Exists() ? screen : screen.Child(path.substr(slash + 1));
+        };
+        const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(5);
+        while (!find().Exists() || !find().IsActiveInScene()) {
+            if (patience->IsDeleted()) throw Tech::WendrockException("There is no button " + path);
+            co_yield Tech::NextFrame();
+        }
+        find().Get<Engine::Button>()->Clicked.Raise();
+        co_yield Tech::Milliseconds(100);
+    }
+    if (!buttons.empty()) co_yield Tech::Seconds(1.5f); // all that the last one has begun comes to rest
+}
+
+bool isAt(SectionType section, int screen) {
+    return Logic::CurrentSectionType() == section && !Globals::SectionController->IsTransitioning() &&
+           Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == screen;
+}
+
 template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
+    const int screen = static_cast<int>(type);
+    const auto presses = View::Sample::PressesOf(type, state);
+    if (!presses.empty() && isAt(section, screen)) { // another state's presses may have led on from its beginning
+        constexpr int Elsewhere = static_cast<int>(Logic::FrontEndScreenType::PlayerProfileDisplay);
+        Globals::SectionController->CurrentSection->TransitionToScreen(Elsewhere, false);
+        while (!isAt(section, Elsewhere)) co_yield Tech::NextFrame();
+    }
     Globals::PopUps->DismissCurrentPopup();
     View::Sample::Use(type, state);
-    const int screen = static_cast<int>(type);
     if (Logic::CurrentSectionType() == section) {
         Globals::SectionController->CurrentSection->TransitionToScreen(screen, false);
     } else {
         Globals::SectionController->GotoScreenOnLoad(screen);
         Globals::SectionController->TransitionToSection(section, "OpenScreen");
     }
-    while (Logic::CurrentSectionType() != section || Globals::SectionController->IsTransitioning() ||
-           Globals::CurrentScreenController()->ActiveScreen()->ScreenID() != screen)
-        co_yield Tech::NextFrame();
+    while (!isAt(section, screen)) co_yield Tech::NextFrame();
+    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(press(presses)));
 }
 
 Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
@@ -47,6 +77,7 @@ Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     Globals::PopUps->DismissCurrentPopup(); // of the menu itself
     Globals::PopUps->Show(type);
     while (!Globals::PopUps->IsShowing(type)) co_yield Tech::NextFrame();
+    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state))));
 }
 
 struct Way {

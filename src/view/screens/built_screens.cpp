@@ -3,10 +3,10 @@
 namespace View {
 
 void Sample::use(const States& states, const std::string& state, Logic::PopUpScreenPresenter* popUp) {
-    if (const auto place = states.find(state); place != states.end()) return place->second(popUp);
+    if (const auto place = states.find(state); place != states.end()) return place->second.First(popUp);
     if (state.empty()) return;
     std::string names;
-    for (const auto& [name, prepare] : states) names += name.empty() ? "" : " " + name;
+    for (const auto& [name, known] : states) names += name.empty() ? "" : " " + name;
     throw std::invalid_argument("It has no state " + state + (names.empty() ? "" : ". There are:" + names));
 }
 

@@ -7,6 +7,7 @@
 // Beside it may stand what `./play --open Shop` or `--open Shop:sale` fills it with:
 //
 //     static const Sample sale(Logic::FrontEndScreenType::Shop, "sale", [] { ... });
+//     static const Sample rules(Logic::FrontEndScreenType::LimitedAttempt, "rules", [] { ... }, {"LimitedAttemptMenuScreen/GameInfoButton"});
 //     static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) { popUp.SetPopUp(...); });
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 #include "logic/sections/front_end_section.h"
@@ -52,23 +53,34 @@ struct BuiltPopUp {
 /// pop-up that has loaded but doesn't show yet.
 struct Sample {
     using Prepare = std::function<void(Logic::PopUpScreenPresenter*)>;
+    /// Buttons that lead on from there, one after another: the name of a template, and the way in it.
+    using Presses = std::vector<std::string>;
 
-    template <class TScreenType> Sample(TScreenType type, const std::string& state, const std::function<void()>& prepare) {
-        of(type)[state] = [prepare](Logic::PopUpScreenPresenter*) { prepare(); };
+    template <class TScreenType>
+    Sample(TScreenType type, const std::string& state, const std::function<void()>& prepare, const Presses& presses = {}) {
+        of(type)[state] = {[prepare](Logic::PopUpScreenPresenter*) { prepare(); }, presses};
     }
     /// Throws for a state that the screen doesn't have; without a sample, nothing is prepared for the usual one.
     template <class TScreenType> static void Use(TScreenType type, const std::string& state = "", Logic::PopUpScreenPresenter* popUp = nullptr) {
         use(of(type), state, popUp);
     }
+    template <class TScreenType> static Presses PressesOf(TScreenType type, const std::string& state) {
+        const auto place = of(type).find(state);
+        return place == of(type).end() ? Presses{} : place->second.Then;
+    }
     template <class TScreenType> static std::vector<std::string> StatesOf(TScreenType type) {
         std::vector<std::string> names;
-        for (const auto& [name, prepare] : of(type)) names.push_back(name);
+        for (const auto& [name, known] : of(type)) names.push_back(name);
         return names;
     }
 
 protected:
     Sample() = default;
-    using States = std::map<std::string, Prepare>;
+    struct State {
+        Prepare First;
+        Presses Then;
+    };
+    using States = std::map<std::string, State>;
     template <class TScreenType> static States& of(TScreenType type) {
         static std::map<TScreenType, States> all;
         return all[type];
@@ -79,8 +91,8 @@ private:
 };
 
 template <class TPresenter> struct PopUpSample : Sample {
-    PopUpSample(const std::string& state, const std::function<void(TPresenter&)>& prepare) {
-        of(TPresenter::ID)[state] = [prepare](Logic::PopUpScreenPresenter* popUp) { prepare(dynamic_cast<TPresenter&>(*popUp)); };
+    PopUpSample(const std::string& state, const std::function<void(TPresenter&)>& prepare, const Presses& presses = {}) {
+        of(TPresenter::ID)[state] = {[prepare](Logic::PopUpScreenPresenter* popUp) { prepare(dynamic_cast<TPresenter&>(*popUp)); }, presses};
     }
 };
 

@@ -19,6 +19,16 @@ static const Sample left(Logic::GameScreenType::MatchSummary, "left", [] {
     match.Play();
 });
 
+static Routine turnPage(MatchSummaryScreenView* screen) { // it's his own
+    co_yield Tech::Seconds(0.8f);                              // the overview arrives first
+    screen->TurnTo(1);
+}
+static const Sample summaryOfOver(Logic::GameScreenType::MatchSummary, "over", [] {
+    SampleMatch::Close().Play();
+    Tech::New<Tech::Coroutine>(
+        WhenOpen<MatchSummaryScreenView>([](const Ref<MatchSummaryScreenView>& screen) { screen->NewCoroutine(turnPage(screen.get())); }));
+});
+
 void MatchSummaryScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();
     _master = Tech::New<MatchSummaryOverPanelView>(*this);
@@ -147,11 +157,11 @@ float MatchSummaryScreenView::onCanvas(const Engine::Pointer& pointer) const {
 
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     const float way = onCanvas(pointer) - _beginDragPosition, needed = _layout->XAmountBeforeSwipe;
-    turnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
+    TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
 
 /// Also back to the page that is open: a short drag has moved it.
-void MatchSummaryScreenView::turnTo(int page) {
+void MatchSummaryScreenView::TurnTo(int page) {
     _currentIndex = std::clamp(page, 0, static_cast<int>(_pages.size()));
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();
     auto& turn = *_layout->PageSnappingAnimation;

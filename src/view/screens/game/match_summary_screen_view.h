@@ -12,6 +12,8 @@ public:
 
     void SetupMatchSummaryPanel(const Logic::PlayerData& player, const Logic::PlayerData& opponent) override;
     void Update() override;
+    /// 0 is the overview, then each over.
+    void TurnTo(int page);
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::GameTarvel::MatchSummaryScreen; }
@@ -22,7 +24,6 @@ private:
     void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff,
                         bool hasPage) const;
     void endDrag(const Engine::Pointer& pointer);
-    void turnTo(int page);
     float onCanvas(const Engine::Pointer& pointer) const;
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;

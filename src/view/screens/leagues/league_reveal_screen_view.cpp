@@ -10,6 +10,10 @@ using Logic::FrontEndScreenType;
 static const Engine::Layouts::For<LeagueRevealScreenLayout> leagueRevealScreenLayout("Menus/LeagueRevealScreen");
 static const BuiltScreen builtLeagueReveal(FrontEndScreenType::LeagueReveal, Pair<Logic::LeagueRevealScreenPresenter, LeagueRevealScreenView>);
 
+static const std::string revealNext = "LeagueRevealScreen/NextButton";
+static const Sample leaguePrizes(FrontEndScreenType::LeagueReveal, "prizes", [] {}, {revealNext});
+static const Sample leagueLadder(FrontEndScreenType::LeagueReveal, "ladder", [] {}, {revealNext, revealNext});
+
 void LeagueRevealScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     On(layout<LeagueRevealScreenLayout>().NextButton->Clicked, &LeagueRevealScreenView::next);

@@ -25,6 +25,9 @@ static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_
     Logic::LeagueDataModel::Reset(); // brings the ladder too
 }
 static const Sample inTheMiddle(FrontEndScreenType::SocialLeaderboard, "", [] { havePlayed(4, 9, 12000); });
+static const Sample everyLeague(FrontEndScreenType::SocialLeaderboard, "all_leagues", [] { havePlayed(4, 9, 12000); },
+                               {"SocialLeaderboardScreen/LeagueLayout/Info/JoinerBit/LeagueHeaderViewAllLeaguesButton_Active"});
+static const Sample wholeWorld(FrontEndScreenType::SocialLeaderboard, "world", [] { havePlayed(4, 9, 12000); }, {"SocialLeaderboardScreen/GlobalButton"});
 static const Sample unplayed(FrontEndScreenType::SocialLeaderboard, "unplayed", [] { havePlayed(1, 0, 0); });
 
 SocialLeaderboardScreenView::SocialLeaderboardScreenView(Logic::FrontEndSection& section)
