@@ -275,7 +275,7 @@ Chores::Chores() {
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
     const auto upgradable = [this, own = _all.size()] { return canUpgrade(_all[own].Done == 0); };
     add("upgrades", [upgradable] { return find(upgradable()) != nullptr; }, [upgradable] {
-        return useCard(upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/Styles/UpgradeButton"; });
+        return useCard(upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/UpgradeButton"; });
     });
     add("bought_bags", [] { return bagForSale() >= 0; }, buyBag);
     add("bought_cards", [] { return cardForSale() >= 0; }, buyCard);

@@ -2,7 +2,9 @@
 //   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_area.h"
 #include "engine/ui/text.h"
+#include "engine/ui/theme.h"
 #include "host/robot.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
@@ -60,16 +62,16 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     own(cost - 1);
     open();
     Wait(0.5f);
-    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
     Wait(0.5f); // the second touch's takes its place
     Globals::PopUps->DismissCurrentPopup();
-    const auto price = Scenes::Find(detail("Compare/Selected/Styles/UpgradeButton/Price/Text")).Get<Text>();
+    const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
     Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 9 * cost + 1, false);
     EXPECT_NE(price->Tint().G, tooDear.G) << "coins that come while a card is open count";
-    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_EQ(card().CardLevel, 2u);
     EXPECT_EQ(coins(), 9 * cost) << "and not the next one, which could be paid as well";
 
@@ -140,6 +142,40 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
     }
 }
 
+TEST_F(Collection, TheStripBesideTheTabsHidesWhatLiesBelowIt) {
+    const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
+    list->SetScrollPosition({0, 1});
+    const auto screen = Display().Size;
+    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Foot");
+    EXPECT_TRUE(Ui::Drag(list->Object().Path(), {0, 0.3f * screen.Y}));
+    EXPECT_LT(list->ScrollPosition().Y, 1);
+}
+
+/// Who makes the team weaker isn't the thing to do next, and the one in the team has his way up there, too.
+TEST_F(Collection, ACardIsMeasuredByTheOneInTheTeam) {
+    constexpr std::uint32_t Better = 3;
+    cards().AddCards(Better, 1);
+    const auto isMain = [](const char* button) { return Scenes::Find(detail(button)).Get<Image>()->Picture() == Theme::Picture("ButtonMain"); };
+    const auto isShown = [](const char* part) { return Scenes::Find(detail(part)).IsActiveInScene(); };
+    open();
+    EXPECT_TRUE(isMain("Compare/UseButton"));
+    EXPECT_FALSE(isMain("Compare/Selected/UpgradeButton"));
+    PressBack();
+    cards().PutCardInDeck(Logic::CardType::CardCharacter, Better, 1);
+    open();
+    EXPECT_FALSE(isMain("Compare/UseButton"));
+    EXPECT_TRUE(isMain("Compare/Selected/UpgradeButton"));
+
+    Wait(0.5f);
+    EXPECT_TRUE(Ui::Press(detail("Compare/Selected/Figures/Rival")));
+    EXPECT_TRUE(isShown("Single"));
+    EXPECT_EQ(Scenes::Find(detail("Single/CardObject/Card/Name/Text")).Get<Text>()->Value(), cards().OwnedCards.At(Better)->CardData().CardName());
+    PressBack();
+    EXPECT_TRUE(isShown("Compare")) << "back to where the player came from";
+    PressBack();
+    EXPECT_FALSE(isShown("BackButton"));
+}
+
 TEST_F(Collection, TheBackKeyClosesACardFirst) {
     open();
     Wait(0.5f);
@@ -157,7 +193,7 @@ TEST_F(Collection, AnUpgradeIsAllOrNothingWhereverItIsKilled) {
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
     open();
     Moments moments;
-    pressTwice(detail("Compare/Selected/Styles/UpgradeButton"));
+    pressTwice(detail("Compare/Selected/UpgradeButton"));
     Wait(2);
     End();
     const char* wanted = std::getenv("UPGRADE_KILLS");

@@ -16,7 +16,7 @@ using Logic::Globals;
 using Tech::New;
 
 /// Every card in one of its places, all on one sheet:
-///     ./play --show cards --picture cards.png --every 1 --seconds 6 --size 3840x2880
+///     ./play --show cards --picture cards.png --every 1 --seconds 5 --size 3840x2880
 class Cards final : public Tech::Service {
 public:
     Cards() : Service("Cards") {}
@@ -74,11 +74,6 @@ private:
              [](Cards& to, const SceneObject& at, const auto& card) {
                  to._scope->AddDependant(New<View::BowlerCardDetailPopupView>(*to._scope, at))->SetupCardPopup(card, true, false);
              }},
-            {"Menus/Inventory/CardBowlerDetailCompare",
-             {1120, 787},
-             [](Cards& to, const SceneObject& at, const auto& card) {
-                 to._scope->AddDependant(New<View::BowlerCardDetailPopupView>(*to._scope, at))->SetupCardPopup(card, card.CardID % 3 != 0, false);
-             }},
         };
         return all;
     }
@@ -111,6 +106,6 @@ private:
     std::vector<std::function<void()>> _onceLoaded;
 };
 
-const Host::Show cards("cards", "every card in each of its places, a sheet a second", [] { New<Cards>(); }, 6, Host::Show::InGame);
+const Host::Show cards("cards", "every card in each of its places, a sheet a second", [] { New<Cards>(); }, 5, Host::Show::InGame);
 
 }

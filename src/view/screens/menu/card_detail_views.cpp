@@ -80,38 +80,65 @@ void BowlerCardDetailPopupView::showUpgrade() const {
     else why.SetKey("collect_x_card_to_upgrade", {std::to_string(next.CardUpgrade - static_cast<int>(_card.CardsCollected))});
 }
 
-void BowlerCardDetailPopupView::showStats() const {
-    const auto& levels = Logic::MetaData::Instance->CardCharacterStatsData.At(_card.CardID)->Entries;
-    const auto &now = levels.at(_card.CardLevel - 1), &best = levels.back(),
-               &next = _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : now;
-    const auto show = [&](const CardStatLayout& stat, auto value, int top, int unit) {
-        const auto share = [top](int of) { return static_cast<float>(of) / static_cast<float>(top); };
-        const int gain = (next.*value - now.*value) / unit;
-        stat.Current->SetFill(share(now.*value));
-        stat.Upgrade->SetFill(next.*value == now.*value ? 0 : share(next.*value));
-        stat.Max->SetFill(share(best.*value));
-        stat.Value->SetValue(std::to_string(now.*value / unit));
-        stat.Value->SetTint({1, 1, 1, 1});
-        stat.Gain->SetValue(next.*value == now.*value ? "" : "+" + std::to_string(gain));
-    };
-    using Entry = Logic::CardCharacterStatsEntry;
-    show(*_layout->Power, &Entry::BattingPower, 100, 1);
-    show(*_layout->Timing, &Entry::BattingTiming, 100, 1);
-    show(*_layout->Skill, &Entry::BowlingSkill, 100, 1);
-    show(*_layout->Accuracy, &Entry::BowlingAccuracy, 100, 1);
-    show(*_layout->Variation, &Entry::BowlingVariation, 80, 10);
+struct Figure {
+    Engine::Field<CardStatLayout> CardDetailPanelLayout::*Place;
+    std::int32_t Logic::CardCharacterStatsEntry::*Value;
+    int Top, Unit; // of a full bar; what counts as one
+};
+static constexpr std::array Figures{
+    Figure{&CardDetailPanelLayout::Power, &Logic::CardCharacterStatsEntry::BattingPower, 100, 1},
+    Figure{&CardDetailPanelLayout::Timing, &Logic::CardCharacterStatsEntry::BattingTiming, 100, 1},
+    Figure{&CardDetailPanelLayout::Skill, &Logic::CardCharacterStatsEntry::BowlingSkill, 100, 1},
+    Figure{&CardDetailPanelLayout::Accuracy, &Logic::CardCharacterStatsEntry::BowlingAccuracy, 100, 1},
+    Figure{&CardDetailPanelLayout::Variation, &Logic::CardCharacterStatsEntry::BowlingVariation, 80, 10},
+};
+static float fillOf(int of, int top) { return static_cast<float>(of) / static_cast<float>(top); }
+
+static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardData& card) {
+    return Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
+}
+/// Of all that its page tells in figures.
+static int sumOf(const Logic::InventoryCardData& card) {
+    int sum = 0;
+    for (const auto& figure : Figures) sum += statsOf(card).*figure.Value / figure.Unit;
+    return sum;
 }
 
-void BowlerCardDetailPopupView::CompareWith(const BowlerCardDetailPopupView& other) const {
-    for (const auto stat : {&CardDetailPanelLayout::Power, &CardDetailPanelLayout::Timing, &CardDetailPanelLayout::Skill,
-                            &CardDetailPanelLayout::Accuracy, &CardDetailPanelLayout::Variation}) {
-        const auto &own = *((*_layout).*stat), &theirs = *((*other._layout).*stat);
-        const float difference = own.Current->Fill() - theirs.Current->Fill();
-        own.Value->SetTint(difference > 0   ? Engine::Theme::ColourOf("better")
-                           : difference < 0 ? Engine::Theme::ColourOf("worse")
-                                            : Engine::Colour{1, 1, 1, 1});
+void BowlerCardDetailPopupView::showStats() const {
+    const auto& levels = Logic::MetaData::Instance->CardCharacterStatsData.At(_card.CardID)->Entries;
+    const auto &now = statsOf(_card), &best = levels.back(), &next = _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : now;
+    for (const auto& [place, value, top, unit] : Figures) {
+        const auto& stat = *((*_layout).*place);
+        const int gain = (next.*value - now.*value) / unit;
+        stat.Current->SetFill(fillOf(now.*value, top));
+        stat.Upgrade->SetFill(next.*value == now.*value ? 0 : fillOf(next.*value, top));
+        stat.Max->SetFill(fillOf(best.*value, top));
+        stat.Value->SetValue(std::to_string(now.*value / unit));
+        stat.Gain->SetValue(next.*value == now.*value ? "" : "+" + std::to_string(gain));
     }
 }
+
+void BowlerCardDetailPopupView::CompareWith(const Logic::InventoryCardData& rival) const {
+    for (const auto& [place, value, top, unit] : Figures) {
+        const auto& stat = *((*_layout).*place);
+        const int own = statsOf(_card).*value, his = statsOf(rival).*value;
+        stat.Rival->SetFill(fillOf(his, top));
+        stat.RivalValue->SetValue(std::to_string(his / unit));
+        stat.Rises->SetActive(own > his);
+        stat.Falls->SetActive(own < his);
+        const auto* tone = own > his ? "better" : own < his ? "worse" : nullptr;
+        stat.Value->SetTint(Engine::Theme::ColourOf(tone ? tone : "chalk"));
+        stat.Current->SetTint(Engine::Theme::ColourOf(tone ? tone : "rim"));
+    }
+}
+
+/// A screen has one yellow button: the thing to do next.
+static void stress(const Engine::Button& button, bool isMain, const char* otherStyle, const char* otherTint) {
+    button.Object().Get<Engine::Image>()->SetPicture(Engine::Theme::Picture(isMain ? "ButtonMain" : otherStyle));
+    button.Object().Child("Label").Get<Engine::Text>()->SetTint(Engine::Theme::ColourOf(isMain ? "ink" : otherTint));
+}
+
+void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layout->UpgradeButton, isMain, "ButtonGreen", "ink"); }
 
 void BowlerCardDetailPopupView::upgrade() {
     if (_justUpgraded || !_card.CanCardLevelUp()) return; // a second touch, which could pay for the level after it
@@ -129,23 +156,23 @@ void CardDetailPopupView::Start() {
     WendrockPhysical::Start();
     auto& parts = LayoutOf<CardDetailLayout>(SceneObject);
     _layout = parts.Self(&parts);
-    for (const auto& [panel, place] : {std::pair(&_single, &parts.Single), {&_selected, &parts.Selected}, {&_inDeck, &parts.InDeck}}) {
+    for (const auto& [panel, place] : {std::pair(&_single, &parts.Single), {&_selected, &parts.Selected}}) {
         *panel = AddDependant(Tech::New<BowlerCardDetailPopupView>(*Scope, place->Get()));
         On((*panel)->CardUpgraded, [this](std::uint32_t card) {
-            _selected->CompareWith(*_inDeck);
+            if (_rival->CardID != 0) compare(*cards()->OwnedCards.At(_rival->CardID));
             CardUpdated.Raise(card);
         });
     }
-    On(parts.BackButton->Clicked, [this] {
-        SetActive(false);
-        PopupClosed.Raise();
-    });
+    _rival = AddDependant(Tech::New<BaseCardView>(*Scope, parts.Rival.Get()));
+    On(_rival->OnCardSelected, [this] { showRival(); });
+    On(parts.BackButton->Clicked, &CardDetailPopupView::GoBack);
     On(parts.UseButton->Clicked, &CardDetailPopupView::use);
     AddTips(*this, *Scope, *parts.onScreenTipsLayouts);
     SetActive(false);
 }
 
 void CardDetailPopupView::open(std::uint32_t cardID, bool isCompared) {
+    _cameFromComparison = false;
     AudioManager::PlayInSection(AudioKey::ui_popup_open);
     _layout->Single->SetActive(!isCompared);
     _layout->Compare->SetActive(isCompared);
@@ -162,15 +189,37 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& card, bool i
 
 void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                                     const std::set<std::uint32_t>& onSale) {
+    _isOwned = isOwned;
+    _isRivalOnSale = onSale.contains(inDeck.CardID);
     _selected->SetupCardPopup(selected, isOwned, onSale.contains(selected.CardID));
-    _inDeck->SetupCardPopup(inDeck, true, onSale.contains(inDeck.CardID));
-    _selected->CompareWith(*_inDeck);
-    _layout->UseButton->Object().SetActive(isOwned);
+    compare(inDeck);
     open(selected.CardID, true);
 }
 
+/// Who makes the team weaker is not the thing to do next.
+void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
+    _rival->SetupCard(inDeck);
+    _selected->CompareWith(inDeck);
+    const bool isBetter = sumOf(_selected->Card()) > sumOf(inDeck);
+    _layout->UseButton->Object().SetActive(_isOwned);
+    stress(*_layout->UseButton, isBetter, "ButtonBlue", "chalk");
+    _selected->StressUpgrade(!isBetter);
+}
+
+/// The card in the team, with its own way up.
+void CardDetailPopupView::showRival() {
+    SetupCard(*cards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
+    _cameFromComparison = true;
+}
+
+void CardDetailPopupView::GoBack() {
+    if (_cameFromComparison) return open(_selected->CardID(), true);
+    SetActive(false);
+    PopupClosed.Raise();
+}
+
 void CardDetailPopupView::use() {
-    const auto in = _selected->CardID(), out = _inDeck->CardID();
+    const auto in = _selected->CardID(), out = _rival->CardID;
     if (!SceneObject.Active() || cards()->OwnedCards.At(in)->IsInDeck) return; // a second touch
     cards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);

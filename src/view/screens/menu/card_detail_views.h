@@ -12,6 +12,10 @@ using Engine::Ref;
 struct CardStatLayout : Engine::Layout {
     Engine::Field<Engine::Image> Current{this, "Current"}, Upgrade{this, "Upgrade"}, Max{this, "Max"};
     Engine::Field<Engine::Text> Value{this, "Value"}, Gain{this, "Gain"};
+    // The same of a rival, and which way he would change it.
+    Engine::Field<Engine::Image> Rival{this, "Rival", Engine::Optional};
+    Engine::Field<Engine::Text> RivalValue{this, "RivalValue", Engine::Optional};
+    Engine::Field<Engine::SceneObject> Rises{this, "Rises", Engine::Optional}, Falls{this, "Falls", Engine::Optional};
 };
 
 struct CardDetailPanelLayout : Engine::Layout {
@@ -39,11 +43,14 @@ public:
 
     Engine::Event<std::uint32_t> CardUpgraded;
     std::uint32_t CardID() const { return _card.CardID; }
+    const Logic::InventoryCardData& Card() const { return _card; }
 
     /// One that isn't owned has its figures at level 1, and no way up.
     void SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale);
-    /// Marks where this card is better, so that one sees at a glance which of the two to take.
-    void CompareWith(const BowlerCardDetailPopupView& other) const;
+    /// Marks where this card is better, so that one sees at a glance which of the two to take. In a template that has room for both.
+    void CompareWith(const Logic::InventoryCardData& rival) const;
+    /// The way to the next level is the thing to do here, or one of several.
+    void StressUpgrade(bool isMain) const;
 
 private:
     void Start() override;
@@ -65,12 +72,12 @@ struct CardDetailLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> BackButton{this, "BackButton"};
     Part<Engine::Text> CompareText{this, "CompareText"};
-    Part<Engine::SceneObject> Single{this, "Single"}, Compare{this, "Compare"}, Selected{this, "Selected"}, InDeck{this, "InDeck"};
+    Part<Engine::SceneObject> Single{this, "Single"}, Compare{this, "Compare"}, Selected{this, "Selected"}, Rival{this, "Rival"};
     Part<Engine::Button> UseButton{this, "UseButton"};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Over the collection: one card alone, or beside the one of its kind that is in the team.
+/// Over the collection: one card alone, or measured by the one of its kind that is in the team, which a touch brings up.
 class CardDetailPopupView final : public WendrockPhysical {
 public:
     CardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
@@ -82,15 +89,21 @@ public:
     /// A card that isn't owned can't be used.
     void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                    const std::set<std::uint32_t>& onSale);
+    /// To the comparison from which a card was brought up, else out.
+    void GoBack();
 
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
     void open(std::uint32_t cardID, bool isCompared);
+    void compare(const Logic::InventoryCardData& inDeck);
+    void showRival();
     void use();
 
     Engine::Handle<CardDetailLayout> _layout;
-    Ref<BowlerCardDetailPopupView> _single, _selected, _inDeck;
+    Ref<BowlerCardDetailPopupView> _single, _selected;
+    Ref<BaseCardView> _rival;
+    bool _isOwned = false, _isRivalOnSale = false, _cameFromComparison = false;
 };
 
 }

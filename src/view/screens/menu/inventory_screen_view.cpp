@@ -27,6 +27,18 @@ static void collect(std::uint32_t step) {
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
 static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
+static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/TeamA/Card1/Card"});
+/// Swing bowlers beside one who isn't the worst.
+static Sample besideHamza(const std::string& state, std::uint32_t step, const std::string& card) {
+    const auto prepare = [step] {
+        constexpr std::uint32_t Beginner = 43, Hamza = 45;
+        collect(step);
+        if (!cards()->OwnedCards.At(Hamza)->IsInDeck) cards()->PutCardInDeck(Logic::CardType::CardCharacter, Hamza, Beginner);
+    };
+    return {Logic::FrontEndScreenType::CardInventory, state, prepare, {"CardsScreen/Cards/Content/" + card + "/Card"}};
+}
+static const Sample isBetter = besideHamza("better", 1, "More1/Card2"), isWorse = besideHamza("worse", 1, "More1/Card1"),
+                    isNotOwned = besideHamza("not_owned", 2, "More1/Card1");
 static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
 
 // ---- set-up
@@ -174,10 +186,6 @@ void InventoryScreenView::compare(std::uint32_t cardID) {
 
 void InventoryScreenView::OnCollectedCardClicked(std::uint32_t cardID) { compare(cardID); }
 
-void InventoryScreenView::ResetPopups() {
-    _detail->SetActive(false);
-    AudioManager::PlayInSection(AudioKey::ui_button_back_01);
-    PopupSetActive.Raise(false);
-}
+void InventoryScreenView::ResetPopups() { _detail->GoBack(); }
 
 }
