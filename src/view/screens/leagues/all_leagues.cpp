@@ -15,6 +15,8 @@ namespace View::AllLeagues {
 
 static const Engine::Components::Known<IndividualLeaguePanelLayout> knownIndividualLeaguePanelLayout("IndividualLeaguePanelLayout");
 
+std::string BonusOf(const Logic::LeagueData& league) { return fmt::format("+{:.6g}%", league.Bonus * 100); }
+
 void FillNames(const Panels& panels) {
     const auto& leagues = Logic::MetaData::Instance->AllLeagueData;
     for (std::size_t i = 0; i < panels.size(); ++i) {
@@ -24,7 +26,7 @@ void FillNames(const Panels& panels) {
         panel.ProfilePicture->Object().SetActive(false);
         panel.ProfileParent->SetActive(false);
         if (panel.Icon.Exists()) panel.Icon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(leagues[i]->ID)));
-        if (panel.Bonus.Exists()) panel.Bonus->SetValue(fmt::format("+{:.6g}%", leagues[i]->Bonus * 100));
+        if (panel.Bonus.Exists()) panel.Bonus->SetValue(BonusOf(*leagues[i]));
         panel.LeagueNameText->SetValue(leagues[i]->Name());
     }
 }

@@ -3,6 +3,10 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
+namespace Logic {
+struct LeagueData;
+}
+
 namespace View {
 
 /// A rung of the ladder of all leagues.
@@ -19,6 +23,8 @@ struct IndividualLeaguePanelLayout : Engine::Layout {
 namespace AllLeagues {
 using Panels = std::vector<Engine::Handle<IndividualLeaguePanelLayout>>;
 void Fill(const Panels& panels);
+/// As it reads everywhere: +20%.
+std::string BonusOf(const Logic::LeagueData& league);
 /// The same without him.
 void FillNames(const Panels& panels);
 /// None, and a line in the log: there is none for his league.

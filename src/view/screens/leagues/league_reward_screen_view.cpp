@@ -26,6 +26,18 @@ static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3)
 static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
 static const Sample stays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
 
+// One and two steps further.
+static const std::string leagueResultNext = "LeagueRewardsScreen/ResultScreen/ResultNextButton";
+static const Sample hasGoneUp(FrontEndScreenType::LeagueReward, "promoted", [] { ended(3, 4, 3); }, {leagueResultNext});
+static const Sample hasFallen(FrontEndScreenType::LeagueReward, "demoted", [] { ended(4, 3, 41); }, {leagueResultNext});
+static const Sample hasStayed(FrontEndScreenType::LeagueReward, "stayed", [] { ended(6, 6, 22); }, {leagueResultNext});
+static const Sample onTheLadder(FrontEndScreenType::LeagueReward, "ladder", [] { ended(3, 4, 3); },
+                           {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
+static const Sample onTheTopRung(FrontEndScreenType::LeagueReward, "ladder_top", [] { ended(12, 13, 1); },
+                             {leagueResultNext, "LeagueRewardsScreen/PromotedScreen/PromotedNextButton"});
+static const Sample onTheLowestRung(FrontEndScreenType::LeagueReward, "ladder_foot", [] { ended(2, 1, 48); },
+                              {leagueResultNext, "LeagueRewardsScreen/DemotedScreen/DemotedNextButton"});
+
 void LeagueRewardScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     const auto& parts = layout<LeagueRewardScreenLayout>();
@@ -38,6 +50,7 @@ void LeagueRewardScreenView::PostLoad() {
     _screens = {{Result, parts.ResultScreen}, {Promoted, parts.PromotedScreen}, {Demoted, parts.DemotedScreen},
                 {SameLeague, parts.SameLeagueScreen}, {Ladder, parts.LadderScreen}, {Rewards, parts.RewardsScreen}};
     _icon.emplace(parts.LeagueIconAnimation.Get());
+    _newIcon.emplace(parts.NewLeagueIcon.Get());
     On(_icon->EndOfRelegationAnimation, [this] {
         _icon->SetSkin(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
         _icon->PlayNormalIntro();
@@ -89,6 +102,7 @@ void LeagueRewardScreenView::goToLadder() {
     parts.LeagueText->Object().SetActive(false);
     parts.PlayerImage->SetPicture(OwnFace());
     AllLeagues::FillNames(*parts.LeaguePanels);
+    parts.NewLeague->SetActive(false);
     show(ScreenStates::Ladder);
     AudioManager::PlayInSection(AudioKey::league_moved);
     if (_scroll) _scroll->Delete();
@@ -105,13 +119,36 @@ Routine LeagueRewardScreenView::scrollLadder() {
     };
     const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
                 to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
-    const auto place = [&](float part) { Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part}); };
+    constexpr int Beside = 2; // so many leagues are seen above and below
+    const auto beyondEnd = [&](std::uint32_t league) {
+        const int above = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) - static_cast<int>(league), below = static_cast<int>(league) - 1;
+        return parts.IndividualPanelYSeperation * static_cast<float>(std::clamp(Beside - above, 0, Beside) - std::clamp(Beside - below, 0, Beside));
+    };
+    const float fromEnd = beyondEnd(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
+                toEnd = beyondEnd(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
+    const auto place = [&](float part) {
+        Engine::Rect::Of(scroller).SetAnchoredPosition({0, from + (to - from) * part});
+        for (const auto* moving : {&parts.Ladder, &parts.OwnPlace})
+            Engine::Rect::Of(moving->Get()).SetAnchoredPosition({0, fromEnd + (toEnd - fromEnd) * part});
+    };
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
         place(std::clamp(timer->ElapsedTimeInSeconds() / seconds, 0.f, 1.f));
         co_yield Tech::NextFrame();
     }
     place(1);
+    AllLeagues::Fill(*parts.LeaguePanels);
+    showNewLeague();
+}
+
+void LeagueRewardScreenView::showNewLeague() {
+    const auto& parts = layout<LeagueRewardScreenLayout>();
+    const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
+    parts.NewLeagueName->SetValue(nameOf(league));
+    parts.NewLeagueBonus->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
+    parts.NewLeague->SetActive(true);
+    _newIcon->SetSkin(league);
+    _newIcon->PlayNormalIntro();
 }
 
 void LeagueRewardScreenView::leaveLadder() {

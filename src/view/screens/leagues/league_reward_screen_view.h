@@ -25,7 +25,13 @@ struct LeagueRewardScreenLayout : Engine::Layout {
     /// All leagues, the highest on top, moving past the player's picture.
     Thing IndividualPanelsScroller{this, "IndividualPanelsScroller"};
     Part<float> IndividualPanelYSeperation{this, "IndividualPanelYSeperation", 160.f};
+    /// They move too, so that nothing is empty where the ladder ends: what holds the scroller, and the player's own place.
+    Thing Ladder{this, "Ladder"}, OwnPlace{this, "OwnPlace"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguePanels{this, "LeaguePanels"};
+    /// Where the way along them ends.
+    Thing NewLeague{this, "NewLeague"};
+    Part<Engine::SkeletalGraphic> NewLeagueIcon{this, "NewLeagueIcon"};
+    Part<Engine::Text> NewLeagueName{this, "NewLeagueName"}, NewLeagueBonus{this, "NewLeagueBonus"};
 };
 
 /// How last week ended: the place, the way up or down, and on to the bag that was won. All of it is the player's already.
@@ -46,9 +52,10 @@ private:
     void leaveLadder();
     void openPrize();
     Routine scrollLadder();
+    void showNewLeague();
 
     std::map<ScreenStates, Engine::SceneObject> _screens;
-    std::optional<LeagueIconAnimationView> _icon;
+    std::optional<LeagueIconAnimationView> _icon, _newIcon;
     std::optional<GachaAnimationView> _bag;
     Tech::Link<Tech::Coroutine> _scroll;
 };
