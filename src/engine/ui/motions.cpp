@@ -96,7 +96,13 @@ void Waits::Go() { _since = Clock::Uptime(); }
 void Waits::OnMove(Motion& motion) {
     const float share = _since < 0 ? 0 : std::min(1.f, static_cast<float>(Clock::Uptime() - _since) / std::max(0.05f, *_seconds));
     const auto* room = Place().Parent();
-    if (room && share < 1) motion.Shift += *_at * room->Size() * (1 - share * share * (3 - 2 * share));
+    if (!room || share >= 1) return;
+    const float left = 1 - share * share * (3 - 2 * share);
+    const auto own = Place().Corners(), around = room->Corners();
+    const auto at = _object.LocalPosition();
+    const Vector2 middle = Vector2{at.X, at.Y} + (own.Min + own.Max) * 0.5f;
+    motion.Shift += (around.Min + *_at * room->Size() - middle) * left;
+    motion.Scale *= 1 + (_as - 1) * left;
 }
 
 void Jumps::Jump() { _since = Clock::Uptime(); }

@@ -75,7 +75,8 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _at{this, "At", Vector2{}}; // as seen from its place, in shares of its parent's size
+    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // its middle, a point at 0..1 of its parent
+    Field<float> _as{this, "As", 1.f};                   // so many times as large as in its place
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
 };

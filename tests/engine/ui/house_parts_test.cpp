@@ -56,7 +56,7 @@ TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
 
 TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
     const auto bag =
-        Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 0.5 0\n      Seconds = 0.2\n", "test")).Child("Bag");
+        Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);
     const auto waits = bag.Get<Waits>();
     const auto away = [&] {

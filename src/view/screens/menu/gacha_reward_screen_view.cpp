@@ -44,6 +44,9 @@ static void win(const std::vector<Logic::BoxTypes>& types, int level) {
 }
 static const Sample small(FrontEndScreenType::GachaReward, "", [] { win({Logic::BoxTypes::Bag1}, 1); });
 static const Sample large(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
+static const std::string bagNext = "GachaRewardsScreen/NextButton";
+static const Sample justOpened(FrontEndScreenType::GachaReward, "opened", [] { win({Logic::BoxTypes::Bag1}, 1); }, {bagNext});
+static const Sample cardFromBag(FrontEndScreenType::GachaReward, "card", [] { win({Logic::BoxTypes::Bag5}, 10); }, {bagNext, bagNext, bagNext, bagNext});
 static const Sample ofCampaign(FrontEndScreenType::CampaignGachaReward, "", [] { win({Logic::BoxTypes::RunChaser1}, 3); });
 static const Sample ofEvent(FrontEndScreenType::LimitedAttemptGachaReward, "", [] {
     win({Logic::BoxTypes::BigShot1, Logic::BoxTypes::BigShot2, Logic::BoxTypes::BigShot3}, 3);
