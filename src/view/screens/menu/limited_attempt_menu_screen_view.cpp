@@ -28,16 +28,16 @@ static const Engine::Layouts::For<LimitedAttemptMenuScreenLayout> limitedAttempt
 static const BuiltScreen builtLimitedAttempt(FrontEndScreenType::LimitedAttempt,
                                              Pair<Logic::LimitedAttemptMenuScreenPresenter, LimitedAttemptMenuScreenView>);
 
-static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] {
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 2;
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore = 44;
-});
-static const Sample noTickets(FrontEndScreenType::LimitedAttempt, "no_tickets", [] {
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0;
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore = 44;
-});
+static void haveTickets(int tickets) {
+    const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    event->GetCurrentActiveLimitedAttemptData();
+    event->AttemptsRemaining = tickets;
+    event->HighestScore = 44;
+}
+static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] { haveTickets(2); });
+static const Sample noTickets(FrontEndScreenType::LimitedAttempt, "no_tickets", [] { haveTickets(0); });
+static const Sample eventRules(FrontEndScreenType::LimitedAttempt, "rules", [] { haveTickets(2); }, {"LimitedAttemptMenuScreen/GameInfoButton"});
+static const Sample eventPrizes(FrontEndScreenType::LimitedAttempt, "prizes", [] { haveTickets(2); }, {"LimitedAttemptMenuScreen/PrizeInfoButton"});
 
 void LimitedAttemptMenuScreenView::PostLoad() {
     SectionScreenView::PostLoad();
@@ -179,6 +179,7 @@ void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel, b
     if (isOpen == _hasBackKey) return;
     _hasBackKey = isOpen;
     Globals::BackButtonHandler->SetEventOnly(isOpen);
+    Section->SetBottomNavigationBarActive(!isOpen); // the tabs would lie over it
 }
 
 void LimitedAttemptMenuScreenView::closePanels() {
