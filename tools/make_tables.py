@@ -251,7 +251,7 @@ def live_reward_offers(prefix):
     """Several stand side by side in the shop: each is named after its stadium."""
     for row in reward_offers(prefix):
         name, hindi = words.STADIUMS[row["StadiumUnlocked"] - 1]
-        yield {**row, "_BundleTitle": both(f"{name.upper()} DEAL", f"{hindi} डील")}
+        yield {**row, "_BundleTitle": both(name.upper(), hindi)}
 
 
 def special_offer(identity, start, end, place, product, gems, bag_type, base):
