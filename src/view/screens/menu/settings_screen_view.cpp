@@ -78,7 +78,10 @@ void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
         GameGlobals::VibrationManager->Vibrate();
         showChoices();
     });
-    parts.LanguageChangeButton->SetInteractable(Logic::BuildInfo::IsKesuBuild());
+    const bool hasChoice = Logic::BuildInfo::IsKesuBuild();
+    parts.LanguageFixed->SetActive(!hasChoice);
+    parts.LanguageChoice->SetActive(hasChoice);
+    parts.LanguageChangeButton->SetInteractable(hasChoice);
     On(parts.LanguageChangeButton->Clicked, [this] {
         choices()->ChangeLanguageSettings();
         showChoices();

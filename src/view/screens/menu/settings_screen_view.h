@@ -17,6 +17,8 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> VibrationOnOffButton{this, "VibrationOnOffButton"};
     Part<Engine::SceneObject> VibrationOnDisplay{this, "VibrationOnDisplay"}, VibrationOffDisplay{this, "VibrationOffDisplay"};
     Part<Engine::Button> LanguageChangeButton{this, "LanguageChangeButton"};
+    /// Only the partner's edition has a choice.
+    Part<Engine::SceneObject> LanguageFixed{this, "LanguageFixed"}, LanguageChoice{this, "LanguageChoice"};
     Part<Engine::Text> LanguageText{this, "LanguageText"}, VersionText{this, "VersionText"}, UserIdText{this, "UserIdText"};
     Part<Engine::Button> CopyUserIDButton{this, "CopyUserIDButton"};
     /// While the player is signed in nowhere.
