@@ -67,7 +67,11 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
 }
 
 void GroundRipple::TurnSign(Vector3 eye) {
-    if (_signObject.Exists() && _signObject.IsActiveInScene()) _signObject.LookAt({eye.X, _signObject.Position().Y, eye.Z});
+    if (!_signObject.Exists() || !_signObject.IsActiveInScene()) return;
+    constexpr float Nearer = 1.5f; // than the batter, who would stand before it
+    const Vector3 place{_object.Position().X, _signAbove, _object.Position().Z}, from{eye.X, _signAbove, eye.Z};
+    _signObject.SetPosition(place + (from - place).Normalised() * Nearer);
+    _signObject.LookAt(from);
 }
 
 void GroundRipple::OnFrame(float seconds) {
