@@ -40,9 +40,9 @@ Json invent(const Json& request) {
     opponent.Add("PlayerCountryCode", country);
     opponent.Add("PlayerTrophiesCount",
                  std::max<std::int64_t>(0, trophies + Range(-static_cast<int>(trophies / 10) - 2, static_cast<int>(trophies / 10) + 4)));
-    // Six cards of each of the eight categories, the plainest first.
-    opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(0, std::min(stadium + 1, 6)); }));
-    opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(stadium / 2 + Range(0, 3), 1, 10); }));
+    // Six cards of each of the eight categories, the plainest first: a beginner's, which nobody has in his team any more at the third stadium.
+    opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(stadium < 3 ? 0 : 1, std::min(stadium + 1, 6)); }));
+    opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(stadium * 7 / 10 + Range(0, 3), 1, 10); }));
     opponent.Add("BowlerSelectionIndicies", list(5, [first = Range(0, 8)](int over) { return (first + 3 * over) % 8; }));
     opponent.Add("BowlerSelectionTimings", list(5, seconds));
     opponent.Add("BatterSelectionTimings", list(5, seconds));
@@ -86,6 +86,9 @@ std::string idsOf(const Json& list) {
 Opponents::Opponents(Database& database) : _database(database) {
     _database.Run("CREATE TABLE IF NOT EXISTS opponents (stadium INTEGER, trophies INTEGER, json TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS overs (bowler INTEGER, batter INTEGER, trophies INTEGER, json TEXT)");
+    if (_database.One("PRAGMA user_version") != "0") return;
+    _database.Run("DELETE FROM overs WHERE instr(json, '\"IsPlayer\":false')"); // which once were kept too
+    _database.Run("PRAGMA user_version = 1");
 }
 
 Json Opponents::KeepPlayer(const Json& match) {
@@ -93,7 +96,9 @@ Json Opponents::KeepPlayer(const Json& match) {
     return Json::Object();
 }
 
+/// Only people's: the game also sends what it has batted for somebody made up.
 Json Opponents::KeepOver(const Json& over) {
+    if (!over.At("IsPlayer").ToBool()) return Json::Object();
     _database.Run("INSERT INTO overs VALUES (?, ?, ?, ?)",
                   {over.At("BowlerID").Text, over.At("BatterID").Text, over.At("Trophies").Text, over.Write()});
     return Json::Object();
@@ -116,7 +121,7 @@ Json Opponents::FindOver(const Json& request) {
         {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
     const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0),
                  winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
-    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * (1.5 - winRate / 100));
+    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * (winRate / 100 - 0.5)));
     if (recorded.empty() || Range(0, 2) == 0) return over;
     const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)

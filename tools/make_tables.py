@@ -59,7 +59,8 @@ def live_stadiums():
     """As the built-in ones, but nobody waits long: a search ends with a recorded opponent and never in vain. The white line of the lessons stays for a second place."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
-        yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest}
+        yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
+               "RewardedPrize": live_reward(i + 1, row["RewardedPrize"])}
 
 
 def bag(kind, order, content, name, **more):
@@ -112,13 +113,15 @@ def campaign_boxes(partner):
             identity += 1
 
 
+LEAGUE_PLACES = ("PrizeOne", "PrizeTwo", "PrizeThree", "PrizeFour", "PrizeElevenToFifteen", "PrizeSixteenToTwenty")
+
+
 def leagues():
     names = ["Beginner", "Rookie", "Rookie II", "Rookie III", "Pro", "Pro II", "Pro III", "Expert", "Expert II", "Expert III", "Master", "Master II",
              "Master III"]
     for i, (name, row) in enumerate(zip(names, balance.LEAGUES), 1):
         first, _, numeral = name.partition(" ")
-        yield dict(zip(("_Name", "Bonus", "Promotion", "Relegation", "PrizeOne", "PrizeTwo", "PrizeThree", "PrizeFour", "PrizeElevenToFifteen",
-                        "PrizeSixteenToTwenty", "ID"), (both(name, f"{words.LEAGUES[first]} {numeral}".strip()), *row, i)))
+        yield dict(zip(("_Name", "Bonus", "Promotion", "Relegation", *LEAGUE_PLACES, "ID"), (both(name, f"{words.LEAGUES[first]} {numeral}".strip()), *row, i)))
 
 
 def free_rewards():
@@ -127,6 +130,29 @@ def free_rewards():
         yield {"LevelNumber": i, "FreeRewardType": "SoftCurrency", "FreeRewardValue": free, "FreeRewardCooldown": cooldown, "StackReset": reset,
                "Stack1Type": "SoftCurrency", "Stack1Value": str(first), "Stack2Type": "SoftCurrency", "Stack2Value": str(second),
                "Stack3Type": "KitBag", "Stack3Value": "bag2", "Stack4Type": "HardCurrency", "Stack4Value": str(gems), "ID": i}
+
+
+def live_reward(order, coins):
+    return max(coins, int(balance.LADDER[order - 1][3] * balance.LIVE_REWARD))
+
+
+def live_free_rewards():
+    for row in free_rewards():
+        coins = {key: live_reward(row["LevelNumber"], int(row[key])) for key in ("FreeRewardValue", "Stack1Value", "Stack2Value")}
+        yield {**row, **coins, "Stack1Value": str(coins["Stack1Value"]), "Stack2Value": str(coins["Stack2Value"])}
+
+
+def live_leagues():
+    """The kinds of bags stay, but a free one, which holds more coins than better ones, becomes the plainest other. Who comes after somebody with
+    the same kind gets his from a stadium earlier."""
+    for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
+        last = None
+        for place in LEAGUE_PLACES:
+            if row[place]:
+                kind = max(1, (row[place] - 1) // 10)
+                stadium = max(1, stadium - (kind == last))
+                last, row[place] = kind, 10 * kind + stadium
+        yield row
 
 
 # ---- cards
@@ -288,9 +314,9 @@ def box_currency():
 
 def live_box_currency():
     """Beside the bags for gems one for coins, which comes first."""
-    kind, least, fees = balance.LIVE_COIN_BAG
+    kind, costs = balance.LIVE_COIN_BAG
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
-        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": max(least, int(balance.LADDER[order - 1][3] * fees)), "Currency": 0, "IsActive": True, "ID": 30 + order}
+        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": 30 + order}
     yield from box_currency()
 
 
@@ -370,6 +396,17 @@ def live_constants(partner):
         yield {**row, "Data": str(balance.LIVE_UPSELL)} if row["Name"] == "minutes_for_upsell_popup" else row
 
 
+def advertising_constants():
+    return [{"InterstitialAdTimer": 300, "InterstitialDuringMenus": False, "InterstitialAfterMatch": False, "InterstitialBackgroundReset": False,
+             "RewardedVideoTimeOutTimeInSeconds": 15, "PurchaseDisablesAds": True, "PurchaseDisablesAdsText": False, "ExtraDailyBonusLimit": 199,
+             "ExtraDailyBonusAmount": 50, "CanSpeedUpKitBag": True, "SpeedUpTimeInMinutes": balance.VIDEO_SPEED_UP, "SpeedUpTimeLimit": 9999,
+             "ShowDailyBonus": False, "ShowStack": True, "ID": 0}]
+
+
+def live_advertising_constants():
+    return [{**row, "ExtraDailyBonusLimit": balance.LIVE_COIN_VIDEOS, "ShowDailyBonus": True} for row in advertising_constants()]
+
+
 def day(text):
     return datetime.date.fromisoformat(text)
 
@@ -383,10 +420,7 @@ def built_in():
         "localNotifications": [{"_Title": both(title, title_hindi), "_Description": both(text, text_hindi), "Delay": delay, "CancelOnReturn": cancel, "ID": i}
                                for i, (delay, cancel, title, title_hindi, text, text_hindi) in enumerate(words.NOTIFICATIONS)],
         "gachaConstants": [{"FreeRefreshTimeInMinutes": balance.FREE_BAG, "MaxRoundsGachasCanCollect": balance.CROWN_BAGS, "ID": 0}],
-        "advertisingConstants": [{"InterstitialAdTimer": 300, "InterstitialDuringMenus": False, "InterstitialAfterMatch": False, "InterstitialBackgroundReset": False,
-                                  "RewardedVideoTimeOutTimeInSeconds": 15, "PurchaseDisablesAds": True, "PurchaseDisablesAdsText": False, "ExtraDailyBonusLimit": 199,
-                                  "ExtraDailyBonusAmount": 50, "CanSpeedUpKitBag": True, "SpeedUpTimeInMinutes": balance.VIDEO_SPEED_UP, "SpeedUpTimeLimit": 9999, "ShowDailyBonus": False,
-                                  "ShowStack": True, "ID": 0}],
+        "advertisingConstants": advertising_constants(),
         "rateGamePrompts": [{"StoreID": "default", "VersionID": "0.0.0", "IsActive": True, "TotalWinsBeforeShowing": [2, 4, 6], "ID": 0}],
         "cardCharacters": card_characters(), "cardCharacterStatsData": card_stats(), "cardCharacterUpgrades": card_upgrades(),
         "cardCharacterCategoryMetaData": categories(),
@@ -456,6 +490,9 @@ def remote(first):
         write(target, "boxes", live_boxes())
         write(target, "boxCurrency", live_box_currency())
         write(target, "rewardOffers", live_reward_offers(prefix))
+        write(target, "leagues", live_leagues())
+        write(target, "freeRewardsMetaData", live_free_rewards())
+        write(target, "advertisingConstants", live_advertising_constants())
         write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 

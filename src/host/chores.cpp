@@ -4,6 +4,7 @@
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/text.h"
 #include "engine/ui/ui.h"
+#include "logic/ads/video_rewards.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/card_upgrade.h"
@@ -240,6 +241,14 @@ std::string watchVideo() {
     return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video brings nothing";
 }
 
+/// Where the stadiums are, for who can't pay the first one.
+std::string watchVideoForCoins() {
+    const auto before = coins();
+    return inTurn([] { return pressIn("MainMenu", "PlayButton"); },
+                  [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::LevelSelect); }) ? "" : "the stadiums don't come"; },
+                  [] { return pressIn("LevelSelectScreen", "FreeSoftAvailableButton"); },
+                  [before] { return Ui::StepUntil([before] { return coins() != before; }, 60) ? "" : "the video brings nothing"; });
+}
 }
 
 /// Lessons lie over the menu before.
@@ -250,6 +259,7 @@ Chores::Chores() {
         _all.push_back({name, std::move(isDue), std::move(act)});
     };
     const auto hasVideo = [] { return gifts().CurrentRewardStackNumber < 4; };
+    const auto isPenniless = [] { return coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee; };
     add("bags", [] { return slots().ReadyToOpen(); }, [] { return pressSlot(GachaSlotState::BoxReadyToOpen, "UnlockedState/OpenBoxButton"); });
     add(
         "free", [] { return Globals::GachasManager->FreeGachaManager->CanCollect(); },
@@ -267,16 +277,25 @@ Chores::Chores() {
         [] { return useBag(GachaSlotState::UnlockingGacha, "UnlockingState/FastTrackBoxButton", "Panel/Footer/FastTrackButton"); });
     add("gifts", [] { return gifts().FreeRewardRefreshTime < Engine::Clock::UtcNow(); }, [] { return takeGift("Coins/CollectFreeRewardButton"); });
     add(
-        "videos",
-        [this, hasVideo, own = _all.size()] {
-            return hasVideo() && (_all[own].Done == 0 || coins() < Logic::MetaData::Instance->AllStadiums.front()->EntryFee);
+        "videos", [=, this, own = _all.size()] { return hasVideo() && (_all[own].Done == 0 || isPenniless()); }, watchVideo);
+    add(
+        "coin_videos",
+        [isPenniless] {
+            return isPenniless() && Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus &&
+                   Logic::DailyRewardsHelper::CanWatchAnotherAd();
         },
-        watchVideo);
+        watchVideoForCoins);
     add("team", [] { return find(isMissing) != nullptr; }, [] { return useCard(isMissing, [](const auto&) { return "Compare/UseButton"; }); });
     const auto upgradable = [this, own = _all.size()] { return canUpgrade(_all[own].Done == 0); };
-    add("upgrades", [upgradable] { return find(upgradable()) != nullptr; }, [upgradable] {
-        return useCard(upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/UpgradeButton"; });
-    });
+    add(
+        "upgrades", [upgradable] { return find(upgradable()) != nullptr; },
+        [upgradable] {
+            const auto name = find(upgradable())->CardData().CardName();
+            const auto fault = useCard(
+                upgradable(), [](const auto& card) { return card.IsInDeck ? "Single/UpgradeButton" : "Compare/Selected/UpgradeButton"; });
+            if (fault.empty()) std::cout << "upgrades " << name << std::endl;
+            return fault;
+        });
     add("bought_bags", [] { return bagForSale() >= 0; }, buyBag);
     add("bought_cards", [] { return cardForSale() >= 0; }, buyCard);
 }

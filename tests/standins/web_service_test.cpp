@@ -70,6 +70,25 @@ TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
     EXPECT_EQ(meetSome(), met);
 }
 
+TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
+    const auto keep = [this](bool isPlayer) {
+        send("over/set", std::string(R"({"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":36,"IsPlayer":)") + (isPlayer ? "true}" : "false}"));
+    };
+    const auto isMet = [this] {
+        for (int i = 0; i < 50; ++i)
+            if (Json::Parse(send("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":50,"AppVersion":"1"})").Text())
+                    .At("Data")
+                    .At("OverFound")
+                    .ToBool())
+                return true;
+        return false;
+    };
+    keep(false);
+    EXPECT_FALSE(isMet());
+    keep(true);
+    EXPECT_TRUE(isMet());
+}
+
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
     Engine::HttpRequest request{
         "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};

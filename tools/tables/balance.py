@@ -26,7 +26,7 @@ CARD_GROWTH = 1.6    # as many times more cards: the stadium's number to this po
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 # The live game: who comes three times a day finds room for what he wins, and coins always buy something.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
-LIVE_COIN_BAG = (1, 600, 1.0)           # this bag is sold for coins: the least, and how many entry fees
+LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000})  # this bag is sold for coins: for an entry fee, but at these stadiums for so many
 # A new player's bags: kind, stadium and content. The first row only names his first bag, whose content is fixed in code (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
@@ -58,6 +58,8 @@ FREE_REWARDS = [
     (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),
 ]
 REWARD_MINUTES = (60, 720)
+LIVE_REWARD = 0.1    # of the entry fee, where that is more coins
+LIVE_COIN_VIDEOS = 5  # a day; each pays for a match at the first stadium, so that nobody ever has to wait for one
 
 # Leagues: more rare and epic cards in bags by this share, how many go up and down, and the bag's ID for place 1, 2, 3, 4 to 10, 11 to 15, 16 to 20 (0: none).
 LEAGUES = [
@@ -66,6 +68,8 @@ LEAGUES = [
     (0.7, 15, 0, 45, 38, 28, 18, 0, 0), (0.8, 15, 20, 46, 39, 29, 19, 0, 0), (0.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0),
     (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
 ]
+# At which stadium the people of each league play, as in standins/made_up_players.cpp: the live game gives them bags from there.
+LEAGUE_STADIUMS = (3, 4, 5, 6, 7, 7, 8, 8, 9, 9, 10, 10, 10)
 
 # Cards. Copies for each level, weight in draws, and skill at the first and last level.
 RARITIES = {
@@ -78,9 +82,9 @@ SKILL_GROWTH = .006  # a card of a later stadium is better by this share for eac
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
-    "C": (0, 340, 800, 1600, 3000, 5000, 7000, 10000, 20000, 30000),
-    "R": (0, 300, 800, 2500, 7000, 20000, 50000, 150000, 400000, 1000000),
-    "E": (0, 600, 1600, 5000, 14000, 40000, 100000, 300000, 800000, 2000000),
+    "C": (0, 340, 960, 3200, 9000, 20000, 35000, 40000, 40000, 45000),
+    "R": (0, 300, 960, 5000, 21000, 80000, 250000, 600000, 800000, 1500000),
+    "E": (0, 600, 1900, 10000, 42000, 160000, 500000, 1200000, 1600000, 3000000),
 }
 UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.

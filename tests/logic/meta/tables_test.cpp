@@ -4,6 +4,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
 #include "logic/core/remote_config_manager.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/remote/remote_data_web_request.h"
 #include "logic/gacha/gacha_factory.h"
@@ -62,7 +63,7 @@ struct TablesTest : FlowTest {
     /// What the remote configuration hands out.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
-        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"}) {
+        for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers", "leagues"}) {
             std::ifstream file("content/remote/" + edition + "/" + key + ".json");
             values[key] = std::string(std::istreambuf_iterator(file), {});
         }
@@ -360,6 +361,31 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
         EXPECT_TRUE(lastsWithoutAGap(campaigns)) << edition;
         EXPECT_TRUE(lastsWithoutAGap(events)) << edition;
         EXPECT_TRUE(lastsWithoutAGap(offers)) << edition;
+    }
+}
+
+/// A bag is better when it is of a better kind and of no earlier stadium, or the other way round.
+TEST_F(TablesTest, NoPlaceInALeagueIsWorthLessThanTheNextOrThanInTheLeagueBelow) {
+    for (const std::string edition : {"standard", "partner"}) {
+        loadSchedule(edition);
+        const auto& tables = *MetaData::Instance;
+        LeagueDataModel week;
+        const auto isWorth = [](const Engine::Ref<Box>& bag, const Engine::Ref<Box>& less) {
+            return !less ||
+                   (bag && bag->BoxType >= less->BoxType && bag->LevelOrder >= less->LevelOrder && bag->MaxSoftCurrency >= less->MaxSoftCurrency);
+        };
+        std::vector<Engine::Ref<Box>> below(21);
+        for (const auto& league : tables.AllLeagueData) {
+            week.LeagueID = league->ID;
+            std::vector<Engine::Ref<Box>> bags(21);
+            for (int place = 20; place >= 1; --place) {
+                const auto at = static_cast<std::size_t>(place);
+                bags[at] = week.GetRewardBox(place);
+                EXPECT_TRUE(place == 20 || isWorth(bags[at], bags[at + 1])) << league->ID << ", " << place;
+                EXPECT_TRUE(place > 3 || isWorth(bags[at], below[at])) << league->ID << ", " << place;
+            }
+            below = bags;
+        }
     }
 }
 
