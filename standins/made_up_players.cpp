@@ -62,15 +62,16 @@ std::string idOf(const char* kind, int group, int number, DateTime day) {
 /// Matches a day. Some live here, many look in now and then, and every week a few forget it.
 double habitOf(std::uint64_t seed, int place) {
     const double more = chance(seed, 1);
-    if (place % 7 == 0) return 7 + more * 6;
+    if (place % 7 == 0) return 9 + more * 9;
     if (place % 4 == 1) return 3 + more * 3;
     if (place % 6 == 5) return 0;
     return 0.4 + more * 1.8;
 }
 
-/// From 0 on. Who plays more has come further.
+/// From 0 on. Who plays more has come further. Who lives here is on the way up, some of them as fast as the best hands, which find a rival in each
+/// league.
 std::size_t stadiumOf(std::uint64_t seed, int place, int league) {
-    const double habit = habitOf(seed, place), lead = habit >= 7 ? 0.8 : habit >= 3 ? 0.4 : 0;
+    const double habit = habitOf(seed, place), lead = habit >= 9 ? 0.5 + 4 * chance(seed, 6) : habit >= 3 ? 0.4 : 0;
     const double stadium = UsualStadium[static_cast<std::size_t>(league - 1)] + lead + 2.2 * (chance(seed, 5) - 0.5);
     return static_cast<std::size_t>(std::clamp(stadium, 1.0, 10.0)) - 1;
 }

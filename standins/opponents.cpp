@@ -116,13 +116,16 @@ Json Opponents::FindPlayer(const Json& request) {
 }
 
 Json Opponents::FindOver(const Json& request) {
-    const auto recorded = _database.Run(
-        "SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY abs(trophies - ?) LIMIT 20",
-        {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
     const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0),
-                 winRate = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0);
-    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * (winRate / 100 - 0.5)));
+                 more = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0) / 100 - 0.5; // has he won than half
+    auto recorded = _database.Run("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY "
+                                  "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
+                                  {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
+    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * more));
     if (recorded.empty() || Range(0, 2) == 0) return over;
+    const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(more))); // of the best, or of the worst
+    if (more > 0) std::ranges::reverse(recorded);
+    recorded.resize(static_cast<std::size_t>(left) + 1);
     const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)
         if (const auto* known = kept.Find(name == "AngleArray" ? "AngleArrays" : name)) value = *known; // as uploads and replies call it

@@ -53,6 +53,7 @@ class Player:
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
+        self.weeks, self.upgrades = [], []  # in each: what he has won, which is what leagues count, and better cards
 
     # ---- bags
 
@@ -193,6 +194,7 @@ class Player:
                 self.coins -= step["CardUpgradeCost"]
                 self.level[card] += 1
                 self.at[self.highest - 1]["upgrades"] += 1
+                self.upgrades[-1] += 1
                 self.upgraded_at = self.played
 
     def waiting_upgrades(self):
@@ -221,6 +223,7 @@ class Player:
         most = stadium["BestOf"] // 2 + 1
         if self.chance.random() < self.wins:
             self.coins += stadium["Prize"]
+            self.weeks[-1] += stadium["Prize"]
             self.earned[order] = min(stadium["MaxTrophies"], self.earned[order] + stake + stadium["TrophiesWin"])
             self.add_bag(stadium["Order"])
             self.won += 1
@@ -239,6 +242,9 @@ class Player:
 
     def live(self, days):
         for day in range(days):
+            if day % 7 == 0:
+                self.weeks.append(0)
+                self.upgrades.append(0)
             if self.crowns == CROWN_BAGS_A_DAY:
                 self.rounds = 0
             self.crowns = 0
@@ -286,6 +292,8 @@ def main():
         print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
               f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "
               f"{statistics.median(p.bought for p in players):.0f} bags for coins")
+        for what, weeks in (("coins won", [p.weeks for p in players]), ("upgrades", [p.upgrades for p in players])):
+            print(f"    {what} in each week: {', '.join(short(statistics.median(week)) for week in zip(*weeks))}")
 
 
 if __name__ == "__main__":

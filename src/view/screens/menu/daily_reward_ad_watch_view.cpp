@@ -3,6 +3,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/meta/meta_data.h"
+#include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 
 namespace View {
@@ -23,7 +24,7 @@ void DailyRewardAdWatchView::Update() {
     const bool canWatch = Logic::DailyRewardsHelper::CanWatchAnotherAd();
     _layout->FreeSoftAvailableButton->Object().SetActive(isOffered && canWatch);
     _layout->FreeSoftNotAvailableObject->SetActive(isOffered && !canWatch);
-    _layout->CoinAmountText->SetValue("+" + std::to_string(Logic::DailyRewardsHelper::GetRewardAmount()));
+    _layout->CoinAmountText->SetValue("+" + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Logic::DailyRewardsHelper::GetRewardAmount()));
     _layout->DailyDealTimeLeftText->SetValue(day->GetTimeLeft());
 }
 

@@ -80,7 +80,7 @@ void FreeRewardsPopUpScreenView::PopUpActivating() {
 static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {
     if (type != "KitBag") {
         item.RewardImage->SetPicture(Engine::Theme::Picture(type == "HardCurrency" ? "hard_currency_icon" : "soft_currency_icon"));
-        return item.RewardValueText->SetValue(value);
+        return item.RewardValueText->SetValue(Engine::WithCommas(Engine::ParseInt(value).value_or(0)));
     }
     const auto kind = Engine::FromName<Logic::BoxTypes>(value, true).value_or(Logic::BoxTypes::Bag1);
     const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
@@ -97,7 +97,7 @@ void FreeRewardsPopUpScreenView::HandleInput() {
     const auto& row = rewards->GetCurrentRewardData();
 
     const bool isReady = rewards->FreeRewardRefreshTime < now;
-    parts.FreeRewardsValueText->SetValue(std::to_string(row.FreeRewardValue));
+    parts.FreeRewardsValueText->SetValue(Engine::WithCommas(row.FreeRewardValue));
     parts.CollectFreeRewardButton->Object().SetActive(isReady);
     parts.FreeRewardUnavailableObject->SetActive(!isReady);
     parts.FreeRewardNextAvailableTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(rewards->FreeRewardRefreshTime - now));
