@@ -82,11 +82,11 @@ SKILL_GROWTH = .006  # a card of a later stadium is better by this share for eac
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
-    "C": (0, 340, 1200, 5000, 20000, 70000, 200000, 600000, 1500000, 4000000),
-    "R": (0, 400, 1500, 7000, 30000, 120000, 400000, 1200000, 3000000, 6000000),
-    "E": (0, 600, 2400, 14000, 60000, 240000, 800000, 2000000, 5000000, 10000000),
+    "C": (0, 340, 1200, 5000, 20000, 70000, 200000, 500000, 1000000, 2000000),
+    "R": (0, 400, 1500, 7000, 30000, 120000, 400000, 800000, 1500000, 3000000),
+    "E": (0, 600, 2400, 14000, 60000, 240000, 500000, 1000000, 1500000, 2000000),
 }
-UPGRADE_GROWTH = 0.55  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 # Cards in the shop: from and to these trophies, up to which stadium's, how many.
