@@ -24,6 +24,9 @@ double scatter() {
     return sum;
 }
 
+/// By which share somebody has won more than half of his last matches; below 0 less.
+double luckOf(const Json& request) { return std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0) / 100 - 0.5; }
+
 Json invent(const Json& request) {
     static constexpr std::pair<const char*, const char*> people[] = {
         {"Aarav", "IN"}, {"Diya", "IN"}, {"Kabir", "IN"}, {"Sana", "IN"}, {"Vihaan", "IN"}, {"Nisha", "IN"}, {"Farhan", "PK"}, {"Hina", "PK"},
@@ -32,6 +35,7 @@ Json invent(const Json& request) {
     const auto [name, country] = people[Range(0, static_cast<int>(std::size(people)))];
     const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 10));
     const auto trophies = std::clamp<std::int64_t>(request.At("TrophyCount").ToInt(), 0, 1000000);
+    const int level = stadium * 7 / 10 + static_cast<int>(10 * luckOf(request));
     const auto seconds = [](int) { return static_cast<double>(Range(3, 10)) / 2; };
 
     Json opponent = Json::Object();
@@ -42,7 +46,7 @@ Json invent(const Json& request) {
                  std::max<std::int64_t>(0, trophies + Range(-static_cast<int>(trophies / 10) - 2, static_cast<int>(trophies / 10) + 4)));
     // Six cards of each of the eight categories, the plainest first: a beginner's, which nobody has in his team any more at the third stadium.
     opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(stadium < 3 ? 0 : 1, std::min(stadium + 1, 6)); }));
-    opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(stadium * 7 / 10 + Range(0, 3), 1, 10); }));
+    opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(level + Range(0, 3), 1, 10); }));
     opponent.Add("BowlerSelectionIndicies", list(5, [first = Range(0, 8)](int over) { return (first + 3 * over) % 8; }));
     opponent.Add("BowlerSelectionTimings", list(5, seconds));
     opponent.Add("BatterSelectionTimings", list(5, seconds));
@@ -116,15 +120,14 @@ Json Opponents::FindPlayer(const Json& request) {
 }
 
 Json Opponents::FindOver(const Json& request) {
-    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0),
-                 more = std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0) / 100 - 0.5; // has he won than half
+    const double trophies = std::clamp(request.At("TrophyCount").ToDouble(), 0.0, 3000.0), luck = luckOf(request);
     auto recorded = _database.Run("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY "
                                   "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
                                   {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
-    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * more));
+    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * luck));
     if (recorded.empty() || Range(0, 2) == 0) return over;
-    const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(more))); // of the best, or of the worst
-    if (more > 0) std::ranges::reverse(recorded);
+    const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck))); // of the best, or of the worst
+    if (luck > 0) std::ranges::reverse(recorded);
     recorded.resize(static_cast<std::size_t>(left) + 1);
     const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)

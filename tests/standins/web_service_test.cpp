@@ -3,6 +3,7 @@
 #include "engine/core/crypto.h"
 #include "engine/core/dice.h"
 #include "standins/league_week.h"
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using Engine::DateTime;
@@ -62,12 +63,29 @@ TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
     const auto meetSome = [this] {
         Engine::Dice::Seed(1);
         std::string met;
-        for (int i = 0; i < 10; ++i) met += send("opponent/get", R"({"StadiumID":1,"TrophyCount":5})").Text() + "\n";
+        for (int i = 0; i < 10; ++i) met += send("opponent/get", R"({"StadiumID":1,"TrophyCount":5,"RecentWinRate":50})").Text() + "\n";
         return met;
     };
     const auto met = meetSome();
     EXPECT_NE(met.find("Player "), std::string::npos);
     EXPECT_EQ(meetSome(), met);
+}
+
+TEST_F(WebServiceTest, MadeUpOpponentsAreAsGoodAsTheirStadiumAndAsWhoAsks) {
+    const auto levelsAt = [this](int stadium, int winRate) {
+        std::int64_t sum = 0;
+        for (int i = 0; i < 50; ++i) {
+            const auto request = fmt::format(R"({{"StadiumID":{},"TrophyCount":5,"RecentWinRate":{}}})", stadium, winRate);
+            const auto opponent = Json::Parse(send("opponent/get", request).Text()).At("Data");
+            for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
+            for (const auto& card : opponent.At("CardDeckIDs").Items) EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a beginner";
+        }
+        return sum;
+    };
+    const auto usual = levelsAt(7, 50);
+    EXPECT_GT(levelsAt(10, 50), usual);
+    EXPECT_GT(levelsAt(7, 75), usual);
+    EXPECT_LT(levelsAt(7, 25), usual);
 }
 
 TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
