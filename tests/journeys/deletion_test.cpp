@@ -1,6 +1,8 @@
 // Who asks for his account to be deleted has seven days to change his mind.
 #include "engine/ui/text.h"
+#include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/settings_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
@@ -88,6 +90,7 @@ TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
 
 TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
     StartInMenu();
+    Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
@@ -97,6 +100,10 @@ TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "a new player's";
     EXPECT_EQ(onDevice(), Engine::DateTime::Min());
+    End();
+    Start();
+    ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
+    EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi") << "who follows reads on";
 }
 
 }
