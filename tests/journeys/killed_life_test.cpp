@@ -1,5 +1,5 @@
 // A player buys on two phones, now here, now there, and the app ends at moments of chance: in the middle of a payment, with the service away, before
-// anything is sent. In the end he has what he paid for, each payment once, on both phones.
+// anything is sent. In the end he has what he paid for, each payment once, on both phones. Who has one phone is never asked which game is his.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
 //   LIFE_SEED=5001 begins with another life, so that several can run side by side
 #include "engine/core/services.h"
@@ -113,6 +113,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
     for (int life = first; total < kills; ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         _dice.seed(static_cast<unsigned>(life));
+        const std::vector<std::string> phones = life % 2 == 1 ? std::vector<std::string>{"one", "two"} : std::vector<std::string>{"one"};
         Paths::remove_all(folder);
         Paths::create_directories(folder);
         Paths::remove(_ledger);
@@ -128,7 +129,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         Paths::copy_file(folder + "/LocalPlayerData.sav", folder + "/two/LocalPlayerData.sav"); // he has signed in there
 
         for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
-            take(chance(2) == 0 ? "one" : "two");
+            take(phones[static_cast<std::size_t>(chance(2)) % phones.size()]);
             const auto dice = _dice();
             const int milliseconds = 100 + chance(1500);
             Clock::Jump(3600);
@@ -146,7 +147,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
 
         // Home again, and in peace.
         for (int visit = 0; visit < 4; ++visit) {
-            take(visit % 2 == 0 ? "one" : "two");
+            take(phones[static_cast<std::size_t>(visit) % phones.size()]);
             Clock::Jump(3600);
             ASSERT_TRUE(open()) << Ui::Read();
             Pass(75);
@@ -166,7 +167,9 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         Faults.clear(); // of a service that was away
         const auto lines = ledger();
         paid += payments();
-        asked += std::ranges::count(lines, "asked");
+        const auto questions = std::ranges::count(lines, "asked");
+        if (phones.size() == 1) EXPECT_EQ(questions, 0) << "nobody else has played";
+        asked += questions;
         if (HasFailure()) break;
     }
     Paths::remove(_ledger);

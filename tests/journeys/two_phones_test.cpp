@@ -209,6 +209,14 @@ struct TwoPhones : GameTest {
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
+    /// A new phone, on which he finds his game.
+    void goOnHere() {
+        begin();
+        press("SocialLoginButton");
+        press("AccountFoundAcceptButton");
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    }
+
     /// What the game's log, its match log and the crash reports hold.
     std::string Heard;
     std::vector<std::string> Secrets{"asha@mail.example", "stand-in-secret", "access_token", "://migration", AdvertisingId};
@@ -261,10 +269,7 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "everybody has eight";
 
     meanwhile("new", [&] {
-        begin();
-        press("SocialLoginButton");
-        press("AccountFoundAcceptButton");
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        goOnHere();
         EXPECT_EQ(id(), player);
         EXPECT_EQ(name(), called);
         EXPECT_EQ(belongings(), owned);
@@ -345,10 +350,7 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
     reach(address());
     take("tablet");
-    begin();
-    press("SocialLoginButton");
-    press("AccountFoundAcceptButton");
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    goOnHere();
     coins() = 2000;
     save();
 
@@ -380,10 +382,7 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
         int frames = 0; // of the match
         ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
         meanwhile(tablet, [&] {
-            begin();
-            press("SocialLoginButton");
-            press("AccountFoundAcceptButton");
-            ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+            goOnHere();
             coins() = 9000;
             save();
         });
@@ -696,10 +695,7 @@ TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
     answer("OkButton");
     const auto first = date();
     meanwhile("new", [&] {
-        begin();
-        press("SocialLoginButton");
-        press("AccountFoundAcceptButton");
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        goOnHere();
         press("RestoreButton"); // the menu has told him
         closePopUps();
         answer("OkButton");
