@@ -82,9 +82,9 @@ SKILL_GROWTH = .006  # a card of a later stadium is better by this share for eac
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
-    "C": (0, 340, 1000, 4000, 15000, 50000, 150000, 400000, 1000000, 2000000),
-    "R": (0, 300, 1000, 6000, 25000, 100000, 300000, 800000, 1500000, 3000000),
-    "E": (0, 600, 2000, 12000, 50000, 200000, 500000, 1000000, 1500000, 2000000),
+    "C": (0, 340, 1000, 3500, 11000, 35000, 100000, 300000, 800000, 2000000),
+    "R": (0, 300, 1000, 5000, 18000, 70000, 250000, 700000, 1500000, 3000000),
+    "E": (0, 600, 1900, 10000, 38000, 150000, 400000, 900000, 1500000, 2000000),
 }
 UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
