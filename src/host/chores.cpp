@@ -246,7 +246,7 @@ std::string watchVideoForCoins() {
     const auto before = coins();
     return inTurn([] { return pressIn("MainMenu", "PlayButton"); },
                   [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::LevelSelect); }) ? "" : "the stadiums don't come"; },
-                  [] { return pressIn("LevelSelectScreen", "FreeSoftAvailableButton"); },
+                  [] { return pressIn("LevelSelectScreen", "DailyReward/FreeSoftAvailableButton"); },
                   [before] { return Ui::StepUntil([before] { return coins() != before; }, 60) ? "" : "the video brings nothing"; });
 }
 }
