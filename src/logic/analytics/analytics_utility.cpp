@@ -8,14 +8,16 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "tech/general/tell.h"
 #include <fmt/format.h>
 
 namespace Logic::AnalyticsUtility {
 
 using Parameters = std::vector<std::pair<std::string, OrvaneFramework::AnalyticsValue>>;
 
+/// Most of this is told between what a player pays and what he gets, or while his save is read: a service with a fault must not come between.
 template <class F> static void tell(F what) {
-    if (Globals::Analytics) TellService([&] { what(*Globals::Analytics); });
+    if (Globals::Analytics) Tech::Tell([&] { what(*Globals::Analytics); });
 }
 static void send(const std::string& event, const Parameters& parameters) {
     OrvaneFramework::AnalyticsParameters ordered;

@@ -1,6 +1,5 @@
 #pragma once
 #include "logic/analytics/analytics_types.h"
-#include "tech/general/log.h"
 #include <optional>
 #include <string>
 
@@ -11,16 +10,6 @@ struct StatsTrackingData;
 
 /// The one place that names events, their values and their order. Balances are read after the caller changed them.
 namespace AnalyticsUtility {
-/// For any of the services that only count. Most of what they are told stands between what a player pays and what he gets, or while his save is
-/// read: one with a fault must not come between.
-template <class F> void TellService(F tell) {
-    try {
-        tell();
-    } catch (const std::exception& error) {
-        Tech::Log::Report(error);
-    }
-}
-
 /// "03_Harbour"
 std::string NumberedLevelName(int levelNumber, const std::string& levelName);
 

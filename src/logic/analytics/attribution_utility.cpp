@@ -1,14 +1,14 @@
 #include "logic/analytics/attribution_utility.h"
 #include "engine/core/services.h"
 #include "engine/core/services/analytics.h"
-#include "logic/analytics/analytics_utility.h"
 #include "logic/core/build_info.h"
+#include "tech/general/tell.h"
 
 namespace Logic::AttributionUtility {
 
 template <class F> static void tell(F what) {
     if (!BuildInfo::IsKesuBuild() && Engine::Services::Has<Engine::Attribution>())
-        AnalyticsUtility::TellService([&] { what(Engine::Services::Get<Engine::Attribution>()); });
+        Tech::Tell([&] { what(Engine::Services::Get<Engine::Attribution>()); });
 }
 
 void LogTutorialComplete() {

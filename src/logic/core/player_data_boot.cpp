@@ -26,6 +26,7 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tech/general/random.h"
+#include "tech/general/tell.h"
 #include <fmt/format.h>
 
 namespace Logic {
@@ -97,7 +98,7 @@ static Routine firstLaunch() {
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
             AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Preset_Balance, wallet->Consumables.At(type).Value);
     }
-    AnalyticsUtility::TellService([] { Globals::Analytics->FirstRunInitialisation(); });
+    Tech::Tell([] { Globals::Analytics->FirstRunInitialisation(); });
     Globals::IsFirstRun = true;
 }
 
@@ -233,7 +234,7 @@ static Routine takeID(std::string id) {
     localPlayer()->SetPlayerID(id);
     Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
     co_yield saveLocal();
-    AnalyticsUtility::TellService([] { Globals::Analytics->RegisterIDs(); });
+    Tech::Tell([] { Globals::Analytics->RegisterIDs(); });
 }
 
 Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {

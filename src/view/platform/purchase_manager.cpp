@@ -11,6 +11,7 @@
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"
+#include "tech/general/tell.h"
 #include "view/core/game_globals.h"
 #include "view/platform/store_purchase_manager.h"
 
@@ -123,7 +124,7 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
     Info("PurchaseManager.onProcessPurchased => product ID: " + product.ID);
     endWaiting();
     if (isCompleted && Engine::Services::Has<Engine::SecondAnalytics>())
-        Logic::AnalyticsUtility::TellService([&] {
+        Tech::Tell([&] {
             auto& service = Engine::Services::Get<Engine::SecondAnalytics>();
             service.TrackPurchase("GooglePlay", product.CurrencyCode, product.LocalisedPrice, product.ID, product.LocalisedTitle);
         });
