@@ -112,6 +112,22 @@ TEST_F(Videos, ARewardThatComesMuchLaterCountsAllTheSame) {
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "a kit bag opens at once";
 }
 
+TEST_F(Videos, ALateBagFetchesNobodyFromAnotherScreen) {
+    open();
+    Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
+    Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
+    Wait(0.5f);
+    Engine::Config::Set("script.ads.reward_late", "8");
+    watch(3);
+    Wait(5);
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    Globals::PopUps->DismissCurrentPopup();
+    Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::CardInventory);
+    Wait(8);
+    EXPECT_EQ(watched(), 3u) << "he has it";
+    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::CardInventory));
+}
+
 TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
     open();
     const auto before = coins();

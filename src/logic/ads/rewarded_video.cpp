@@ -1,9 +1,9 @@
 #include "logic/ads/rewarded_video.h"
 #include "framework/services/ad_manager.h"
-#include "logic/analytics/analytics_utility.h"
-#include "logic/core/navigation.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/account/remote_data_background_loader.h"
+#include "logic/analytics/analytics_utility.h"
+#include "logic/core/purchase_handler.h"
+#include "logic/data/base_save_player_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/message_pop_ups.h"
@@ -75,10 +75,10 @@ void RewardedVideo::reward() {
     if (!IsWatching()) showLate();
 }
 
-/// The screen is the player's again. Elsewhere than in the menus, and before a question, he only has it.
+/// The screen is the player's again. Where he may not be interrupted, such as in a search for an opponent, and before a question, he only has it.
 void RewardedVideo::showLate() {
     const auto popUp = Globals::PopUps->CurrentPopUp;
-    if (CurrentSectionType() == SectionType::FrontEnd && (!popUp || popUp->IsBackEnabled())) {
+    if (WendrockPurchaseHandler::MayInterruptPlayer() && (!popUp || popUp->IsBackEnabled())) {
         Globals::PopUps->DismissCurrentPopup();
         _plan.Show();
     }

@@ -174,13 +174,13 @@ std::string whyNothing(const PendingPurchaseData& purchase) {
     }
 }
 
-bool isOnAcceptableFrontEndScreen() {
-    const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
-    const auto screen = screens ? screens->ActiveScreen() : nullptr;
-    const auto& accepted = WendrockPurchaseHandler::AcceptableScreensToDisplayPopUpsOn;
-    return screen && std::ranges::find(accepted, static_cast<FrontEndScreenType>(screen->ScreenID())) != accepted.end();
 }
 
+bool WendrockPurchaseHandler::MayInterruptPlayer() {
+    const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
+    const auto screen = screens ? screens->ActiveScreen() : nullptr;
+    const auto& accepted = AcceptableScreensToDisplayPopUpsOn;
+    return screen && std::ranges::find(accepted, static_cast<FrontEndScreenType>(screen->ScreenID())) != accepted.end();
 }
 
 // ---- what the store tells
@@ -198,7 +198,7 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
     auto purchase = model->GetPendingPurchase(product.ID);
     if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
-        _next.push_back(product); // another payment for the same product: the first one's record is still needed
+        if (isCompleted) _next.push_back(product); // another payment for the same product: the first one's record is still needed
         return;
     }
     if (!purchase) {
@@ -270,7 +270,7 @@ bool WendrockPurchaseHandler::HandleAnyCompletedPurchaseData() {
 
 bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase) {
     note(purchase, "tryToHandleCompletedPurchaseData");
-    if (!isOnAcceptableFrontEndScreen()) {
+    if (!MayInterruptPlayer()) {
         note(purchase, "isOnAcceptableFrontEndScreen_false");
         Tech::Log::Info("WendrockPurchaseHandler.handleCompletedPurchaseData => Unable to handle purchase with id: " + purchase.ProductID +
                         " as not on acceptable screen. Will be handled later.");
@@ -291,7 +291,7 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
     On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
         // Much can have happened while it loaded.
         const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
-        if (!purchase || (*purchase)->State == State::Pending || !isOnAcceptableFrontEndScreen()) return;
+        if (!purchase || (*purchase)->State == State::Pending || !MayInterruptPlayer()) return;
         const bool isApproved = (*purchase)->State == State::Authorised;
         // One at a time: the next waits for the menu. Only a refusal gives way, to the same purchase's late approval.
         if (!_shownProduct.empty() && (_shownProduct != productID || _isShownAsApproved == isApproved)) return;
@@ -310,7 +310,7 @@ void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wa
     if (!found) return;
     const auto purchase = *found; // by now it may be another one
     if (wasApproved != (purchase->State == State::Authorised)) return;
-    if (wasApproved && !isOnAcceptableFrontEndScreen()) return; // something else closed it, and the menu shows it once more
+    if (wasApproved && !MayInterruptPlayer()) return; // something else closed it, and the menu shows it once more
     complete(*purchase);
 }
 

@@ -20,6 +20,9 @@ public:
                                                                    FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
+    /// On those screens something may come before him that he hasn't asked for just now.
+    static bool MayInterruptPlayer();
+
     /// `Globals::PurchaseManager` must be there.
     WendrockPurchaseHandler();
 
