@@ -7,6 +7,7 @@
 #include "logic/ads/video_rewards.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -183,11 +184,10 @@ std::string useCard(const Choice& which, const std::function<std::string(const I
 
 /// On today's shelf, from 0: one that costs at most a quarter of the gems; -1 when there is none.
 int cardForSale() {
-    const auto shop = Logic::Saved<Logic::ShopDataModel>();
-    const auto onSale = shop->GetCardsforSale();
-    for (int i = 0; std::cmp_less(i, onSale.size()); ++i) {
-        const auto& card = onSale[static_cast<std::size_t>(i)];
-        if (card && shop->CardPurchaseTallys[static_cast<std::size_t>(i)] < card->CardStoreLimit && 4 * shop->GetPriceForIndex(i) <= gems()) return i;
+    const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const Logic::CardSale sale{cards[i], i};
+        if (sale.Card && sale.Left() > 0 && 4 * sale.Price() <= gems()) return static_cast<int>(i);
     }
     return -1;
 }

@@ -5,10 +5,12 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/gacha/gacha_factory.h"
+#include "logic/gacha/instant_box.h"
 #include "view/core/audio_manager.h"
 #include "view/core/vibration_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/leagues/all_leagues.h"
 #include "view/screens/menu/gacha_reward_cards.h"
 
 namespace View {
@@ -31,16 +33,11 @@ static const BuiltScreen built[]{builtAs(FrontEndScreenType::GachaReward), built
 // ---- what it can look like
 
 static void win(const std::vector<Logic::BoxTypes>& types, int level) {
-    const auto cards = Logic::Saved<Logic::CardsDataModel>();
-    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
-    for (const auto type : types) {
-        const auto bag = Logic::GachaFactory::CreateGacha(type, level, *cards);
-        screen->GachaOpenings.push_back(bag);
-        if (type != types.back()) continue;
-        const auto rewards = Logic::GachaFactory::GetRewards(bag.Box(), level, *cards);
-        Logic::GachaRewardsData::GiveRewards(rewards, "Sample", false, "");
-        screen->GachaOpeningRewards.push_back(rewards);
-    }
+    std::vector<Logic::GachaData> bags;
+    for (const auto type : types) bags.push_back(Logic::GachaFactory::CreateGacha(type, level, *Logic::Saved<Logic::CardsDataModel>()));
+    const auto opened = Logic::InstantBox::Draw(bags, level);
+    Logic::InstantBox::Give(opened, "Sample");
+    Logic::InstantBox::Queue(opened);
 }
 static const Sample small(FrontEndScreenType::GachaReward, "", [] { win({Logic::BoxTypes::Bag1}, 1); });
 static const Sample large(FrontEndScreenType::GachaReward, "large", [] { win({Logic::BoxTypes::Bag5}, 10); });
@@ -103,7 +100,7 @@ void GachaRewardScreenView::EnteredScreen() {
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
     if (league >= 2)
-        parts.DivisionBonusText->SetKey("league_bonus", {std::to_string(std::lround(Logic::LeagueDataModel::RecordOf(league).Bonus * 100)) + "%"});
+        parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
     showItems();
     showBags();
