@@ -160,8 +160,9 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
             }
             const auto last = Globals::RemotePlayerData->SaveAsync();
             ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
-            if (visit > 1)
+            if (visit > 1) {
                 EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "on phone " << _phone;
+            }
             End();
         }
         Faults.clear(); // of a service that was away

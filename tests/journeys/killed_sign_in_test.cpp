@@ -1,8 +1,8 @@
 // The app ends at any moment of a sign-in that asks which of two games to go on with. At the next start one of them is there as its player left it.
 //   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    after every frame that left another disk behind
 #include "engine/core/settings.h"
-#include "logic/data/models/wallet_data_model.h"
 #include "logic/account/account_change.h"
+#include "logic/data/models/wallet_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/kills.h"
 

@@ -1,4 +1,5 @@
 #include "view/screens/game/onboarding_game_screen_view.h"
+#include "logic/account/account_change.h"
 #include "logic/core/build_info.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/core/user_login_utility.h"
@@ -6,7 +7,6 @@
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
-#include "logic/account/account_change.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/meta/meta_data.h"
