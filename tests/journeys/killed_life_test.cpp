@@ -169,7 +169,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         const auto lines = ledger();
         paid += payments();
         const auto questions = std::ranges::count(lines, "asked");
-        if (phones.size() == 1) EXPECT_EQ(questions, 0) << "nobody else has played";
+        EXPECT_TRUE(phones.size() > 1 || questions == 0) << "nobody else has played";
         asked += questions;
         if (HasFailure()) break;
     }

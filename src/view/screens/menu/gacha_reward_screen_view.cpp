@@ -99,8 +99,7 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.CounterText->SetValue(std::to_string(_rewards.size()));
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
-    if (league >= 2)
-        parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
+    if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
     if (parts.CampaignObjects.Exists()) parts.CampaignObjects->Show(Logic::CampaignDataModel::GetCurrentActiveCampaign().get());
     showItems();
     showBags();
