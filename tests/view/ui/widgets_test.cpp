@@ -1,3 +1,4 @@
+#include "engine/core/clock.h"
 #include "engine/core/console.h"
 #include "engine/core/input.h"
 #include "tests/view/view_fixture.h"
@@ -13,6 +14,7 @@ namespace {
 
 struct Widgets : ViewTest, Engine::Listener {
     Widgets() : ViewTest(std::make_shared<NoAssets>()) {
+        Engine::Clock::Set({}); // and not real time, by which the tests follow each other like two touches
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Log += line.Text + "\n"; });
     }
     struct NoAssets : Tech::IAssetMap {
@@ -208,6 +210,7 @@ TEST_F(Widgets, AButtonOfSeveralPicturesTintsEach) {
                              "      -\n        TargetGraphic = B\n        DisabledColour = 0 0 1\n  + A\n    Image\n  + B\n    Image\n");
     const auto shown = [&](const char* name) { return object.Child(name).Get<Engine::Image>()->Shown(); };
     EXPECT_EQ(shown("A"), (Engine::Colour{1, 0, 0, 1}));
+    wait(0.3f); // the button of the test before has just gone from here
     Engine::Input::TouchAt(Engine::Display().Size / 2, Engine::TouchPhase::Began);
     wait(0.125f);
     EXPECT_EQ(shown("A"), (Engine::Colour{0, 1, 0, 1}));

@@ -58,7 +58,7 @@ void LocalPlayerDataModel::ScheduleNextProfileUpdate() {
 void LocalPlayerDataModel::NoteGiven(const PendingPurchaseData& purchase) {
     constexpr std::size_t kept = 10;
     if (purchase.TransactionID.empty()) return;
-    GivenPurchases.Set(purchase.TransactionID, std::make_shared<GivenPurchase>(purchase, PlayerID));
+    GivenPurchases.Set(purchase.TransactionID, std::make_shared<GivenPurchase>(GivenPurchase{purchase, PlayerID}));
     if (GivenPurchases.size() > kept) GivenPurchases.Remove(GivenPurchases.begin()->first);
     Globals::LocalPlayerData->SaveAsync();
 }
