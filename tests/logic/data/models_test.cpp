@@ -184,6 +184,21 @@ TEST_F(ModelsTest, APictureIsWrittenOnceItChanged) {
 
 // ---- events with dates
 
+TEST_F(ModelsTest, AClockThatIsAheadForOneStartCostsNoRunsOfACampaign) {
+    Engine::Clock::Set(DateTime(2024, 3, 1, 12));
+    const auto progress = remote<CampaignDataModel>();
+    progress->BeginRunningCampaign();
+    progress->CurrentTotalRuns = 40;
+    Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // in the next one
+    const auto heard = std::make_shared<LimitedAttemptDataModel>();
+    Globals::RemotePlayerData->SetDataModel(heard);
+    for (const auto& [serviceDay, runs] : {std::pair("01/03/2024", 40), {"10/04/2024", 0}}) {
+        heard->ServerDateString = serviceDay;
+        progress->BeginRunningCampaign();
+        EXPECT_EQ(progress->CurrentTotalRuns, runs) << serviceDay;
+    }
+}
+
 TEST_F(ModelsTest, ACampaignRunsFromItsFirstToItsLastMidnight) {
     auto first = std::make_shared<CampaignData>(*MetaData::Instance->AllCampaign.at(0));
     const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->StartDate);

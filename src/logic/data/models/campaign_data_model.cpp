@@ -4,6 +4,8 @@
 #include "logic/core/globals.h"
 #include "logic/core/local_notifications.h"
 #include "logic/core/reminders.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 
 namespace Logic {
@@ -20,11 +22,6 @@ void CampaignDataModel::Fields(StoredFields& fields) {
     fields("HasShownInitialCampaignLaunch", HasShownInitialCampaignLaunch)("CurrentTotalRuns", CurrentTotalRuns)("LastMatchRuns", LastMatchRuns);
     fields("LevelRewardIDsReceived", LevelRewardIDsReceived);
     fields.Since(2)("CampaignId", ActiveCampaignID);
-}
-
-void CampaignDataModel::Deserialise(IDeserialiser& deserialiser) {
-    StoredModel::Deserialise(deserialiser);
-    BeginRunningCampaign();
 }
 
 void CampaignDataModel::BeginRunningCampaign() {
@@ -57,9 +54,15 @@ bool CampaignDataModel::OwesBag() const {
 Ref<CampaignData> CampaignDataModel::GetPlayersCampaign() const { return OwesBag() ? find(ActiveCampaignID) : GetCurrentActiveCampaign(); }
 
 Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
-    const auto now = UtcNow();
-    for (const auto& campaign : MetaData::Instance->AllCampaign) // without levels there is nothing to play for
-        if (startOf(*campaign) <= now && now <= endOf(*campaign) && !levelsOf(campaign->ID).empty()) return campaign;
+    // A phone's clock that was ahead for a single start would begin the next campaign, and this one's runs would be gone: the service's day
+    // counts too, give or take one.
+    const auto now = UtcNow(), atService = Saved<LimitedAttemptDataModel>()->ServiceNow();
+    const auto day = TimeSpan::FromDays(1);
+    for (const auto& campaign : MetaData::Instance->AllCampaign) {
+        const auto start = startOf(*campaign), end = endOf(*campaign);
+        const bool isRunning = start <= now && now <= end && start - day <= atService && atService <= end + day;
+        if (isRunning && !levelsOf(campaign->ID).empty()) return campaign; // without levels there is nothing to play for
+    }
     return {};
 }
 

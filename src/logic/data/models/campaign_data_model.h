@@ -20,7 +20,6 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "campaign"; }
-    void Deserialise(IDeserialiser& deserialiser) override;
 
     // Each gives none when there is none.
     static Ref<CampaignData> GetCurrentActiveCampaign();
@@ -35,7 +34,7 @@ public:
     Ref<CampaignData> GetPlayersCampaign() const;
     /// A milestone was reached whose box wasn't given. Until it is, no other campaign begins.
     bool OwesBag() const;
-    /// At 0, when another one runs than the last time.
+    /// At 0, when another one runs than the last time. Not as soon as a save is read: the service's day is known when all of it is there.
     void BeginRunningCampaign();
     /// Of `GetPlayersCampaign`, in table order.
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
