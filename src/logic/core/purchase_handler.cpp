@@ -256,7 +256,7 @@ static void takeUpWhatWasLost() {
         const bool isKept = model->WasGranted(transaction) || model->PendingPurchases.Has(given->ProductID);
         if (isKept || given->PlayerID != device->PlayerID || !rewardOf(*given)) continue;
         note(*given, "lostToAnotherDevice");
-        Guard([&] { model->AddPendingPurchase(std::make_shared<PendingPurchaseData>(*given)); });
+        Guard([&, &given = given] { model->AddPendingPurchase(std::make_shared<PendingPurchaseData>(*given)); });
         isAnyLost = true;
     }
     if (isAnyLost) Globals::RemotePlayerData->SaveAsync();
