@@ -301,6 +301,8 @@ def deals(ids, start, windows, products, pictures=None):
             identity = next(ids, None)
             if identity is not None:
                 offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
+                if pictures:  # what he gets beyond the price, which may be more than 100 %: nothing is off
+                    offer["_SashMessage"] = both("{value}% MORE!", "{value}% ज़्यादा फ़ायदा!")
                 if pictures and place == 1 and start.month != month:
                     offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
                 yield offer
