@@ -274,10 +274,11 @@ def reward_offers(prefix):
 
 
 def live_reward_offers(prefix):
-    """Several stand side by side in the shop: each is named after its stadium."""
+    """Several stand side by side in the shop: each is named after its stadium, and says in two lines why it is there."""
     for row in reward_offers(prefix):
         name, hindi = words.STADIUMS[row["StadiumUnlocked"] - 1]
-        yield {**row, "_BundleTitle": both(name.upper(), hindi)}
+        yield {**row, "_BundleTitle": both(name.upper(), hindi),
+               "_CampaignDesc": both(f"{name} is open!\nAn offer to celebrate.", f"{hindi} स्टेडियम खुल गया!\nइसी ख़ुशी में एक ऑफ़र।")}
 
 
 def special_offer(identity, start, end, place, product, gems, bag_type, base):
