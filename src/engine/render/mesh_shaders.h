@@ -41,7 +41,7 @@ void main() {
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 6.2832));
     world.y += uAmplitude * beat * (1.0 - aUv.y * 0.4);
     float isUp = step(0.35, uCelebrate * beat + 0.15 * uCelebrate);
-    vUv.x = aUv.x * 0.5 + 0.5 * isUp;
+    vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
     vTint.a = 1.0;
 #endif
     vTint *= uTint;

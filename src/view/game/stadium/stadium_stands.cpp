@@ -176,7 +176,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     static constexpr Colour shirts[] = {{0.93f, 0.27f, 0.22f}, {0.98f, 0.78f, 0.18f}, {0.20f, 0.45f, 0.92f}, {0.95f, 0.95f, 0.93f},
                                         {0.25f, 0.68f, 0.38f}, {0.96f, 0.52f, 0.16f}, {0.55f, 0.30f, 0.75f}, {0.15f, 0.66f, 0.72f}};
     static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.56f}, {0.42f, 0.27f, 0.19f}};
-    Canvas canvas{2 * People * Wide, High};
+    Canvas canvas{2 * People * Wide, 2 * High}; // clear above them: pictures repeat, and their shirts would float over raised hands
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
         const Colour shirt = shirts[i * 3 % 8], skin = skins[i % 4],
