@@ -4,6 +4,7 @@
 #include "logic/core/texture_utility.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "tech/general/game_text.h"
 #include "view/screens/built_screens.h"
 
 namespace View {
@@ -50,7 +51,11 @@ static std::string longDate(DateTime date) {
     return std::to_string(date.Day()) + " " + month + " " + std::to_string(date.Year());
 }
 
-static std::string amountOf(const Logic::WalletDataModel& wallet, ConsumableType type) { return std::to_string(wallet.Consumables.At(type).Value); }
+/// Short from six digits on, which would lie over their icon.
+static std::string amountOf(const Logic::WalletDataModel& wallet, ConsumableType type) {
+    const auto amount = wallet.Consumables.At(type).Value;
+    return amount < 100'000 ? std::to_string(amount) : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(amount);
+}
 
 /// Both pop-ups name these parts alike.
 template <class TLayout>
