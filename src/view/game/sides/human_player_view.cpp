@@ -390,9 +390,6 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     StadiumSceneReferences::Instance->TurnStarted();
     const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
-        hideLoadingScreen();
-        moveTo(Logic::GameScreenType::Intro);
-        co_yield NextFrame();
         GameAudio->DoGameIntro();
         GameCam->ResetCamera(false);
         GameCam->SetCameraActive(false);
@@ -401,6 +398,9 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
+        co_yield NextFrame(); // until then all stand where the last ball has left them
+        hideLoadingScreen();
+        moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
         // Who bats alone goes on by a touch: nobody waits for him.
         const auto isTouched = [] {
