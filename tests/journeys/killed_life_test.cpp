@@ -1,4 +1,4 @@
-// A player buys on two phones, now here, now there, and the app ends at moments of chance: in the middle of a payment, with the service away, before
+// A player buys on two phones, now here, now there, signs in, and the app ends at moments of chance: in the middle of a payment, with the service away, before
 // anything is sent. In the end he has what he paid for, each payment once, on both phones. Who has one phone is never asked which game is his.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
 //   LIFE_SEED=5001 begins with another life, so that several can run side by side
@@ -68,8 +68,19 @@ struct KilledLife : BuyingTest {
     std::size_t payments() const {
         const auto lines = ledger();
         std::set<std::string> transactions(lines.begin(), lines.end());
-        transactions.erase("asked");
+        for (const char* other : {"asked", "signed_in"}) transactions.erase(other);
         return transactions.size();
+    }
+
+    /// On each phone with the same account, if he hasn't yet.
+    void signIn() {
+        if (Globals::PopUps->IsShowingPopUp()) return;
+        GoTo(Logic::FrontEndScreenType::Settings);
+        if (Ui::Press("GamesServiceLoginButton")) write("signed_in");
+        Pass(1);
+        answer();
+        Pass(1);
+        GoTo(Logic::FrontEndScreenType::MainMenu);
     }
 
     /// Until he is killed.
@@ -93,6 +104,7 @@ struct KilledLife : BuyingTest {
                 Pass(61);
             }
             if (chance(2) == 0) Settle(1);
+            if (chance(8) == 0) signIn();
         }
     }
 
@@ -109,7 +121,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
     const auto folder = Files::DataFolder();
     int total = 0;
     std::size_t paid = 0;
-    std::ptrdiff_t asked = 0;
+    std::ptrdiff_t asked = 0, signedIn = 0;
     for (int life = first; total < kills; ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         _dice.seed(static_cast<unsigned>(life));
@@ -171,8 +183,9 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         const auto questions = std::ranges::count(lines, "asked");
         EXPECT_TRUE(phones.size() > 1 || questions == 0) << "nobody else has played";
         asked += questions;
+        signedIn += std::ranges::count(lines, "signed_in");
         if (HasFailure()) break;
     }
     Paths::remove(_ledger);
-    std::cout << total << " kills, " << paid << " payments, asked " << asked << " times which game he goes on with\n";
+    std::cout << total << " kills, " << paid << " payments, " << signedIn << " sign-ins, asked " << asked << " times which game he goes on with\n";
 }

@@ -2,7 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
-#include "logic/data/remote/other_save.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 
@@ -31,6 +31,8 @@ Tech::Routine AskWhichSave(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<Sav
         },
         choice);
 }
+
+static const bool asksForLoads = (RemoteSavePlayerData::AskWhichSave = AskWhichSave, true);
 
 Tech::Routine AskWhetherToGoOnWith(Ref<OtherSave> other, Ref<SaveChoice> choice) {
     return ask(

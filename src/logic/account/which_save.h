@@ -1,13 +1,7 @@
 #pragma once
-#include "engine/core/clock.h"
-#include "tech/flow/flow.h"
+#include "logic/data/remote/other_save.h"
 
 namespace Logic {
-
-class OtherSave;
-
-/// None: the player hasn't said.
-enum class SaveChoice { None, Device, Server };
 
 /// Which of his two saves the player goes on with: the one that this device holds, last played at `ownLastPlayed` (the first moment: just now), or
 /// the other. Over when he has chosen, however often a change of section takes the question away. None in `choice`: he can't be asked.

@@ -1,6 +1,5 @@
 #include "logic/data/remote/remote_save_player_data.h"
 #include "engine/core/json.h"
-#include "logic/account/which_save.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/models/limited_attempt_data_model.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/remote/other_save.h"
 #include "logic/data/remote/remote_backup_file_watcher.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
@@ -21,6 +22,9 @@ namespace Logic {
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
+
+    /// How the player is asked which save he goes on with; `src/logic/account` fills it in.
+    static inline std::function<Tech::Routine(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<SaveChoice> choice)> AskWhichSave;
 
     /// The backup file is there and can't be read.
     Engine::Event<> FailedToLoadBackUpFile;
