@@ -157,6 +157,8 @@ void HeadToHeadGameRewardsScreenView::showOvers() const {
     const auto& standings = match().ScoreModel->GetScoreForPlayer(*Model->Player)->AllStandingsForOvers;
     const auto& indicators = *_layout->roundWonIndicators;
     const int current = static_cast<int>(match().CurrentOver); // one past the last that was played
+    // A single mark beside a word reads as a stray line.
+    if (!indicators.empty()) indicators.front()->Object().Parent().SetActive(match().Mode().NumberOfOvers > 1);
     for (int i = 0; i < static_cast<int>(indicators.size()); ++i) {
         auto& indicator = *indicators[static_cast<std::size_t>(i)];
         indicator.SetActive(i < match().Mode().NumberOfOvers);
