@@ -1,4 +1,5 @@
 #include "view/game/stadium/stadium_scoring_effects.h"
+#include "engine/core/device.h"
 #include "engine/core/language.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/render/text_shaper.h"
@@ -74,6 +75,13 @@ void GroundRipple::TurnSign(Vector3 eye) {
     _signObject.LookAt(from);
 }
 
+/// Share of a sign's size that has room between the boards of the player's own screen. The other side's picture always has the same shape.
+static float roomFor(int layer) {
+    constexpr float WideEnough = 2.2f;
+    const auto screen = Engine::Display().Size;
+    return layer == MatchLayers::OfSide(true) ? std::min(screen.X / screen.Y / WideEnough, 1.f) : 1;
+}
+
 void GroundRipple::OnFrame(float seconds) {
     if (_time > _seconds && !(_signObject.Exists() && _signObject.Active())) return;
     _time += seconds;
@@ -82,7 +90,8 @@ void GroundRipple::OnFrame(float seconds) {
     if (!_signObject.Exists()) return;
     if (_time > _signSeconds) _signObject.SetActive(false);
     const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
-    const float size = spring * std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
+    const float leaves = std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
+    const float size = spring * leaves * (_isBetweenBoards ? roomFor(_object.Layer()) : 1);
     _signObject.SetLocalScale({size, size, size});
 }
 

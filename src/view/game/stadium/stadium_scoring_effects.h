@@ -38,6 +38,8 @@ private:
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
     Field<float> _signSeconds{this, "SignSeconds", 60.f};
+    /// High enough to reach the boards, which leave less room on narrow screens.
+    Field<bool> _isBetweenBoards{this, "SignBetweenBoards", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     float _time = 0, _seconds = 1;
