@@ -44,8 +44,8 @@ void Wicket::setupCamera() {
     On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
         if (GameCam->IsDeleted()) return;
         GameCam->DoCameraLateUpdate();
-        const auto& camera = GameCam->CameraPhysical->SceneObject;
-        if (camera.Exists() && StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->TurnToCamera(camera.Position(), _isPlayers);
+        const auto camera = GameCam->CameraPhysical->Camera();
+        if (camera.Exists() && StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->TurnToCamera(*camera, _isPlayers);
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);

@@ -28,7 +28,7 @@ public:
     /// The stumps fall after so many seconds: when the ball passes them.
     void BatterDismissal(float delayToStumps, bool isPlayer);
     /// Each frame, when the side's camera stands where it will be seen from.
-    void TurnToCamera(Vector3 eye, bool isPlayer) { (isPlayer ? scoringEffects : opponentScoringEffects)->TurnToCamera(eye); }
+    void TurnToCamera(const Engine::Camera& camera, bool isPlayer) { (isPlayer ? scoringEffects : opponentScoringEffects)->TurnToCamera(camera); }
     void GroundHitPlayer(Vector3 position);
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);

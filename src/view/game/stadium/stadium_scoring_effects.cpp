@@ -61,7 +61,8 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
         const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
         _signObject.SetActive(withSign);
-        _signObject.SetPosition(ball + (ball - batter).Normalised() * 1.2f);
+        _signPlace = ball + (ball - batter).Normalised() * 1.2f;
+        _signObject.SetPosition(_signPlace);
         _signObject.LookAt(batter);
     }
     OnFrame(0);
@@ -80,6 +81,18 @@ static float roomFor(int layer) {
     constexpr float WideEnough = 2.2f;
     const auto screen = Engine::Display().Size;
     return layer == MatchLayers::OfSide(true) ? std::min(screen.X / screen.Y / WideEnough, 1.f) : 1;
+}
+
+void GroundRipple::KeepSignInSight(const Engine::Camera& camera) {
+    if (!_signObject.Exists() || !_signObject.IsActiveInScene()) return;
+    constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
+    const auto screen = Engine::Display().Size;
+    const float free = std::max(0.5f - Boards / (1125 * screen.X / screen.Y), 0.f);
+    const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
+    if (seen.Z <= 0 || seen.X < 0 || seen.X > screen.X) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
+    const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
+    const float there = std::clamp(seen.X, (Middle - free) * screen.X, (Middle + free) * screen.X);
+    _signObject.SetPosition(_signPlace + right * ((there - seen.X) / metre));
 }
 
 void GroundRipple::OnFrame(float seconds) {
@@ -183,8 +196,10 @@ void StadiumScoringEffects::PlayerOutEffect() {
     Run(resetAfter(5));
 }
 
-void StadiumScoringEffects::TurnToCamera(Vector3 eye) {
-    if (outEffect.Exists()) outEffect->TurnSign(eye);
+void StadiumScoringEffects::TurnToCamera(const Engine::Camera& camera) {
+    if (outEffect.Exists()) outEffect->TurnSign(camera.Object().Position());
+    for (const auto* wave : {&playerFourRippleEffect, &playerSixRippleEffect})
+        if (wave->Exists()) (*wave)->KeepSignInSight(camera);
 }
 
 /// Unless something newer has happened by then.

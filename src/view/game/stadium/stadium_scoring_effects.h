@@ -27,6 +27,8 @@ public:
     void Hide() { _object.SetActive(false); }
     /// For a sign that is looked at from close by.
     void TurnSign(Vector3 eye);
+    /// The camera goes on with the ball, and would leave the sign behind the boards.
+    void KeepSignInSight(const Engine::Camera& camera);
 
 private:
     void OnCreate() override;
@@ -42,6 +44,7 @@ private:
     Field<bool> _isBetweenBoards{this, "SignBetweenBoards", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
+    Vector3 _signPlace;
     float _time = 0, _seconds = 1;
 };
 
@@ -62,7 +65,7 @@ public:
     /// Says at once what has happened, where the stumps have fallen.
     void PlayerOutEffect();
     /// The word over the stumps is read wherever it is seen from.
-    void TurnToCamera(Vector3 eye);
+    void TurnToCamera(const Engine::Camera& camera);
     void DoVictoryCrowd(bool isWin);
 
 private:
