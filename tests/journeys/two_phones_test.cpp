@@ -95,6 +95,8 @@ struct TwoPhones : GameTest {
     /// The same while this one lies open: it doesn't know that anybody was away.
     template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
         ASSERT_FALSE(HasFailure());
+        // The service's threads come to rest first: one that holds the memory's lock at this moment would hold it in the other process for ever.
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
         const pid_t other = ::fork();
         if (other == 0) {
             App::Pause(false);
