@@ -38,14 +38,17 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
 }
 
 void RoomServer::Disconnect(DisconnectionReason reason) {
+    if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason); // he has just said that he takes the win: unheard, both would win
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();
     BaseServer::Disconnect(reason);
 }
 
-void RoomServer::Finish() {
+void RoomServer::Finish() { part(DisconnectionReason::ClientForced); }
+
+void RoomServer::part(DisconnectionReason reason) {
     Rooms->Part(_packets, _recoverFromDisconnect);
-    Disconnected.Raise(DisconnectionReason::ClientForced);
+    Disconnected.Raise(reason);
 }
 
 /// A match that has ended may still have something to say; it must not reach the next one's room.

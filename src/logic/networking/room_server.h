@@ -43,6 +43,7 @@ private:
     using Packets = Engine::Ref<Tech::Networking::RoomPacketManager>;
     RoomServer(Engine::Ref<RoomConnectionManager> rooms, Packets packets);
     Tech::Routine connect(Engine::Ref<Tech::Future<bool>> result);
+    void part(DisconnectionReason reason);
 
     const Packets _packets;
     Engine::Ref<RecoverFromUnexpectedDisconnectSample> _recoverFromDisconnect;
