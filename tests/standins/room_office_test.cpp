@@ -5,6 +5,7 @@
 #include "engine/net/remote_rooms.h"
 #include "standins/rooms/room_office.h"
 #include <gtest/gtest.h>
+#include <optional>
 #include <thread>
 
 using namespace Engine;
@@ -167,12 +168,19 @@ TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
     std::vector<Ref<RoomLink>> crowd;
     for (int i = 0; i < 60; ++i) crowd.push_back(RoomLink::To(address()));
     ASSERT_TRUE(until([&] { return Office->StrangerCount() > 0; }));
-    ASSERT_TRUE(until([&] {
+    const auto talk = [&] {
         EXPECT_LE(Office->StrangerCount(), 20u);
         for (const auto& link : crowd)
             if (link->IsOpen()) link->Send(RoomMessage(RoomMessage::Kind::Ping)); // which doesn't say who he is
+    };
+    ASSERT_TRUE(until([&] {
+        talk();
         return Office->StrangerCount() == 0;
     }));
-    Player a(address(), "a");
-    EXPECT_TRUE(until([&] { return a.Client->IsConnected(); }));
+    std::optional<Player> a;
+    EXPECT_TRUE(until([&] { // the rest of the crowd may stand at the door by now: he knocks again, as the game does
+        talk();
+        if (!a || a->Drops > 0) a.emplace(address(), "a");
+        return a->Client->IsConnected();
+    }));
 }
