@@ -156,12 +156,16 @@ static void edit(const char* label, Engine::Curve& curve) {
 void BowlingDevGuide::drawChoice() {
     auto ids = BowlingActionIDsToShow.Get();
     const auto before = ids;
+    // Shown twice, its edits would be those of the second.
+    const auto isShown = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) != ids.end(); };
     for (std::size_t i = 0; i < ids.size(); ++i) {
         ImGui::PushID(static_cast<int>(i));
         ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
         if (ImGui::BeginCombo("##id", ids[i].c_str())) {
-            for (const auto* action : allBowlingActionsTemp)
-                if (ImGui::Selectable(action->BowlingActionID.c_str(), action->BowlingActionID == ids[i])) ids[i] = action->BowlingActionID;
+            for (const auto* action : allBowlingActionsTemp) {
+                const bool isOwn = action->BowlingActionID == ids[i];
+                if ((isOwn || !isShown(action)) && ImGui::Selectable(action->BowlingActionID.c_str(), isOwn)) ids[i] = action->BowlingActionID;
+            }
             ImGui::EndCombo();
         }
         ImGui::SameLine();
@@ -169,11 +173,9 @@ void BowlingDevGuide::drawChoice() {
         ImGui::PopID();
         if (isGone) ids.erase(ids.begin() + static_cast<std::ptrdiff_t>(i--));
     }
-    if (ImGui::Button("Add delivery")) { // shown twice, its edits would be those of the second
-        const auto isNew = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) == ids.end(); };
-        if (const auto next = std::ranges::find_if(allBowlingActionsTemp, isNew); next != allBowlingActionsTemp.end())
+    if (ImGui::Button("Add delivery"))
+        if (const auto next = std::ranges::find_if_not(allBowlingActionsTemp, isShown); next != allBowlingActionsTemp.end())
             ids.push_back((*next)->BowlingActionID);
-    }
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
     for (const auto& action : testBowlingActions) action.UpdateData(); // the others' edits stay
@@ -192,7 +194,7 @@ void BowlingDevGuide::draw() {
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
-        ImGui::PushID(&action);
+        ImGui::PushID(static_cast<int>(i)); // open ones stay open when another is added
         const auto trail = OrderedActionColours.Get()[i % OrderedActionColours.Get().size()].At(0);
         ImGui::ColorButton("##trail", {trail.R, trail.G, trail.B, 1}, ImGuiColorEditFlags_NoTooltip);
         ImGui::SameLine();
