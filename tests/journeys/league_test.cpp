@@ -145,6 +145,7 @@ TEST_F(League, MondayComesWhileHeLooksOn) {
 TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
     StartInMenu();
     havePlayed(5000);
+    LeaguesManager::Get()->SetCurrentPlace();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 40;
     const auto popUp = Globals::PopUps->GetPopup<Logic::LeagueLadderPlaceChangePopupPresenter>();
     ASSERT_TRUE(StepUntil([&] { return popUp->IsDeleted(); }));

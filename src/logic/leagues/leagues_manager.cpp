@@ -1,6 +1,5 @@
 #include "logic/leagues/leagues_manager.h"
 #include "engine/core/clock.h"
-#include "engine/core/settings.h"
 #include "framework/services/user_login_manager.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/navigation.h"
@@ -16,9 +15,7 @@ namespace Logic {
 // Stores may be read back at any time, with new models: never keep one.
 static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
-/// The week whose ladder the remembered place stands on. In another one it says nothing about a climb.
-static constexpr const char* PlaceWeek = "LadderWeek";
-static std::string thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.ToText("yyyy-MM-dd"); }
+static Engine::DateTime thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.Date(); }
 
 Engine::Ref<LeaguesManager> LeaguesManager::Get() { return std::dynamic_pointer_cast<LeaguesManager>(Globals::LeagueManager); }
 
@@ -122,7 +119,7 @@ Engine::Ref<LeaguePlayerData> LeaguesManager::ownRow() const {
 void LeaguesManager::SetCurrentPlace() {
     const auto row = ownRow();
     device()->PreviousPlace = row ? row->Rank : 1;
-    Engine::Settings::Set(PlaceWeek, thisWeek());
+    device()->PreviousPlaceWeek = thisWeek();
     Globals::LocalPlayerData->SaveAsync();
 }
 
@@ -132,8 +129,5 @@ bool LeaguesManager::ShowLadderPopUp() const {
     return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 
-int LeaguesManager::GetPreviousPlace() const {
-    const auto week = thisWeek();
-    return Engine::Settings::Get(PlaceWeek, week) == week ? device()->PreviousPlace : 1;
-}
+int LeaguesManager::GetPreviousPlace() const { return device()->PreviousPlaceWeek == thisWeek() ? device()->PreviousPlace : 1; }
 }

@@ -29,7 +29,9 @@ public:
     DateTime NextProfileUpdateTime;
     bool HasSeenLeagueReveal = false;
     std::int64_t AppForegroundSeconds = 0;
+    /// On the ladder, when he last saw it; and on which day that week ends, since in another one it says nothing about a climb.
     int PreviousPlace = 1;
+    DateTime PreviousPlaceWeek;
     std::vector<std::string> CompletedOnboardingStates;
     std::string LastMatchLogs;
     /// There is a save at the web service, or a backup file on the way there.
@@ -49,7 +51,7 @@ public:
 
     LocalPlayerDataModel() = default;
     LocalPlayerDataModel(const LocalPlayerDataModel&) = delete;
-    int Version() const override { return 6; }
+    int Version() const override { return 7; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }

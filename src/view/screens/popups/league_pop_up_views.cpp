@@ -60,6 +60,7 @@ static const PopUpSample<Logic::FriendStatsPopUpScreenPresenter> aFriend("friend
 });
 
 static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("", [](auto& popUp) {
+    Globals::LeagueManager->SetCurrentPlace();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 47;
     popUp.Setup();
 });
