@@ -169,6 +169,7 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
         {"MatchReconciliation",
          [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
+        {"DeleteInformation", [] { Logic::SavedHere<Logic::LocalPlayerDataModel>()->FlagAccountForDeletion(); }},
         {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
     for (const auto& one : cases) {

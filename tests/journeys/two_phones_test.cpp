@@ -369,6 +369,24 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he has answered\n" << Ui::Read();
 }
 
+TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto before = coins();
+    reach("http://127.0.0.1:1"); // the underground
+    press("SocialLogoutButton");
+    coins() += 5;
+    Globals::RemotePlayerData->SaveAsync();
+    Wait(1);
+    ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+    reach(address());
+    press("SocialLoginButton"); // the service finds this very game, as it was before
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    EXPECT_EQ(coins(), before + 5);
+}
+
 TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
     static constexpr const char* Nowhere = "http://127.0.0.1:1";
     for (const bool isOnline : {true, false}) {

@@ -12,7 +12,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/other_save.h"
-#include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -105,10 +105,18 @@ struct Decision {
     bool CompletesOnBoarding = true;
 };
 
-Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
+KnownSave knownAtService() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).AtService().value_or(KnownSave()); }
+
+/// The service's save is this game as this device left it there, however much has happened here since.
+bool isOwnEarlier(const OtherSave& other, const KnownSave& known) {
+    return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && known.Holds(KnownSave::Of(other.Models()));
+}
+
+Routine decide(Ref<OtherSave> other, KnownSave known, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);
     if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
-        if (RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
+        if (isOwnEarlier(*other, known) ||
+            RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
                                                         other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
             *choice = Choice::Device;
@@ -207,9 +215,11 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const AccountChange::Turn turn;
     *end = SignInEnd::Failed;
 
+    auto known = knownAtService();
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
     co_yield found;
+    known.Hashes.merge(knownAtService().Hashes); // a save may have been confirmed before the answer was written, or after
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + text(isFound));
@@ -224,7 +234,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
-        co_yield decide(other, decision);
+        co_yield decide(other, known, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              text(decision->Chosen == Choice::Server));
     }

@@ -39,8 +39,6 @@ KnownSave KnownSave::Of(const Engine::Json& reply) {
     return known;
 }
 
-bool KnownSave::Holds(const Engine::Json& reply) const {
-    return std::ranges::all_of(Of(reply).Hashes, [this](const auto& hash) { return Hashes.contains(hash); });
-}
+bool KnownSave::Holds(const KnownSave& atService) const { return std::ranges::includes(Hashes, atService.Hashes); }
 
 }

@@ -18,8 +18,8 @@ struct KnownSave {
 
     static KnownSave Of(const std::vector<Ref<IDataModel>>& models);
     static KnownSave Of(const Engine::Json& reply);
-    /// Also when the reply holds no save at all.
-    bool Holds(const Engine::Json& reply) const;
+    /// Also when the service holds no save at all.
+    bool Holds(const KnownSave& atService) const;
 };
 
 }

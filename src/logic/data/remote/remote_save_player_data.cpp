@@ -247,9 +247,10 @@ bool RemoteSavePlayerData::isFromAnotherDevice(const std::string& reply) {
     const auto parts = Engine::Json::Parse(reply);
     requireOwn(parts);
     if (!_atService || !holdsSave(parts)) return false;
-    const auto date = KnownSave::Of(parts).AccountDeleteDate;
-    if (date != _atService->AccountDeleteDate) FollowDeletionDate(date); // else the file's counts: he may have asked for it offline
-    return !_atService->Holds(parts);
+    const auto now = KnownSave::Of(parts);
+    // Else the file's counts: he may have asked for it offline.
+    if (now.AccountDeleteDate != _atService->AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
+    return !_atService->Holds(now);
 }
 
 /// At the start the file's models take the place of the store's. In the middle of a run the store is never older than the file.
@@ -314,7 +315,7 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
             const auto properties = std::make_shared<UserPropertiesDataModel>();
             SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
         }
-    } else if (didSucceed && HasToReadFirst && _atService && _atService->Holds(parts)) {
+    } else if (didSucceed && HasToReadFirst && _atService && _atService->Holds(KnownSave::Of(parts))) {
         HasToReadFirst = false; // nobody else has played, and the match has counted things that aren't saved yet
     } else if (didSucceed) {
         takeOver(response.JsonData);

@@ -49,6 +49,8 @@ public:
     /// The service has told when the account ends, if it does. That counts for this device, too, also over what a backup file says: a wish that
     /// never reached the service before its day is asked for again.
     void FollowDeletionDate(DateTime date);
+    /// What the service has of this player, as far as this device knows. None: nobody knows, or there is no save yet.
+    const std::optional<KnownSave>& AtService() const { return _atService; }
     /// These came from the service, or have just been confirmed there.
     void FollowService(const std::vector<Ref<IDataModel>>& models) { _atService = KnownSave::Of(models); }
     /// Another player's save, usually from the old address. Leaves this store alone.
@@ -91,7 +93,6 @@ private:
     bool _isFileNewer = false;
     int _waitingSaves = 0;
     std::optional<DateTime> _deletionDate;
-    /// None: nobody knows, or there is no save yet.
     std::optional<KnownSave> _atService;
     KnownSave _sent;
     bool _isRefused = false;

@@ -4,6 +4,7 @@
 #include "framework/services/ad_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/leagues_manager.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/core/purchase_handler.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
@@ -95,6 +96,7 @@ bool MainMenuPostGameHandler::showUrgent() {
            });
         return true;
     }
+    if (Logic::PlayerDataBoot::IsDeletionOpen()) return show(PopUpScreenType::DeleteInformation);
     if (Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded()) return show(PopUpScreenType::MatchReconciliation);
     const auto recommended = Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild.value_or("");
     const bool isOld = isOnboarded() && !_model->DidShowSoftUpdateOption && !recommended.empty() &&

@@ -1,7 +1,6 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
 #include "engine/scene/assets.h"
-#include "logic/core/player_data_boot.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
@@ -113,8 +112,7 @@ void MainMenuScreenView::EnteredScreen() {
 }
 
 void MainMenuScreenView::begin(bool isIdle) {
-    if (Logic::PlayerDataBoot::IsDeletionOpen()) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
-    else if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
+    if (isIdle && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) showOffers();
 }
 
 void MainMenuScreenView::showOffers() {
