@@ -1,5 +1,7 @@
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/user_receipts_data_model.h"
@@ -469,4 +471,22 @@ TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionSendsNothingThatItDoesntHold) {
     EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"wallet", "meta"}));
     EXPECT_EQ(coins(), 400);
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
+}
+
+TEST_F(RemoteSaveTest, AnEventThatBeginsInASaveForgetsThereHowManyCardsTheLastOneSold) {
+    const auto cards = [] { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
+    const auto& events = MetaData::Instance->AllLimitedAttemptData;
+    Engine::Clock::Set(events.at(0)->StartDate);
+    startApp();
+    becomeKnown();
+    remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally) = 2;
+    ASSERT_TRUE(save().DidSucceed);
+    Engine::Clock::Set(events.at(1)->StartDate);
+    ASSERT_TRUE(restart().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Down;
+    EXPECT_FALSE(save().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Well;
+    ASSERT_TRUE(restart().DidSucceed) << "the app has ended right after it";
+    EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
+    EXPECT_EQ(cards(), 0);
 }

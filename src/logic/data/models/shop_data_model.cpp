@@ -3,6 +3,7 @@
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/foreign_save.h"
@@ -45,6 +46,12 @@ void ShopDataModel::Fields(StoredFields& fields) {
     fields("PurchasedBundles", PurchasedBundles)("LastBundleUpsellOrder", LastBundleUpsellOrder)("NextUpsellTime", NextUpsellTime);
     fields.Since(1)("PendingPurchases", PendingPurchases, &PendingPurchaseData::ProductID);
     fields.Since(4)("GrantedTransactionIDs", GrantedTransactionIDs);
+}
+
+void ShopDataModel::Serialise(ISerialiser& serialiser) {
+    // An event that begins in this very save sells its card anew there, too. Its model is written only later.
+    if (Globals::RemotePlayerData) Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
+    StoredModel::Serialise(serialiser);
 }
 
 void ShopDataModel::Deserialise(IDeserialiser& deserialiser) {

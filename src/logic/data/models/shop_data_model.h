@@ -41,6 +41,7 @@ public:
     ShopDataModel();
     int Version() const override { return 4; }
     std::string DataModelName() const override { return "shop"; }
+    void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
     /// Today's cards by slot, renewed when they are yesterday's. A slot is empty when its card left the game since.
