@@ -8,6 +8,8 @@
 #include "engine/services/stand_ins.h"
 #include "engine/ui/button.h"
 #include "logic/account/remote_data_background_loader.h"
+#include "logic/core/edition_settings.h"
+#include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_manager.h"
@@ -318,6 +320,22 @@ TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
         Settings.Set(std::string("script.") + service, mood);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
+}
+
+TEST_F(StartTest, ALinkFromOutsideTouchesNothingWhileNobodyMovesToTheOtherEdition) {
+    for (const bool isPartner : {false, true}) {
+        Edition::Set(false, isPartner);
+        StartInMenu();
+        for (const auto* id : {"", "?", "?AB12-CD34-EF56-GH78"}) {
+            SCOPED_TRACE(id);
+            App::OpenLink(Logic::EditionSettings::LinkScheme(Logic::EditionSettings::Which::Running) + "migration" + id);
+            Wait(1);
+            EXPECT_TRUE(App::OpenedUrls().empty()) << "somebody hears whose game this is";
+            EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "it would lie over a match, too";
+            EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "");
+        }
+        End();
+    }
 }
 
 /// Serves one text for every table.

@@ -546,6 +546,12 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     Wait(0.1f);
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "any app can open a link";
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
+    App::OpenLink("wendrocktarvelkesudev://migration?" + player);
+    press("DeepLinkButton"); // the other edition knows nobody, and doesn't answer
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "he is asked about somebody else's game\n" << Ui::Read();
+
+    take("partner");
+    begin();
     goOver(gone);
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // nobody asks him
     EXPECT_TRUE(isShown("WendrockIntro"));

@@ -43,9 +43,9 @@ void ProcessDeepLinkManager::onDeepLinkActivated(const std::string& url) {
     Error("Deep link found!");
     _deeplinkURL = url;
     DeepLinkExists = true;
-    if (hostOf(url) != "migration") return;
+    if (hostOf(url) != "migration" || !IsMoveOn()) return;
     if (!BuildInfo::IsKesuBuild()) {
-        if (IsMoveOn()) NewCoroutine(answerOtherEdition());
+        NewCoroutine(answerOtherEdition());
         return;
     }
     Error("Migration deep link!");
@@ -74,6 +74,7 @@ void ProcessDeepLinkManager::OpenDeepLinkToNewApp() {
 }
 
 void ProcessDeepLinkManager::OpenDeepLinkToOldApp() {
+    PlayerID.clear(); // what came unasked may be anybody's, who would have him play and buy on in that game
     NewCoroutine(hold());
     Engine::App::OpenUrl(EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Other : Which::Running) + "migration");
 }

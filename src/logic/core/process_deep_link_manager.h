@@ -20,7 +20,7 @@ struct ProcessDeepLinkManager final : Tech::Service {
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;
-    /// In the standard edition: players are moving, or this one has. Else nobody is told by a link whose game this is.
+    /// Players are moving, or this one has. Else a link neither tells anybody whose game this is nor disturbs a match.
     static bool IsMoveOn();
 
 private:
