@@ -4,6 +4,7 @@
 //   LIFE_SEED=5001 begins with another life, so that several can run side by side
 #include "engine/core/services.h"
 #include "engine/core/services/store.h"
+#include "logic/account/account_change.h"
 #include "tests/journeys/purchases.h"
 #include <csignal>
 #include <fstream>
@@ -70,6 +71,13 @@ struct KilledLife : BuyingTest {
         std::set<std::string> transactions(lines.begin(), lines.end());
         for (const char* other : {"asked", "signed_in"}) transactions.erase(other);
         return transactions.size();
+    }
+
+    static std::string waits() {
+        std::string text = Clock::UtcNow().ToText("MM/dd/yyyy HH:mm:ss") + (Logic::AccountChange::IsUnderWay() ? ", a sign-in runs" : "");
+        for (const auto& [product, order] : Shop().PendingPurchases)
+            text += "\n" + NameOf(order->State) + " " + order->TransactionID + " " + order->ToString();
+        return text + "\n" + Ui::Read();
     }
 
     /// On each phone with the same account, if he hasn't yet.
@@ -160,15 +168,15 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         // Home again, and in peace.
         for (int visit = 0; visit < 4; ++visit) {
             take(phones[static_cast<std::size_t>(visit) % phones.size()]);
-            Clock::Jump(3600);
+            Clock::Jump(86400); // no wish waits any more, also of a life whose own clock ran hours ahead
             ASSERT_TRUE(open()) << Ui::Read();
             Pass(75);
-            ASSERT_TRUE(Settle(20)) << Ui::Read();
+            ASSERT_TRUE(Settle(20)) << waits();
             for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu tells of one at a time
                 had = Wares::Gems().Has();
                 GoTo(Logic::FrontEndScreenType::CardInventory);
                 GoTo(Logic::FrontEndScreenType::MainMenu);
-                ASSERT_TRUE(Settle(20)) << Ui::Read();
+                ASSERT_TRUE(Settle(20)) << waits();
             }
             const auto last = Globals::RemotePlayerData->SaveAsync();
             ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
