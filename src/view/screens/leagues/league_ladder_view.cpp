@@ -87,6 +87,9 @@ void LeagueLadderView::layOut() {
     place(count - down, false, false);
     placeHeader(Layout->RelegationHeader, down > 0);
     place(count, true, false);
+    const int own = indexOfPlayer();
+    Layout->GoesUp->SetActive(own >= 0 && own < up);
+    Layout->GoesDown->SetActive(own >= 0 && own >= count - down);
 }
 
 void LeagueLadderView::SetupHeader() {

@@ -13,6 +13,8 @@ struct LeagueLadderLayout : Engine::Layout {
     Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
     Part<Engine::Text> LeagueHeaderTitleText{this, "LeagueHeaderTitleText"}, LeagueTimerText{this, "LeagueTimerText"};
     Part<Engine::SceneObject> LeagueTimerParent{this, "LeagueTimerParent"};
+    // What the player's own place means.
+    Part<Engine::SceneObject> GoesUp{this, "GoesUp"}, GoesDown{this, "GoesDown"};
 };
 
 /// The rows of the week, between those who go up and those who go down. Stands on the league's screen and in a pop-up.
