@@ -180,8 +180,10 @@ void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     _player->DoEndOfGameAnimation(duration);
     _opponent->DoEndOfGameAnimation(duration);
     const auto pot = static_cast<float>(match().Settings->StadiumData->Prize);
-    _layout->PotPrize->SetDimmed(true);
-    NewCoroutine(CountUp(duration, [this, pot](float share) { _layout->PotText->SetValue(coins(pot * (1 - share))); }));
+    NewCoroutine(CountUp(duration, [this, pot](float share) {
+        _layout->PotText->SetValue(coins(pot * (1 - share)));
+        _layout->PotPrize->SetDimmed(share >= 1); // nothing is left to be read
+    }));
 }
 
 void HeadToHeadGameRewardsScreenView::SetGachaSkin(const Logic::Box& box, bool wasWin) { (wasWin ? _player : _opponent)->SetGachaSkin(box); }

@@ -1,10 +1,12 @@
 #include "view/screens/game/sample_match.h"
+#include "engine/render/painter.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/game/opponents/bot_player_data.h"
 #include "logic/game/game_logger.h"
 #include "logic/game/game_rewards_handler.h"
@@ -14,6 +16,12 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
+#include "view/core/content_download_manager.h"
+#include "view/game/cameras/cinematic_views.h"
+#include "view/game/cameras/game_camera_physical.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/screens/game/head_to_head_game_rewards_screen_view.h"
+#include "view/screens/game/limited_attempt_rewards_screen_view.h"
 
 namespace View {
 
@@ -71,6 +79,35 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
     const int has = Globals::ConsumablesManager->GetTrophiesAmount();
     if (trophies > has) Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::Trophies, trophies - has, false);
     else Globals::ConsumablesManager->SubtractConsumable(Logic::ConsumableType::Trophies, has - trophies);
+}
+
+/// The ground, and the player's batter as the match has left him: seen from near, or after an event from where he has batted.
+template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
+    const auto scene = screen->template NewFuture<bool>("Stadium");
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
+    co_yield EndOf(scene);
+    auto& scope = *screen->SectionScope;
+    const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
+    const auto near = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
+    const auto usual = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
+    for (const auto& one : std::initializer_list<Ref<GamePhysical>>{batter, near, usual}) {
+        co_yield one->LoadAsync();
+        one->Instantiate();
+    }
+    usual->ResetCamera();
+    batter->SetBatterLayer(true);
+    const auto& match = screen->Model->StatsTrackingData;
+    const auto event = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+    const bool isEvent = std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>;
+    batter->BatterAnimatorController().DoVictoryAnimation(
+        isEvent ? Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0 : match.WasWin);
+    if (!isEvent) near->BeginCinematic(batter);
+}
+
+template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::uint32_t batterID) {
+    Tech::New<Tech::Coroutine>(WhenOpen<TScreen>([scene = "Levels/Level_" + std::to_string(stadium.ID), batterID](const Ref<TScreen>& screen) {
+        screen->NewCoroutine(showEnd(screen, scene, batterID));
+    }));
 }
 
 }
@@ -133,6 +170,11 @@ void SampleMatch::Play() const {
     }
     screen->EarlyDisconnectException = HasBrokenOff;
     Tech::New<Tech::Coroutine>(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &match)));
+    if (Engine::Render::Current()) {
+        const auto batter = me->PlayerData->CardDeck.CharacterDeckCardIDs.front();
+        if (IsEvent) showEndBehind<LimitedAttemptRewardsScreenView>(*stadium, batter);
+        else showEndBehind<HeadToHeadGameRewardsScreenView>(*stadium, batter);
+    }
     runner->Delete(); // as a match that is over
 }
 
