@@ -177,18 +177,22 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
     if (!*isAgreed) co_yield askWhetherToTie(isAgreed);
-    *end = *isAgreed ? SignInEnd::Linked : SignInEnd::Refused;
+    *end = SignInEnd::Refused;
     if (!*isAgreed) co_return;
 
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
+    if (!another.empty()) {
+        const auto unlink = unlinkAccounts(own, {{providerKey, another}});
+        co_yield EndOf(unlink);
+        *end = SignInEnd::Failed;
+        if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return; // both would lead to this game
+    }
+    *end = SignInEnd::Linked;
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     ids.AddID(providerKey, providerID, true);
-    Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
-    if (!another.empty()) unlink = unlinkAccounts(own, {{providerKey, another}});
     if (other)
         co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID);
     else co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
-    co_yield EndOf(unlink);
 }
 
 /// In the partner's edition his game may still be in the other one. True in `isOver` when nothing is left to do here.

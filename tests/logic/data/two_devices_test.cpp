@@ -247,6 +247,17 @@ TEST_F(TwoDevices, ASecondPersonIsAskedWhoseGameItIs) {
     }
 }
 
+TEST_F(TwoDevices, TwoAccountsNeverLeadToOneGame) {
+    newDevice("Asha", 1050, true, true, Asha);
+    const auto ashas = id();
+    TiesGameOfAnother = true;
+    Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
+    EXPECT_FALSE(signIn(Bela, Answer::Keep)) << "he is told, and may try again";
+    EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
+    EXPECT_EQ(whoHasSignIn(Asha), ashas);
+    EXPECT_EQ(whoHasSignIn(Bela), "nobody");
+}
+
 TEST_F(TwoDevices, WithoutAClearAnswerNothingIsLinked) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
