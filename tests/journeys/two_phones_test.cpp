@@ -338,6 +338,28 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
+/// He is thanked when he comes back: closed by the reload, the pop-up would save what he had over what he has done since.
+TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+    const auto gems = Wares::Gems().Has();
+    ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60));
+    ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
+    meanwhile("tablet", [&] {
+        goOnHere();
+        coins() = 9000;
+        save();
+    });
+    comeBack(600);
+    ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << "his next save here would take it back";
+    ASSERT_TRUE(BuyingTest::Settle());
+    EXPECT_EQ(Wares::Gems().Has(), gems + Wares::Gems().Gives);
+}
+
 TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     take("phone");
     StartInMenu();

@@ -6,6 +6,7 @@
 #include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/core/purchase_handler.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -29,9 +30,9 @@ static Routine load() {
 static RemoteSavePlayerData& store() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 static void showLoadingScreen() {
-    Globals::PopUps->DismissCurrentPopup();
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
+    Globals::PopUps->DismissCurrentPopup(); // now: who hears of it can tell that it wasn't the player
 }
 
 /// Something may save while the answer is on its way, such as the league's week that was asked for before he left. Without a second load he would
@@ -52,7 +53,8 @@ static void goToMenu() {
     const bool isThere = screen && screen->ScreenID() == menu;
     if (section) section->TransitionToScreen(menu, true);
     Globals::LoadingScreenPresenter->SetActive(false);
-    if (isThere && PlayerDataBoot::IsDeletionOpen()) Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
+    if (isThere && !Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() && PlayerDataBoot::IsDeletionOpen())
+        Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
 // ---- the end of an account

@@ -13,6 +13,7 @@
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/gacha/gacha_rewards_data.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/popups/store_pop_ups.h"
 
@@ -306,6 +307,7 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
+    if (Globals::LoadingScreenPresenter->IsActive()) return; // what he has is being read, and a save now would wipe out what he did elsewhere
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
     const auto purchase = *found; // by now it may be another one

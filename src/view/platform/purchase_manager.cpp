@@ -93,12 +93,14 @@ void PurchaseManager::endWaiting() {
     if (!_processing) return;
     _processing->Delete();
     // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
-    On(NewTimerInSeconds(1)->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
+    _return = NewTimerInSeconds(1);
+    On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
     if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting) || !_waitingPopUp->IsDeleted()) Globals::PopUps->DismissCurrentPopup();
 }
 
 /// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
 void PurchaseManager::appPaused(bool isPaused) {
+    if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true); // he leaves at once, and may play elsewhere
     if (isPaused || !_processing) return;
     const auto patience = _processing->NewTimerInSeconds(2);
     On(patience->Elapsed, [this] { endWaiting(); });

@@ -41,6 +41,8 @@ private:
     /// While the player waits for the store, with all that would end the wait.
     Tech::Link<Tech::Transient> _processing;
     Engine::Ref<Tech::Transient> _waitingPopUp; // ends once it shows
+    /// The store has answered, and the app may only now hear that it is back.
+    Tech::Link<Tech::Timer> _return;
 };
 
 }
