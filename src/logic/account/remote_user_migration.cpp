@@ -222,7 +222,7 @@ void RemoteUserMigration::GoOn() {
 }
 
 void RemoteUserMigration::GiveReward() {
-    const auto opened = InstantBox::Draw(BoxTypes::Bag5, StadiumsDataModel::PlayerLevel());
+    const auto opened = InstantBox::Draw(RewardBag, StadiumsDataModel::PlayerLevel());
     InstantBox::Give(opened, "Bag_Free", [] { Saved<PlayerDataModel>()->MigrationRewardReceived(); });
     localPlayer()->HasMigrationReward = false;
     Globals::LocalPlayerData->SaveAsync();

@@ -1,4 +1,5 @@
 #pragma once
+#include "logic/meta/records/boxes.h"
 #include "tech/flow/flow.h"
 
 namespace Logic {
@@ -12,6 +13,7 @@ inline constexpr const char* MigrationAPIName = "migration";
 void GoOn();
 /// What thanks him: opens its screen.
 void GiveReward();
+inline constexpr BoxTypes RewardBag = BoxTypes::Bag5;
 /// By the device's advertising id. Nothing starts it yet.
 Tech::Routine CheckUserMigration();
 /// By the id that the standard edition's link has brought.

@@ -6,6 +6,7 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "tech/general/game_text.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/gacha_animation_view.h"
 
 namespace View {
 
@@ -150,7 +151,14 @@ void UserMigrationPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& play
 
 void UserMigrationPopUpScreenView::SetFailedPopup() { showOnly(&layout<UserMigrationPopUpScreenLayout>().AccountNotFoundPanel); }
 void UserMigrationPopUpScreenView::SetLoadingState() { showOnly(&layout<UserMigrationPopUpScreenLayout>().MigrationLoadingPanel); }
-void UserMigrationPopUpScreenView::ShowRewardPopup() { showOnly(&layout<UserMigrationPopUpScreenLayout>().ClaimRewardPanel); }
+
+void UserMigrationPopUpScreenView::ShowRewardPopup() {
+    const auto& parts = layout<UserMigrationPopUpScreenLayout>();
+    showOnly(&parts.ClaimRewardPanel);
+    GachaAnimationView bag(parts.RewardBag);
+    bag.SetSkin(Logic::RemoteUserMigration::RewardBag);
+    bag.LandWaitingIdle();
+}
 
 void UserMigrationPopUpScreenView::CheckGoBackState() {
     if (!_isLoadComplete) return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
+#include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/text.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "view/screens/popups/pop_up_screen_view.h"
@@ -63,6 +64,7 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
     Part<Engine::Button> AccountNotFoundOkButton{this, "AccountNotFoundOkButton"};
     Part<Engine::SceneObject> MigrationLoadingPanel{this, "MigrationLoadingPanel"};
     Part<Engine::SceneObject> ClaimRewardPanel{this, "ClaimRewardPanel"};
+    Part<Engine::SkeletalGraphic> RewardBag{this, "RewardBag"};
     Part<Engine::Button> ClaimRewardButton{this, "ClaimRewardButton"};
 };
 
