@@ -26,6 +26,7 @@ Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_yield Tech::NextFrame();
     co_yield Tech::Seconds(0.2f);
     if (!lobby() || lobby()->View != view) co_return;
+    view->StadiumReady.Clear(); // the players may still load, and a search would begin over what is held
     lobby()->Search->EndAttempt();
     lobby()->Search->Leave();
     show(*view);
