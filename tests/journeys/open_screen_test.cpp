@@ -2,16 +2,18 @@
 #include "tests/journeys/game_fixture.h"
 #include "tests/journeys/hardships.h"
 
-/// In a language, by its index.
+/// In a language, by its index; Hindi in the partner's edition, where it can be chosen.
 struct EveryScreen : GameTest, testing::WithParamInterface<int> {
     void TearDown() override {
         Engine::Language::Select(0); // others read English
+        Engine::Edition::Set(false, false);
         GameTest::TearDown();
     }
 };
 
 /// So that whoever breaks a screen hears of it, also where no other test goes there.
 TEST_P(EveryScreen, OpensInEachOfItsStatesAndCanBeReadAndTouched) {
+    Engine::Edition::Set(false, GetParam() != 0);
     StartInMenu();
     Engine::Language::Select(GetParam());
     std::set<std::string> known;
