@@ -26,7 +26,7 @@ public:
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
-        if (hello.Number(2) == 0) _heard = _eventsHere = 0; // he begins anew
+        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // he begins anew
         _waiting.clear();
         _seen = hello.Number(3);
         std::vector<std::pair<std::string, std::string>> parameters;
@@ -96,9 +96,12 @@ private:
     }
 
     void hear(const RoomMessage& message) {
-        if (saysTooMuch()) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
-        if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
         try {
+            // A game takes each event that it has out of the room's memory. That is on who raised it, or he could put his opponent out.
+            const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
+            if (isAnswer) --_unanswered;
+            else if (saysTooMuch()) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
+            if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
         } catch (const std::exception&) { // no game says that
             lose();
@@ -134,7 +137,7 @@ private:
             std::size_t length = 0;
             for (const auto& part : event.Content) length += part.size();
             if (length > LongestEvent) throw std::length_error("No game has so much to say");
-            ++_eventsHere;
+            if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);
             return void(_client->Raise(event));
         }
@@ -166,6 +169,7 @@ private:
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
         if (event.Number <= _seen) return; // from the room's memory, but he has it
+        if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
         for (const auto& part : event.Content) message.Add(part);
         say(std::move(message));
@@ -178,7 +182,7 @@ private:
     std::int64_t _seen = 0, _heard = 0; // the last event that he has, and the last that he raised
     std::pair<int, bool> _told{-1, false};
     double _gone = realSeconds(), _cutUntil = 0, _lastSaid = realSeconds(), _allowance = MostAtOnce;
-    int _eventsHere = 0;
+    int _eventsHere = 0, _unanswered = 0;
     bool _hasBeenInRoom = false;
     const RoomOffice::Weather _weather;
     std::mt19937 _chance;

@@ -30,7 +30,11 @@ struct Player : RoomListener {
         IsAway = false;
         for (const auto& text : std::exchange(Waiting, {})) Say(text);
     }
-    void OnEvent(const RoomEvent& event) override { Heard += ToString(event.Content.at(0)); }
+    void OnEvent(const RoomEvent& event) override {
+        if (event.Code == 0) return;
+        Heard += ToString(event.Content.at(0));
+        Client->Raise({0, event.Content, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); // as the game does
+    }
     void Say(const std::string& text) {
         if (!Waiting.empty() || !Client->Raise({1, {ToBytes(text)}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others})) Waiting.push_back(text);
     }
@@ -162,6 +166,17 @@ TEST_F(RoomOfficeTest, WhoFloodsARoomIsPutOutAndNotWhoHearsHim) {
     EXPECT_TRUE(until([&] { return a.Drops > 0; }));
     EXPECT_EQ(b.Drops, 0);
     EXPECT_LT(b.Heard.size(), 400 * word.size());
+}
+
+TEST_F(RoomOfficeTest, WhoIsToldMuchMaySayAsMuchAsEver) {
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    meet(a, b);
+    for (int i = 0; i < 180; ++i) a.Say("x");
+    ASSERT_TRUE(until([&] { return b.Heard.size() == 180; }));
+    for (int i = 0; i < 150; ++i) b.Say("y");
+    EXPECT_TRUE(until([&] { return a.Heard.size() == 150; }));
+    EXPECT_EQ(a.Drops + b.Drops, 0);
 }
 
 TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
