@@ -38,6 +38,16 @@ TEST_F(PlayerDataTest, TravelsAsBytes) {
         EXPECT_ANY_THROW(PlayerData::FromBytes({bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(size)})) << size;
 }
 
+TEST_F(PlayerDataTest, HasANameThatFitsBesideTheScores) {
+    const std::pair<std::string, std::string> cases[] = {{"कविता शर्मा", "कविता शर्मा"},
+                                                         {"Sixteen letters!", "Sixteen letters!"},
+                                                         {"Meera Krishnamurthy", "Meera Krishnamu…"},
+                                                         {std::string(1 << 20, 'x'), "xxxxxxxxxxxxxxx…"},
+                                                         {"Ra\nvi\u202Eivar\u2069\x07", "Ra vi ivar"},
+                                                         {R"(<sprite="Trophy">)", "<sprite='Trophy…"}};
+    for (const auto& [sent, shown] : cases) EXPECT_EQ(player(sent)->PlayerName, shown);
+}
+
 TEST_F(PlayerDataTest, StaysInGame) {
     const PlayerData gone("a", "b", "c", "", "", 0, {}, PlayerType::Human, -1, PlayerState::Disconnected);
     EXPECT_EQ(gone.PlayerState(), PlayerState::InGame);
@@ -53,6 +63,7 @@ TEST_F(PlayerDataTest, ARecordFromAnotherDeviceIsLookedAtFirst) {
     EXPECT_EQ(faultAfter([](PlayerData&) {}), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.PlayerType = PlayerType::AI; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.PlayerSessionID = "ours"; }), "");
+    EXPECT_NE(faultAfter([](PlayerData& peer) { peer.PlayerTrophiesCount = -1; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckCardIDs[3] = 4000; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels[3] = 400; }), "");
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels[3] = 0; }), "");

@@ -22,6 +22,7 @@ std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessio
     if (peer.PlayerType != PlayerType::Human) return "not a human player";
     if (peer.PlayerSessionID.empty()) return "no session id";
     if (peer.PlayerSessionID == ownSessionID) return "our own session id";
+    if (peer.PlayerTrophiesCount < 0) return "fewer trophies than none";
     return FindFaultOfDeck(peer.CardDeck);
 }
 
