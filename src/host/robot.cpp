@@ -74,7 +74,9 @@ void Robot::Step() {
     const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     if (_picks) pick();
-    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
+    const auto screens = Globals::CurrentScreenController();
+    if (!screens) return; // the match ended under his finger, which met the result's button
+    const auto& screen = screens->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
     else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // time for a word on what has happened
 }
