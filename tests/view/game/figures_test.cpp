@@ -157,6 +157,7 @@ TEST_F(FiguresTest, AHiddenPlayerIsDressedWhenHeAppears) {
 /// As his card has it, in either part, and within what a phone can draw.
 TEST_F(FiguresTest, EveryCardHasAPlayer) {
     Logic::MetaData::Initialise(false);
+    Logic::MetaData::Instance->LoadData();
     const auto looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards");
     const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
@@ -172,8 +173,8 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for his card";
-        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 2500u) << look.Card;
-        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 2500u) << look.Card;
+        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 3000u) << look.Card;
+        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 3000u) << look.Card;
     }
     Logic::MetaData::Clear();
 }

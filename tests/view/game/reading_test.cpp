@@ -9,10 +9,10 @@ using namespace Logic;
 
 struct ReadingTest : ViewTest {
     ReadingTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {
-        if (MetaData::Instance) return;
         MetaData::Initialise(false);
         MetaData::Instance->LoadData();
     }
+    ~ReadingTest() override { MetaData::Clear(); }
     static float across(const View::GameCameraPhysical& camera, const BowlingAction& ball, float seconds) {
         return camera.Camera()->ToScreen(BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), seconds)).X;
     }
