@@ -24,6 +24,7 @@
 #include "tests/journeys/purchases.h"
 #include "view/platform/apple_user_login.h"
 #include "view/platform/social_friend_handler.h"
+#include <fstream>
 #include <sys/wait.h>
 #include <thread>
 
@@ -95,8 +96,7 @@ struct TwoPhones : GameTest {
     /// The same while this one lies open: it doesn't know that anybody was away.
     template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
         ASSERT_FALSE(HasFailure());
-        // The service's threads come to rest first: one that holds the memory's lock at this moment would hold it in the other process for ever.
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        letThreadsRest();
         const pid_t other = ::fork();
         if (other == 0) {
             App::Pause(false);
@@ -110,6 +110,19 @@ struct TwoPhones : GameTest {
         int status = 0;
         ::waitpid(other, &status, 0);
         ASSERT_EQ(status, 0) << "on the phone " << phone;
+    }
+    /// The service's: one that holds the memory's lock while a process is made would hold it there for ever. On a busy machine it may take its time.
+    static void letThreadsRest() {
+        const auto isAtWork = [](const std::filesystem::path& thread) {
+            std::string state;
+            std::getline(std::ifstream(thread / "stat"), state);
+            return thread.filename() != std::to_string(::getpid()) && state.find(") S ") == state.npos;
+        };
+        for (int quiet = 0; quiet < 10; ++quiet) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+                if (isAtWork(thread.path())) quiet = 0;
+        }
     }
     std::string lastHeard() const { return "The last that it noted:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
     /// To this phone again, after so many seconds.

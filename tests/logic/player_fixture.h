@@ -47,8 +47,10 @@ struct AppPauses : Logic::IOnAppPauseUtility, Engine::Listener {
 struct PlayerTest : testing::Test {
     PlayerTest() {
         Engine::App::Reset();
+        Tech::Service::DeltaTimeInSeconds = 0; // no frame has passed
         Engine::Console::ShowFrom({});
         Engine::Clock::Set(Engine::DateTime(2024, 5, 1, 12), Engine::TimeSpan::FromMinutes(330));
+        std::filesystem::remove_all(Folder); // of a killed run that had the same number
         std::filesystem::create_directories(Folder);
         Engine::Files::SetDataFolder(Folder);
         Engine::Config::Set("web_service.production_url", "");

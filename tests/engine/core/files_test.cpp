@@ -9,8 +9,8 @@ namespace {
 
 struct FilesTest : testing::Test {
     FilesTest() {
-        char name[] = "/tmp/wendrock-files-XXXXXX";
-        folder = mkdtemp(name);
+        folder = std::filesystem::temp_directory_path() / "wendrock-files-XXXXXX";
+        if (!mkdtemp(folder.data())) throw std::runtime_error("There is no place for files");
         Files::SetDataFolder(folder);
     }
     ~FilesTest() override {

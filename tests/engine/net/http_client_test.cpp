@@ -3,16 +3,22 @@
 #include "engine/net/http_client.h"
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <atomic>
 #include <dlfcn.h>
 #include <netdb.h>
 #include <thread>
 
 using namespace Engine;
 
-/// The name server says nothing about one name.
+static std::atomic<bool> isNameServerSilent = false;
+
+/// Of one name.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     if (name && std::string_view(name) == "silent.test") {
-        std::this_thread::sleep_for(std::chrono::seconds(2));
+        for (int i = 0; isNameServerSilent; ++i) {
+            if (i == 1000) isNameServerSilent = false; // for who stands still until it answers
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
         return EAI_AGAIN;
     }
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
@@ -139,11 +145,11 @@ TEST_F(HttpClientTest, NobodyIsLookedForUnderAnExamplesName) {
 }
 
 TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {
+    isNameServerSilent = true;
     HttpRequest request{"GET", "http://silent.test/"};
     request.TimeoutSeconds = 0.1f;
-    const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame has waited for it";
 }
 
 TEST_F(HttpClientTest, SideBySideAndGoneWithTheClient) {

@@ -218,7 +218,7 @@ TEST_F(SceneTest, AllFaultsOfAFileAreToldInOneGo) {
 
 TEST_F(SceneTest, WhatStandsBelowLikeChangesWhatWasTakenOver) {
     const std::string before = Assets::Folder();
-    const auto folder = std::filesystem::temp_directory_path() / "wendrock_scene_like";
+    const auto folder = std::filesystem::temp_directory_path() / ("scene_like" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder / "templates/Parts");
     std::ofstream(folder / "templates/Parts/Team.txt") << R"(Team
   Teller

@@ -38,11 +38,18 @@ struct NoReports : Engine::AppServices {
     void SetUser(const std::string&) override {}
 };
 
+struct OwnFolder {
+    const std::string Path = std::filesystem::temp_directory_path() / ("answers-" + std::to_string(getpid()));
+    OwnFolder() {
+        std::filesystem::create_directories(Path);
+        Engine::Files::SetDataFolder(Path);
+    }
+    ~OwnFolder() { std::filesystem::remove_all(Path); }
+};
+
 void start() {
     Engine::Console::ShowFrom({});
-    const auto folder = std::filesystem::temp_directory_path() / ("answers-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    Engine::Files::SetDataFolder(folder.string());
+    static const OwnFolder folder;
     for (const char* setting : {"production_url", "development_url", "salt", "authorisation"})
         Engine::Config::Set(std::string("web_service.") + setting, "");
     Engine::Config::Set("web_service.address", Base);
