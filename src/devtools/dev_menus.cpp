@@ -27,7 +27,6 @@ using Logic::StadiumsDataModel;
 namespace BattingDevTools = Logic::BattingDevTools;
 using Options = FrontEndDevOptionsLogic;
 
-static const char* word(bool isOn) { return isOn ? "True" : "False"; }
 static int width() { return static_cast<int>(Engine::Display().Size.X); }
 static int height() { return static_cast<int>(Engine::Display().Size.Y); }
 static GuiRect screen() { return {0, 0, Engine::Display().Size.X, Engine::Display().Size.Y}; }
@@ -84,7 +83,7 @@ void DevFrontEndMenu::drawCurrencies() {
     if (button(0, 0, "Add Soft")) Options::AddConsumable(Logic::ConsumableType::SoftCurrency, static_cast<int>(_softAmount));
     if (button(1, 0, "Add Hard")) Options::AddConsumable(Logic::ConsumableType::HardCurrency, static_cast<int>(_hardAmount));
     if (button(2, 0, "Reset Currency")) Options::ResetCurrency();
-    if (button(3, 0, std::string("Matchmaking : ") + word(Options::Matchmaking))) Options::Matchmaking = !Options::Matchmaking;
+    if (button(3, 0, std::string("Matchmaking : ") + Engine::ToText(Options::Matchmaking))) Options::Matchmaking = !Options::Matchmaking;
 }
 
 void DevFrontEndMenu::drawStadiums() {
@@ -171,7 +170,7 @@ void DevGameMenu::DrawDev() {
     buttonsY = 0;
     Engine::Errors errors;
     errors.Attempt([this] {
-        if (button(std::string("Auto Hit Enabled : ") + word(BattingDevTools::IsForcedScoreEnabled)))
+        if (button(std::string("Auto Hit Enabled : ") + Engine::ToText(BattingDevTools::IsForcedScoreEnabled)))
             BattingDevTools::IsForcedScoreEnabled = !BattingDevTools::IsForcedScoreEnabled;
         if (button("Auto-Hit 4")) BattingDevTools::ForcedDevScore = 4;
         if (button("Auto-Hit 6")) BattingDevTools::ForcedDevScore = 6;

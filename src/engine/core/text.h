@@ -1,5 +1,6 @@
 #pragma once
 // Numbers and texts, the same on every device: no locale is ever asked.
+#include <concepts>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -21,6 +22,8 @@ std::string ToText(float value);
 std::string ToText(double value);
 /// Always that many decimals, rounded half away from zero.
 std::string ToText(double value, int decimals);
+/// "True" or "False", as logs and analytics have it.
+inline std::string ToText(std::same_as<bool> auto value) { return value ? "True" : "False"; }
 /// 1,234,567
 std::string WithCommas(std::int64_t value);
 

@@ -1,5 +1,6 @@
 #include "logic/account/remote_save_sync.h"
 #include "engine/core/json.h"
+#include "engine/core/text.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/account/which_save.h"
@@ -48,8 +49,6 @@ bool RemoteSaveSyncHelper::AreAccountsEquivalent(const std::string& currentPlaye
 }
 
 namespace {
-
-const char* text(bool value) { return value ? "True" : "False"; }
 
 /// The ids lead to this player no more.
 RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
@@ -226,7 +225,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     known.Hashes.merge(knownAtService().Hashes); // a save may have been confirmed before the answer was written, or after
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
-    Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + text(isFound));
+    Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
     if (!isFound && !reply.IsRefusal) co_return; // nobody knows: linked now, an older game would be out of reach
     Ref<OtherSave> other;
     const auto decision = std::make_shared<Decision>();
@@ -240,7 +239,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         if (!other) co_return;
         co_yield decide(other, known, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
-             text(decision->Chosen == Choice::Server));
+             Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server)
         co_yield takeOver(other, decision->CompletesOnBoarding, !isFromInitialLoad && !accountOfAnother(providerID, providerKey).empty(), end);

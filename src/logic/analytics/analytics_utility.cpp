@@ -1,5 +1,6 @@
 #include "logic/analytics/analytics_utility.h"
 #include "engine/core/clock.h"
+#include "engine/core/text.h"
 #include "framework/services/analytics_manager.h"
 #include "logic/analytics/attribution_utility.h"
 #include "logic/analytics/onboarding_analytics_utility.h"
@@ -25,7 +26,6 @@ static void send(const std::string& event, const Parameters& parameters) {
     tell([&](auto& service) { service.LogEventWithParameters(event, ordered); });
 }
 
-static std::string yesNo(bool value) { return value ? "True" : "False"; }
 static std::string first(const std::string& text, std::size_t characters) { return Engine::FirstCharacters(text, characters); }
 
 std::string NumberedLevelName(int levelNumber, const std::string& levelName) {
@@ -205,7 +205,7 @@ void LogLimitedAttemptMatchFinish(std::uint32_t eventID, std::uint32_t bowlerID,
 }
 
 void LogGhostRoundScore(bool overFound, std::int64_t expectedScore, std::int64_t overScore, int levelNumber, const std::string& levelName) {
-    Parameters parameters{{"over_found", yesNo(overFound)}, {"expected_score", expectedScore}, {"over_score", overScore}};
+    Parameters parameters{{"over_found", Engine::ToText(overFound)}, {"expected_score", expectedScore}, {"over_score", overScore}};
     for (const auto& one : level(levelNumber, levelName)) parameters.push_back(one);
     send("ghost_round_score", parameters);
 }
@@ -280,8 +280,8 @@ void SetLanguageType(const std::string& localeName) {
     for (const char* language : {"English", "Hindi"})
         if (localeName.find(language) != std::string::npos) return SetUserProperty("language", language);
 }
-void SetLoggedIn(bool isLoggedIn) { SetUserProperty("logged_in", yesNo(isLoggedIn)); }
-void SetPurchaser(bool isPurchaser) { SetUserProperty("purchaser", yesNo(isPurchaser)); }
+void SetLoggedIn(bool isLoggedIn) { SetUserProperty("logged_in", Engine::ToText(isLoggedIn)); }
+void SetPurchaser(bool isPurchaser) { SetUserProperty("purchaser", Engine::ToText(isPurchaser)); }
 void SetDivisionNumber(int division) { SetUserProperty("division_number", std::to_string(division)); }
 void SetBallRecordTimingAverage(float average) { SetUserProperty("ball_record_timing_avg", Engine::ToText(average)); }
 void SetBallRecordHitPercent(float percent) { SetUserProperty("ball_record_hit_perc", Engine::ToText(percent)); }

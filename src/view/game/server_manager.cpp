@@ -1,4 +1,5 @@
 #include "view/game/server_manager.h"
+#include "engine/core/text.h"
 #include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
@@ -31,8 +32,6 @@ using Logic::ServerType;
 namespace Log = Tech::Log;
 
 namespace {
-
-const char* text(bool value) { return value ? "True" : "False"; }
 
 /// A player's first matches are against scripted opponents.
 bool shouldUseBeginnerBot() {
@@ -116,7 +115,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     const auto connection = server->Connect();
     co_yield EndOf(connection);
     if (result->IsDeleted()) co_return;
-    Log::Info(std::string("ServerManager.onConnectionResult => result = ") + text(connection->Value));
+    Log::Info(std::string("ServerManager.onConnectionResult => result = ") + Engine::ToText(connection->Value));
     if (!connection->Value) {
         result->SetValue({false, "", ServerError::FailedToConnect});
         if (Server == server) cleanUpServer();

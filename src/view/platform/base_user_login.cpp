@@ -1,5 +1,6 @@
 #include "view/platform/base_user_login.h"
 #include "engine/core/picture.h"
+#include "engine/core/text.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/analytics/analytics_utility.h"
@@ -21,7 +22,6 @@ using OrvaneFramework::UserLoginTypes;
 using Tech::Log::Info;
 
 static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
-static const char* text(bool value) { return value ? "True" : "False"; }
 
 /// None at the start, when the sign-ins are made before their manager.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
@@ -55,14 +55,14 @@ void BaseUserLogin::Start() {
 Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
     co_yield EndOf(known);
-    Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + text(known->Value));
+    Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + Engine::ToText(known->Value));
     if (_isAsking || _isLoggedIn) co_return; // he was quicker, and knows better
     if (known->Value && !isOwnUser()) signOutAtService();
     HandleAutoLogIn(known->Value && isOwnUser());
 }
 
 void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
-    Info(std::string("BaseUserLogin.HandleAutoLogIn => isLoggedIn: ") + text(isLoggedIn));
+    Info(std::string("BaseUserLogin.HandleAutoLogIn => isLoggedIn: ") + Engine::ToText(isLoggedIn));
     _isLoggedIn = isLoggedIn;
     SetPlayerAvatarURI();
     (isLoggedIn ? OnSuccessfullyLoggedIn : OnSuccessfullyLoggedOut).Raise(LoginType());

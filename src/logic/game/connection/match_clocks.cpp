@@ -1,5 +1,6 @@
 #include "logic/game/connection/match_clocks.h"
 #include "engine/core/clock.h"
+#include "engine/core/text.h"
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/connection/game_disconnection_handler.h"
@@ -23,7 +24,6 @@ constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, Additiona
 /// After the over's clock has run out.
 constexpr double LongestReplay = 10;
 
-const char* text(bool value) { return value ? "True" : "False"; }
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
 bool has(const std::vector<std::uint32_t>& overs, std::uint32_t over) { return std::find(overs.begin(), overs.end(), over) != overs.end(); }
 
@@ -225,7 +225,7 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
     const std::string step = haveBatted ? "continue = " : "over = ";
     const auto reached = haveBatted ? Ready : Batted;
-    Log::Error("Stuck during connectivity where player " + step + text(own >= reached) + " and opponent " + step + text(opponent >= reached));
+    Log::Error("Stuck during connectivity where player " + step + Engine::ToText(own >= reached) + " and opponent " + step + Engine::ToText(opponent >= reached));
     if (verdict == OverVerdict::Win) handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
     else handler().DisconnectFromTimeout(own == Batted ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
 }

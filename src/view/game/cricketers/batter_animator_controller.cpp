@@ -1,5 +1,6 @@
 #include "view/game/cricketers/batter_animator_controller.h"
 #include "engine/core/app.h"
+#include "engine/core/text.h"
 #include "logic/game/ball/batting_action.h"
 #include "tech/general/random.h"
 
@@ -12,8 +13,6 @@ namespace {
 
 const std::vector<int> menuIdleAnimationIDs{702, 801, 701, 703}, gameIdleAnimationIDs{301, 302, 303}, gameWinAnimationIDs{601, 602, 603, 604},
     gameLossAnimationIDs{701, 702, 703, 704};
-
-const char* text(bool value) { return value ? "True" : "False"; }
 
 }
 
@@ -100,7 +99,7 @@ Tech::Routine BatterAnimatorController::holdStill(float seconds) {
 }
 
 void BatterAnimatorController::MirrorAnimation(bool doMirror) {
-    Log::Info(std::string("Set mirror to ") + text(doMirror));
+    Log::Info(std::string("Set mirror to ") + Engine::ToText(doMirror));
     if (_animator) _animator->Set("MirrorBatter", doMirror);
 }
 
@@ -118,7 +117,7 @@ void BatterAnimatorController::AnimateOverIntro(int introAnimationID) {
 }
 
 void BatterAnimatorController::SetAnimatorPaused(bool setPaused) {
-    Log::Info(std::string("Set animator paused to ") + text(setPaused));
+    Log::Info(std::string("Set animator paused to ") + Engine::ToText(setPaused));
     _animator->Speed = setPaused ? 0.f : 1.f;
 }
 
