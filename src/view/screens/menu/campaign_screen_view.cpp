@@ -75,6 +75,7 @@ void CampaignLevelItemLayout::SetupCampaignLevelInformation(const CampaignLevels
 }
 
 void CampaignLevelItemLayout::SetCampaignLevelState(bool achieved) const {
+    Content->SetDimmed(achieved);
     AchievedObject->SetActive(achieved);
     NotAchievedObject->SetActive(!achieved);
     ActivatePrizeObject->SetActive(false);
