@@ -392,6 +392,7 @@ struct ClaimCase {
     float SecondsSince;
     double SecondsStoodStill;
     const char* Verdict;
+    float SecondsInBackground = 0;
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 
@@ -419,7 +420,8 @@ template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& inf
 INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
                          testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 8, 0, "lost"},
                                          ClaimCase{"BackForLong", true, 15, 0, ""}, ClaimCase{"StoodStillForAMoment", false, 0, 1.5, ""},
-                                         ClaimCase{"KeepsStandingStill", false, 0, 3, "lost"}),
+                                         ClaimCase{"KeepsStandingStill", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
+                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}),
                          nameOf<ClaimCase>);
 
 /// Both would win, if he who kept the other waiting didn't believe it; and anybody could be talked out of his match, if all did.
@@ -431,6 +433,7 @@ TEST_P(ClaimTest, IsBelievedByWhoMayHaveKeptTheOtherWaiting) {
     if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     Wait(GetParam().SecondsSince, Never, Never);
     for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
+    Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);
     Other->Send(ToPacket(PlayerStateChange{Own->PlayerData->PlayerSessionID, PlayerState::Disconnected}));
     step(5);
     EXPECT_EQ(Verdict, GetParam().Verdict);

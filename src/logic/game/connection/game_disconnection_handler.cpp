@@ -38,9 +38,11 @@ void GameDisconnectionHandler::RefreshForRoundStart() {
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
 
-/// A device that keeps standing still doesn't lose its link, but its clocks are late, and would take the win for itself after the other's have.
+/// A device that keeps standing still, or whose player takes a call, doesn't lose its link, but is late, and would take the win for itself after
+/// the other side has.
 bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
-    return _server->HasBeenAway() || Engine::App::MissedSeconds() - _missedBeforeOver >= 2;
+    constexpr double Late = 2;
+    return _server->HasBeenAway() || Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
 }
 
 /// The other side has taken the win, or both would. Who can't have kept it waiting doesn't believe that.
