@@ -309,6 +309,8 @@ TEST_F(RoomMatchTest, AnOversEndOnlyFillsInWhatNeverCame) {
     tell(1, 6);
     EXPECT_EQ(claimSixes(6), "006000");
     ASSERT_TRUE(runner->GameModel.InSuperBall);
+    tell(6, 0); // once more, after a return
+    claimSixes(6);
     tell(1, 1);
     EXPECT_EQ(claimSixes(7), "0060001") << "of a super ball too";
     runner->Delete();

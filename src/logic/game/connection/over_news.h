@@ -12,6 +12,7 @@ public:
     void Hear(const PlayerRoundScore& ball) { _told.push_back(ball); }
     /// False: no news. Else the end has what counts.
     bool Take(EndOfPlayerOver& end, std::uint32_t currentOver, std::size_t ballsAnOver) {
+        const auto told = std::exchange(_told, {}); // balls that come before a copy of an end are copies as well
         auto& balls = end.PlayerRoundScores;
         const std::size_t known = _over == end.OverNumber ? _balls.size() : 0;
         if (end.OverNumber != currentOver || balls.size() <= known || balls.size() > (known == 0 ? ballsAnOver : known + 1)) return false;
@@ -19,12 +20,11 @@ public:
         std::copy_n(_balls.begin(), known, balls.begin());
         for (std::size_t i = known; i < balls.size(); ++i) {
             const bool isSuperBall = known > 0; // the only one since the last end, and its number begins again
-            const auto own = std::ranges::find_if(_told, [&](const auto& ball) { return isSuperBall || ball.RoundNumber == i + 1; });
-            if (own != _told.end()) balls[i] = own->RoundScore;
+            const auto own = std::ranges::find_if(told, [&](const auto& ball) { return isSuperBall || ball.RoundNumber == i + 1; });
+            if (own != told.end()) balls[i] = own->RoundScore;
         }
         _over = end.OverNumber;
         _balls = balls;
-        _told.clear();
         _mayGoOn = true;
         return true;
     }
