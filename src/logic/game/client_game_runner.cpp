@@ -137,10 +137,7 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
 
 bool ClientGameRunner::IsDecided() const {
     if (GameModel.Mode().Type != ModeType::RoundBased) return false;
-    const auto hasBatted = [over = GameModel.CurrentOver](const auto& view) {
-        return std::find(view->OversCompleted.begin(), view->OversCompleted.end(), over) != view->OversCompleted.end();
-    };
-    if (!std::all_of(Players.begin(), Players.end(), hasBatted)) return false;
+    if (!std::ranges::all_of(Players, [this](const auto& view) { return view->HasBatted(GameModel.CurrentOver); })) return false;
     const auto scores = GameModel.ScoreModel->GetScoresForAllPlayers();
     const auto isBehind = [](const auto& one, const auto& other) { return one->ScoreForCurrentOver() < other->ScoreForCurrentOver(); };
     const auto [last, first] = std::minmax_element(scores.begin(), scores.end(), isBehind);

@@ -209,11 +209,10 @@ Ref<Barrier> GameRunner::runRound() {
         const bool isOwn = isHuman(*view);
         if (isOwn) view->StartRound(turn);
         const auto ball = AddDependant(view->RunRound(turn));
-        const auto player = view->PlayerData;
-        On(ball->Arrived, [this, player, isOwn, turn, &overs = view->OversCompleted](const RoundScore& score) {
+        On(ball->Arrived, [this, side = view.get(), isOwn, turn](const RoundScore& score) {
             Logger->Info(isOwn ? "Player score arrived" : "Opponent score arrived " + std::to_string(turn));
-            if (!isOwn && std::ranges::find(overs, GameModel.CurrentOver) != overs.end()) return;
-            setPlayerScore(*player, score);
+            if (!isOwn && side->HasBatted(GameModel.CurrentOver)) return;
+            setPlayerScore(*side->PlayerData, score);
             if (isOwn) GameModel.EndTurn();
         });
         if (isOwn) own.push_back(ball);

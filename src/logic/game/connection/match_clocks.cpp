@@ -25,7 +25,6 @@ constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, Additiona
 constexpr double LongestReplay = 10;
 
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
-bool has(const std::vector<std::uint32_t>& overs, std::uint32_t over) { return std::find(overs.begin(), overs.end(), over) != overs.end(); }
 
 }
 
@@ -208,9 +207,7 @@ void MatchClocks::judgeOver(std::uint32_t over) {
 
 void MatchClocks::compareOvers(std::uint32_t over) {
     using enum OverStage;
-    const auto stageOf = [over](const IPlayerView& side) {
-        return side.GameIsReadyToContinue ? Ready : has(side.OversCompleted, over) ? Batted : Batting;
-    };
+    const auto stageOf = [over](const IPlayerView& side) { return side.GameIsReadyToContinue ? Ready : side.HasBatted(over) ? Batted : Batting; };
     const auto own = stageOf(*runner().HumanPlayerView), opponent = stageOf(*runner().GetTarvelOpponent());
     const auto verdict = Judge({own, opponent, isAgainstPerson(), _side.IsWatchingOpponent(), mayReturn(), _hasWaitedForReady});
     switch (verdict) {
@@ -249,7 +246,7 @@ Tech::Routine MatchClocks::watchConnection() {
 /// Once a match.
 void MatchClocks::GiveLateOpponentTime() {
     if (!GameRunning || _doneExtraBonusTime) return;
-    if (!has(runner().HumanPlayerView->OversCompleted, runner().GameModel.CurrentOver)) return;
+    if (!runner().HumanPlayerView->HasBatted(runner().GameModel.CurrentOver)) return;
     const auto& clock = _side.TotalOverTimer;
     if (!runs(clock) || clock->RemainingTimeInSeconds() > 10) return;
     clock->UpdateTimer(clock->DurationInMilliSeconds() - AdditionalPacketReceiveBonusTime * 1000);

@@ -26,6 +26,8 @@ public:
     const BowlingAction* CurrentOpponentDelivery = nullptr;
     std::vector<std::uint32_t> OversCompleted;
     bool GameIsReadyToContinue = false;
+    /// All of it, with its super balls so far.
+    bool HasBatted(std::uint32_t over) const { return std::ranges::find(OversCompleted, over) != OversCompleted.end(); }
 
     // A card that the tables don't have is an error.
     const CardCharacter& SelectedBowler() const { return cardOf(SelectedBowlerID); }

@@ -41,10 +41,7 @@ bool GameSplitScreenSequence::allBallsAreShown() const {
 std::uint32_t GameSplitScreenSequence::nextBall() const {
     return static_cast<std::uint32_t>(_shownBalls < runner().GameModel.Mode().NumberOfRounds ? _shownBalls : _superBalls - 1) + 1;
 }
-bool GameSplitScreenSequence::isOverDone() const {
-    const auto& overs = opponent().OversCompleted;
-    return std::find(overs.begin(), overs.end(), runner().GameModel.CurrentOver) != overs.end();
-}
+bool GameSplitScreenSequence::isOverDone() const { return opponent().HasBatted(runner().GameModel.CurrentOver); }
 bool GameSplitScreenSequence::isBusy() const { return isRunning(_replay) || isRunning(_shortForm); }
 
 // ---- before balls

@@ -54,8 +54,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         Server->SendPacket(packet);
     };
     // A super ball's end is still to be sent when this begins, and "ready" counts only after it.
-    const auto hasBatted = [&] { return std::find(OversCompleted.begin(), OversCompleted.end(), over) != OversCompleted.end(); };
-    while (!hasBatted() || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
+    while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
         if (runner().IsDecided()) tell();
         co_yield NextFrame();
     }
