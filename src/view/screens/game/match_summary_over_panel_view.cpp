@@ -4,6 +4,7 @@
 #include "view/data/meta_game_data.h"
 #include "view/screens/game/games_balls_screen_view.h"
 #include "view/ui/card_sprite_manager.h"
+#include "view/ui/card_stat.h"
 #include "view/ui/game_card_view.h"
 
 namespace View {
@@ -56,9 +57,9 @@ void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Sid
     const auto statsOf = [](const Card& card) -> const Logic::CardCharacterStatsEntry& {
         return Logic::MetaData::Instance->CardCharacterStatsData.At(card.ID)->GetCardStatForLevel(static_cast<int>(card.Level));
     };
-    const auto showStat = [](const Field<Text>& text, const Field<Image>& bar, int value) {
-        text->SetValue(std::to_string(value));
-        bar->SetFill(static_cast<float>(value) / 100);
+    const auto show = [](const CardStat& stat, const Logic::CardCharacterStatsEntry& card, const Field<Text>& text, const Field<Image>& bar) {
+        text->SetValue(std::to_string(stat.NumberOf(card)));
+        bar->SetFill(stat.ShareOf(card));
     };
     const auto& styles = GameGlobals::CardSpriteManager->GameCardStyles;
 
@@ -66,15 +67,15 @@ void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Sid
     parts.OverBowlerCardIcon->SetPicture(styles.At(bowler->GameData->BowlingStyle));
     parts.BowlerStyleText->SetValue(bowler->Data->BowlingStyle());
     const auto& bowling = statsOf(side.Bowler);
-    showStat(parts.BowlerPowerText, parts.BowlerPowerFillBar, bowling.BowlingSkill);
-    showStat(parts.BowlerTimingText, parts.BowlerTimingBar, bowling.BowlingAccuracy);
-    parts.BowlerVariationText->SetValue(std::to_string(bowling.BowlingVariation / 10));
+    show(CardStats::Skill, bowling, parts.BowlerPowerText, parts.BowlerPowerFillBar);
+    show(CardStats::Accuracy, bowling, parts.BowlerTimingText, parts.BowlerTimingBar);
+    parts.BowlerVariationText->SetValue(std::to_string(CardStats::Variation.NumberOf(bowling)));
 
     const auto batter = showCard(parts.OverBatCardLayout, side.Batter);
     parts.OverBatCardIcon->SetPicture(styles.At(batter->GameData->BattingStyle));
     parts.BatterStyleText->SetKey(GameCardView::BattingStyleKey(*batter->Data));
     const auto& batting = statsOf(side.Batter);
-    showStat(parts.BatterPowerText, parts.BatterPowerFillBar, batting.BattingPower);
-    showStat(parts.BatterTimingText, parts.BatterTimingBar, batting.BattingTiming);
+    show(CardStats::Power, batting, parts.BatterPowerText, parts.BatterPowerFillBar);
+    show(CardStats::Timing, batting, parts.BatterTimingText, parts.BatterTimingBar);
 }
 }

@@ -8,19 +8,19 @@ static const Engine::Layouts::For<BatterSelectCardPanelLayout> batter("Menus/Gam
 static const Engine::Components::Known<BowlerSelectDetailPanelLayout> bowlerDetails("BowlerSelectDetailPanelLayout");
 static const Engine::Components::Known<BatSelectDetailPanelLayout> batterDetails("BatSelectDetailPanelLayout");
 
-void CardFigure::Show(int value, float share) const {
-    ValueText->SetValue(std::to_string(value));
-    Fill->SetFill(share);
+void CardFigure::Show(const CardStat& stat, const Logic::CardCharacterStatsEntry& card) const {
+    ValueText->SetValue(std::to_string(stat.NumberOf(card)));
+    Fill->SetFill(stat.ShareOf(card));
 }
 
 template <class T> static void showBowling(const T& parts, const Logic::CardCharacterStatsEntry& stats) {
-    parts.Skill.Show(stats.BowlingSkill, static_cast<float>(stats.BowlingSkill) / 100);
-    parts.Accuracy.Show(stats.BowlingAccuracy, static_cast<float>(stats.BowlingAccuracy) / 100);
-    parts.Variation.Show(stats.BowlingVariation / 10, static_cast<float>(stats.BowlingVariation) / 80);
+    parts.Skill.Show(CardStats::Skill, stats);
+    parts.Accuracy.Show(CardStats::Accuracy, stats);
+    parts.Variation.Show(CardStats::Variation, stats);
 }
 template <class T> static void showBatting(const T& parts, const Logic::CardCharacterStatsEntry& stats) {
-    parts.Power.Show(stats.BattingPower, static_cast<float>(stats.BattingPower) / 100);
-    parts.Timing.Show(stats.BattingTiming, static_cast<float>(stats.BattingTiming) / 100);
+    parts.Power.Show(CardStats::Power, stats);
+    parts.Timing.Show(CardStats::Timing, stats);
 }
 
 void BowlerSelectCardPanelLayout::ShowFigures(const Logic::CardCharacterStatsEntry& stats) const { showBowling(*this, stats); }

@@ -5,7 +5,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "logic/meta/records/cards.h"
+#include "view/ui/card_stat.h"
 
 namespace View {
 
@@ -20,7 +20,7 @@ struct CardFigure {
     CardFigure(Engine::Fields* owner, const std::string& fill, const std::string& value) : Fill(owner, fill), ValueText(owner, value) {}
     Field<Image> Fill;
     Field<Text> ValueText;
-    void Show(int value, float share) const;
+    void Show(const CardStat& stat, const Logic::CardCharacterStatsEntry& card) const;
 };
 
 /// Whatever tells a card's figures for its role.

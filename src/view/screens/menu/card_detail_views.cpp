@@ -12,6 +12,7 @@
 #include "view/data/meta_game_data.h"
 #include "view/screens/popups/store_pop_up_views.h"
 #include "view/ui/card_sprite_manager.h"
+#include "view/ui/card_stat.h"
 
 namespace View {
 
@@ -80,19 +81,11 @@ void BowlerCardDetailPopupView::showUpgrade() const {
     else why.SetKey("collect_x_card_to_upgrade", {std::to_string(next.CardUpgrade - static_cast<int>(_card.CardsCollected))});
 }
 
-struct Figure {
-    Engine::Field<CardStatLayout> CardDetailPanelLayout::*Place;
-    std::int32_t Logic::CardCharacterStatsEntry::*Value;
-    int Top, Unit; // of a full bar; what counts as one
-};
-static constexpr std::array Figures{
-    Figure{&CardDetailPanelLayout::Power, &Logic::CardCharacterStatsEntry::BattingPower, 100, 1},
-    Figure{&CardDetailPanelLayout::Timing, &Logic::CardCharacterStatsEntry::BattingTiming, 100, 1},
-    Figure{&CardDetailPanelLayout::Skill, &Logic::CardCharacterStatsEntry::BowlingSkill, 100, 1},
-    Figure{&CardDetailPanelLayout::Accuracy, &Logic::CardCharacterStatsEntry::BowlingAccuracy, 100, 1},
-    Figure{&CardDetailPanelLayout::Variation, &Logic::CardCharacterStatsEntry::BowlingVariation, 80, 10},
-};
-static float fillOf(int of, int top) { return static_cast<float>(of) / static_cast<float>(top); }
+static constexpr std::pair<Engine::Field<CardStatLayout> CardStatsLayout::*, CardStat> Stats[]{{&CardStatsLayout::Power, CardStats::Power},
+                                                                                               {&CardStatsLayout::Timing, CardStats::Timing},
+                                                                                               {&CardStatsLayout::Skill, CardStats::Skill},
+                                                                                               {&CardStatsLayout::Accuracy, CardStats::Accuracy},
+                                                                                               {&CardStatsLayout::Variation, CardStats::Variation}};
 
 static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardData& card) {
     return Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
@@ -100,35 +93,38 @@ static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardD
 /// Of all that its page tells in figures.
 static int sumOf(const Logic::InventoryCardData& card) {
     int sum = 0;
-    for (const auto& figure : Figures) sum += statsOf(card).*figure.Value / figure.Unit;
+    for (const auto& [place, stat] : Stats) sum += stat.NumberOf(statsOf(card));
     return sum;
+}
+
+void CardStatsLayout::ShowStats(const Logic::CardCharacterStatsEntry& now, const Logic::CardCharacterStatsEntry& next) const {
+    for (const auto& [place, stat] : Stats) {
+        const auto& parts = *(this->*place);
+        const int gain = stat.NumberOf(next) - stat.NumberOf(now);
+        parts.Current->SetFill(stat.ShareOf(now));
+        parts.Upgrade->SetFill(gain == 0 ? 0 : stat.ShareOf(next));
+        parts.Value->SetValue(std::to_string(stat.NumberOf(now)));
+        parts.Gain->SetValue(gain == 0 ? "" : "+" + std::to_string(gain));
+    }
 }
 
 void BowlerCardDetailPopupView::showStats() const {
     const auto& levels = Logic::MetaData::Instance->CardCharacterStatsData.At(_card.CardID)->Entries;
-    const auto &now = statsOf(_card), &best = levels.back(), &next = _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : now;
-    for (const auto& [place, value, top, unit] : Figures) {
-        const auto& stat = *((*_layout).*place);
-        const int gain = (next.*value - now.*value) / unit;
-        stat.Current->SetFill(fillOf(now.*value, top));
-        stat.Upgrade->SetFill(next.*value == now.*value ? 0 : fillOf(next.*value, top));
-        stat.Max->SetFill(fillOf(best.*value, top));
-        stat.Value->SetValue(std::to_string(now.*value / unit));
-        stat.Gain->SetValue(next.*value == now.*value ? "" : "+" + std::to_string(gain));
-    }
+    _layout->ShowStats(statsOf(_card), _isOwned && _card.CanCardLevelUp() ? levels.at(_card.CardLevel) : statsOf(_card));
+    for (const auto& [place, stat] : Stats) ((*_layout).*place)->Max->SetFill(stat.ShareOf(levels.back()));
 }
 
 void BowlerCardDetailPopupView::CompareWith(const Logic::InventoryCardData& rival) const {
-    for (const auto& [place, value, top, unit] : Figures) {
-        const auto& stat = *((*_layout).*place);
-        const int own = statsOf(_card).*value, his = statsOf(rival).*value;
-        stat.Rival->SetFill(fillOf(his, top));
-        stat.RivalValue->SetValue(std::to_string(his / unit));
-        stat.Rises->SetActive(own > his);
-        stat.Falls->SetActive(own < his);
+    for (const auto& [place, stat] : Stats) {
+        const auto& parts = *((*_layout).*place);
+        const int own = statsOf(_card).*stat.Value, his = statsOf(rival).*stat.Value;
+        parts.Rival->SetFill(stat.ShareOf(statsOf(rival)));
+        parts.RivalValue->SetValue(std::to_string(stat.NumberOf(statsOf(rival))));
+        parts.Rises->SetActive(own > his);
+        parts.Falls->SetActive(own < his);
         const auto* tone = own > his ? "better" : own < his ? "worse" : nullptr;
-        stat.Value->SetTint(Engine::Theme::ColourOf(tone ? tone : "chalk"));
-        stat.Current->SetTint(Engine::Theme::ColourOf(tone ? tone : "rim"));
+        parts.Value->SetTint(Engine::Theme::ColourOf(tone ? tone : "chalk"));
+        parts.Current->SetTint(Engine::Theme::ColourOf(tone ? tone : "rim"));
     }
 }
 

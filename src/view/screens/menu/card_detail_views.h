@@ -18,12 +18,18 @@ struct CardStatLayout : Engine::Layout {
     Engine::Field<Engine::SceneObject> Rises{this, "Rises", Engine::Optional}, Falls{this, "Falls", Engine::Optional};
 };
 
-struct CardDetailPanelLayout : Engine::Layout {
+struct CardStatsLayout : Engine::Layout {
+    Engine::Field<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"},
+        Variation{this, "Variation"};
+    /// Now, and with the next upgrade, where there is one.
+    void ShowStats(const Logic::CardCharacterStatsEntry& now, const Logic::CardCharacterStatsEntry& next) const;
+};
+
+struct CardDetailPanelLayout : CardStatsLayout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> CardObject{this, "CardObject"};
     Part<Engine::Image> CharacterBattingStyleIcon{this, "CharacterBattingStyleIcon"}, CharacterBowlingStyleIcon{this, "CharacterBowlingStyleIcon"};
     Part<Engine::Text> CharacterBattingStyleText{this, "CharacterBattingStyleText"}, CharacterBowlingStyleText{this, "CharacterBowlingStyleText"};
-    Part<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"}, Variation{this, "Variation"};
     Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText"};
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};

@@ -72,16 +72,7 @@ void BowlerCardBuyView::showCard() const {
     _view->SetupForShop(*_card);
     const auto level = static_cast<std::size_t>(Logic::Saved<Logic::CardsDataModel>()->GetCardLevel(_card->ID));
     const auto& now = Logic::MetaData::Instance->CardCharacterStatsData.At(_card->ID)->Entries.at(level - 1);
-    const auto show = [](const CardStatLayout& stat, int value) {
-        stat.Current->SetFill(static_cast<float>(value) / 100);
-        stat.Value->SetValue(std::to_string(value));
-        stat.Gain->SetValue("");
-    };
-    show(*_layout->Power, now.BattingPower);
-    show(*_layout->Timing, now.BattingTiming);
-    show(*_layout->Skill, now.BowlingSkill);
-    show(*_layout->Accuracy, now.BowlingAccuracy);
-    show(*_layout->Variation, now.BowlingVariation / 10);
+    _layout->ShowStats(now, now);
 }
 
 void BowlerCardBuyView::showPrice() const {

@@ -4,11 +4,10 @@
 
 namespace View {
 
-struct BaseCardBuyLayout : Engine::Layout {
+struct BaseCardBuyLayout : CardStatsLayout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
     Part<Engine::SceneObject> CardObject{this, "CardObject"};
-    Part<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"}, Variation{this, "Variation"};
     /// Price, what is left today, and the button.
     Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
     Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
