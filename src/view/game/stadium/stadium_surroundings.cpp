@@ -1,6 +1,5 @@
 #include "view/game/stadium/stadium_surroundings.h"
 #include "view/game/stadium/stadium_building.h"
-#include <set>
 
 namespace View {
 
@@ -211,29 +210,43 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
 }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
-    using Maker = void (*)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
-    static const std::map<std::string, Maker> makers{{"tree", tree},   {"palm", palm},     {"pine", pine},       {"house", house}, {"tower", tower},
-                                                     {"dome", dome},   {"wall", wall},     {"hill", hill},       {"boat", boat},   {"lantern", lantern},
-                                                     {"field", field}, {"grove", grove},   {"haystack", haystack}, {"clock", clock}, {"bunting", bunting}};
-    static const std::set<std::string> inLine{"wall", "bunting"}, closing{"hill", "wall", "clock"}; // the latter stand on weak phones too
+    struct Kind {
+        void (*Make)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
+        float Turns = 18;        // at most so many degrees from looking at the field
+        float Aside = 0;         // looks past it by so many
+        bool IsInRow = false;    // stands beside the next, as high as all of them
+        bool ClosesView = false; // stands on weak phones too
+        bool Shines = false;
+    };
+    static const std::map<std::string, Kind> kinds{{"tree", {tree}},
+                                                   {"palm", {palm}},
+                                                   {"pine", {pine}},
+                                                   {"grove", {grove}},
+                                                   {"field", {field}},
+                                                   {"haystack", {haystack}},
+                                                   {"house", {house}},
+                                                   {"tower", {tower}},
+                                                   {"dome", {dome}},
+                                                   {"clock", {.Make = clock, .ClosesView = true}},
+                                                   {"hill", {.Make = hill, .ClosesView = true}},
+                                                   {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
+                                                   {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
+                                                   {"boat", {.Make = boat, .Aside = 70}}, // or its sail would be seen from the edge
+                                                   {"lantern", {.Make = lantern, .Shines = true}}};
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
-        const std::string what = scatter->What;
-        const auto maker = makers.find(what);
-        if (maker == makers.end()) throw std::runtime_error("Nothing is known of \"" + what + "\" around a stadium");
+        const auto known = kinds.find(scatter->What);
+        if (known == kinds.end()) throw std::runtime_error("Nothing is known of \"" + *scatter->What + "\" around a stadium");
+        const Kind& kind = known->second;
         Chance chance(++seed * 97);
         for (int i = 0; i < scatter->Count; ++i) {
-            const float along = static_cast<float>(i) + (what == "bunting" ? 0.5f : chance(0.15f, 0.85f)); // strings hang from pole to pole
+            const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
             const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
             const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
-            const float turn = std::atan2(-place.X, -place.Z) / Radians + (inLine.contains(what) ? 0 : chance(-18, 18)) +
-                               (what == "boat" ? 70 : 0), // or their sails were seen from the edge
-                        size = scatter->Size * (what == "bunting" ? 1 : chance(0.85f, 1.2f));
-            const bool isMore = i % 2 && !closing.contains(what);
-            maker->second(what == "lantern" ? Shining
-                          : isMore          ? More
-                                            : Lit,
-                          Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
+            const float turn = std::atan2(-place.X, -place.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
+                        size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
+            auto& builder = kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
+            kind.Make(builder, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
         }
     }
 }
