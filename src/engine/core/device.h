@@ -21,9 +21,13 @@ struct DeviceInfo {
 DeviceInfo& Device();
 
 struct DisplayInfo {
+    /// On a screen narrower than this things lie elsewhere: its width in heights.
+    static constexpr float NarrowShape = 1.9f;
+
     Vector2 Size{2436, 1125};
     Vector2 Dpi{458, 458};
     int RefreshRate = 60;
+    float Shape() const { return Size.X / Size.Y; }
 };
 /// The size may change while running.
 DisplayInfo& Display();

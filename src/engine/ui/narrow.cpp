@@ -10,7 +10,7 @@ public:
     void OnArrange(Rect& rect) override;
 
 private:
-    Field<float> _below{this, "Below", 1.9f}; // the screen's width in heights
+    Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;
@@ -19,8 +19,7 @@ private:
 static const Components::Known<Narrow> narrow("Narrow");
 
 void Narrow::OnArrange(Rect& rect) {
-    const Vector2 screen = Display().Size;
-    if ((screen.X < _below * screen.Y) == _isThere) return;
+    if ((Display().Shape() < _below) == _isThere) return;
     _isThere = !_isThere;
     const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(),
                   position = rect.AnchoredPosition();

@@ -8,15 +8,13 @@ static const Components::Known<VirtualCamera> virtualCamera("VirtualCamera");
 static const Components::Known<Timeline> timeline("Timeline");
 
 float VirtualCamera::FieldOfView() const {
-    const Vector2 screen = Display().Size;
-    return _narrowFieldOfView > 0 && screen.X < screen.Y * 1.9f ? _narrowFieldOfView : _fieldOfView;
+    return _narrowFieldOfView > 0 && Display().Shape() < DisplayInfo::NarrowShape ? _narrowFieldOfView : _fieldOfView;
 }
 
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
     const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
-    const Vector2 screen = Display().Size;
-    const float aside = _fromLeft > 0 ? _fromLeft - screen.X / screen.Y / 2 : _aside;
+    const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside;
     if (aside == 0) return straight;
     const float past = std::atan(-2 * aside * std::tan(FieldOfView() * DegreesToRadians / 2));
     return Quaternion::FromAngles({0, past / DegreesToRadians, 0}) * straight;

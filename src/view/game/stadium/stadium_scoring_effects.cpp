@@ -79,15 +79,14 @@ void GroundRipple::TurnSign(Vector3 eye) {
 /// Share of a sign's size that has room between the boards of the player's own screen. The other side's picture always has the same shape.
 static float roomFor(int layer) {
     constexpr float WideEnough = 2.2f;
-    const auto screen = Engine::Display().Size;
-    return layer == MatchLayers::OfSide(true) ? std::min(screen.X / screen.Y / WideEnough, 1.f) : 1;
+    return layer == MatchLayers::OfSide(true) ? std::min(Engine::Display().Shape() / WideEnough, 1.f) : 1;
 }
 
 void GroundRipple::KeepSignInSight(const Engine::Camera& camera) {
     if (!_signObject.Exists() || !_signObject.IsActiveInScene()) return;
     constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
     const auto screen = Engine::Display().Size;
-    const float free = std::max(0.5f - Boards / (1125 * screen.X / screen.Y), 0.f);
+    const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
     const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
     if (seen.Z <= 0 || seen.X < 0 || seen.X > screen.X) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
