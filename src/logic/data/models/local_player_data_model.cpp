@@ -2,8 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/on_app_pause_utility.h"
 #include "logic/data/base_local_save_data.h"
-#include "logic/data/base_save_player_data.h"
-#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "tech/general/log.h"
 
 namespace Logic {
@@ -65,7 +64,7 @@ void LocalPlayerDataModel::NoteGiven(const PendingPurchaseData& purchase) {
 }
 
 void LocalPlayerDataModel::FlagAccountForDeletion() {
-    AccountDeleteDate = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
+    AccountDeleteDate = PlayerDataModel::NextDeletionDate();
     AsksAgainAboutDeletion = false;
     Globals::LocalPlayerData->SaveAsync();
 }

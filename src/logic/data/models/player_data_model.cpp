@@ -145,8 +145,10 @@ void PlayerDataModel::FlagPrivacyConsentShown() {
     PrivacyConsentDateTime = InstallDate > DateTime::Min() ? InstallDate : UtcNow();
 }
 
+DateTime PlayerDataModel::NextDeletionDate() { return Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7); }
+
 void PlayerDataModel::FlagAccountForDeletion() {
-    AccountDeleteDate = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
+    AccountDeleteDate = NextDeletionDate();
     Globals::RemotePlayerData->SaveAsync();
 }
 

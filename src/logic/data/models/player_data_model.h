@@ -59,6 +59,8 @@ public:
     static inline std::function<Engine::Bytes()> DefaultAvatarSource;
 
     void FlagPrivacyConsentShown();
+    /// When an account ends whose deletion is asked for now.
+    static DateTime NextDeletionDate();
     void FlagAccountForDeletion();
     void CancelAccountDeletion();
     void LevelUnlocked(std::uint32_t levelID);
