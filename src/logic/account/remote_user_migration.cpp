@@ -93,6 +93,7 @@ Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
 }
 
 /// Somebody may still agree to these, but only the other edition's store would hear of it. Here they would keep him from buying.
+/// What is paid moves along and is given here, though that store never hears so and pays it back: the other edition can't know that he has it.
 void leaveOpenOrders(const OtherSave& other) {
     auto& orders = other.Get<ShopDataModel>()->PendingPurchases;
     std::vector<std::string> open;
