@@ -17,6 +17,7 @@
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "standins/web_server.h"
 #include "standins/web_service.h"
@@ -371,6 +372,41 @@ TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {
     ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << "his next save here would take it back";
     ASSERT_TRUE(BuyingTest::Settle());
     EXPECT_EQ(Wares::Gems().Has(), gems + Wares::Gems().Gives);
+}
+
+/// The shop has new cards and saves in the first frame, and a store tells of payments when one comes back.
+TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) {
+    for (const bool isOnline : {true, false}) {
+        SCOPED_TRACE(isOnline ? "online" : "in the underground");
+        const std::string name = isOnline ? "first" : "second";
+        Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
+        take(name);
+        StartInMenu();
+        signInAtSettings();
+        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        save();
+        const auto gems = Wares::Gems().Has();
+        meanwhile(name + " tablet", [&] {
+            goOnHere();
+            coins() = 9000;
+            save();
+        });
+        if (!isOnline) reach("http://127.0.0.1:1");
+        comeBack(86400);
+        ASSERT_TRUE(StepUntil([] { return Globals::LoadingScreenPresenter->IsActive(); }, 5));
+        Globals::PurchaseManager->PurchaseProcessed.Raise({Wares::Gems().Product, "GPA.7", ""}, true, "", "");
+        if (!isOnline) {
+            ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
+            reach(address());
+            Wait(31); // it gets some rest
+            press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
+        }
+        ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << lastHeard();
+        ASSERT_TRUE(BuyingTest::Settle());
+        EXPECT_EQ(Wares::Gems().Has(), gems + Wares::Gems().Gives);
+        EXPECT_EQ(coins(), 9000);
+    }
 }
 
 TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {

@@ -39,6 +39,7 @@ static void showLoadingScreen() {
 /// play on with what he had, and wipe out what his other device has done.
 static Routine reload() {
     constexpr int mostLoads = 5;
+    store().HasToReadFirst = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
     showLoadingScreen();
     for (int loads = 0; loads == 0 || (store().HasIgnoredLoad && loads < mostLoads); ++loads) co_yield load();
     RemoteSavePlayerDataCache::ShouldClearCache = false;

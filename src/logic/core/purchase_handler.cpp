@@ -194,6 +194,9 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
 }
 
 void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
+    // A store likes to tell when the player comes back. What is changed before his save has been read again may be gone then.
+    if (const auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get()); store && store->HasToReadFirst)
+        return void(On(NewTimerInSeconds(1)->Elapsed, [=, this] { processed(product, isCompleted); }));
     note(product.ID, product.TransactionID, "onPurchaseProcessed");
     const auto model = Saved<ShopDataModel>();
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);

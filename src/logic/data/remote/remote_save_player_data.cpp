@@ -66,7 +66,8 @@ PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
     if (hasToWait()) {
         const Waiting waiting(_waitingSaves);
-        if (SaveDataInitiallyLoaded && !isSaveFromBackup) writeBackUp(); // the app may end before its turn comes
+        const bool isOfNoUse = isBehind() && !HasBackUpFile(); // he would be asked whether it is his game
+        if (SaveDataInitiallyLoaded && !isSaveFromBackup && !isOfNoUse) writeBackUp(); // the app may end before its turn comes
         while (hasToWait()) co_yield Engine::NextFrame();
     }
     const Busy busy(_isSaveInProgress);
@@ -93,6 +94,8 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
     future->SetValue(result);
     Info("RemoteSavePlayerData => End save");
 }
+
+bool RemoteSavePlayerData::isBehind() const { return HasToReadFirst && CurrentSectionType() == SectionType::FrontEnd; }
 
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
@@ -307,7 +310,10 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
-    if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0)) {
+    const bool hasNobodyElsePlayed = didSucceed && _atService && _atService->Holds(KnownSave::Of(parts));
+    const bool wasBehind = isBehind(), wasAwayInMatch = HasToReadFirst && !wasBehind;
+    if (hasNobodyElsePlayed) HasToReadFirst = false;
+    if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0 && (hasNobodyElsePlayed || !wasBehind))) {
         Info("RemoteSavePlayerData => Ignore");
         HasIgnoredLoad = didSucceed && !_isRefused; // a refused save is kept, so another load would bring nothing else
         if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
@@ -315,9 +321,7 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
             const auto properties = std::make_shared<UserPropertiesDataModel>();
             SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
         }
-    } else if (didSucceed && HasToReadFirst && _atService && _atService->Holds(KnownSave::Of(parts))) {
-        HasToReadFirst = false; // nobody else has played, and the match has counted things that aren't saved yet
-    } else if (didSucceed) {
+    } else if (didSucceed && !(hasNobodyElsePlayed && wasAwayInMatch)) { // a match has counted things that aren't saved yet
         takeOver(response.JsonData);
         if (isSave) noteSave(true);
     }

@@ -33,7 +33,8 @@ public:
     bool SaveCalledSinceLastLoad = false;
     /// A newer save was asked for while the last load ran, so its answer was left alone. Who wants to know what another device has done loads again.
     bool HasIgnoredLoad = false;
-    /// He may have played on another device meanwhile: until the service's save has been read, saves only go to the file.
+    /// He may have played on another device meanwhile: until the service's save has been read, a match's saves only go to the file. In the menus
+    /// they wait: he has done nothing there yet, but a new day's shop and its like save at once.
     bool HasToReadFirst = false;
     /// What the last save held lies on this device, whatever becomes of its way to the service.
     bool IsLastSaveOnDisk = false;
@@ -63,7 +64,8 @@ private:
     struct Busy;
     struct Waiting;
 
-    bool hasToWait() const { return !SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress; }
+    bool hasToWait() const { return !SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress || isBehind(); }
+    bool isBehind() const;
     Tech::Flow::Routine save(PlayerDataFuture future, bool isSaveFromBackup);
     bool writeBackUp();
     RemoteDataFuture sendChanges();

@@ -8,6 +8,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_type_selector.h"
+#include "logic/screens/loading_screen_presenter.h"
 
 namespace Logic {
 
@@ -17,7 +18,7 @@ void CampaignPopUpPresenter::ExitedScreen() {
     if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
     campaign->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();
-    GotoFrontEndScreen(FrontEndScreenType::Campaign);
+    if (!Globals::LoadingScreenPresenter->IsActive()) GotoFrontEndScreen(FrontEndScreenType::Campaign); // else a reload has closed it
 }
 
 MatchReconciliationPopUpPresenter::MatchReconciliationPopUpPresenter(Ref<IPopUpScreenView> view) : PopUpScreenPresenter(std::move(view)) {
