@@ -211,7 +211,7 @@ Routine GameSplitScreenSequence::closeUnseen() {
     while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_yield NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    co_yield Tech::Milliseconds(2000);
+    co_yield Tech::Milliseconds(1800); // the next may only be shown within 2 s, or a side that is a ball behind would see none of the over
     goOn();
 }
 
