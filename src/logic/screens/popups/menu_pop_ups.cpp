@@ -16,9 +16,10 @@ void CampaignPopUpPresenter::ExitedScreen() {
     PopUpScreenPresenter::ExitedScreen();
     const auto campaign = Saved<CampaignDataModel>();
     if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
+    if (Globals::LoadingScreenPresenter->IsActive()) return; // a reload has closed it: the menu tells it again
     campaign->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();
-    if (!Globals::LoadingScreenPresenter->IsActive()) GotoFrontEndScreen(FrontEndScreenType::Campaign); // else a reload has closed it
+    GotoFrontEndScreen(FrontEndScreenType::Campaign);
 }
 
 MatchReconciliationPopUpPresenter::MatchReconciliationPopUpPresenter(Ref<IPopUpScreenView> view) : PopUpScreenPresenter(std::move(view)) {
