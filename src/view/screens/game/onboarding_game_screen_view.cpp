@@ -175,6 +175,7 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 /// Out again: the sign-in could not be carried through, and he may try once more.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
     showAccounts(!isLoggedIn);
+    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // else nothing tells who has no earlier game that it worked
     if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
 }
 

@@ -25,7 +25,7 @@ struct OnBoardingGameScreenLayout : Engine::Layout {
         YourBestBatter{this, "YourBestBatter"}, BowlerBatterSelectDisplay{this, "BowlerBatterSelectDisplay"};
     // On the first lesson, for who has played before: his game is found by an account, or fetched from the other edition.
     Part<Engine::SceneObject> SocialLoginPanel{this, "SocialLoginPanel"}, GamesServiceLoginPanel{this, "GamesServiceLoginPanel"},
-        AppleLoginPanel{this, "AppleLoginPanel"}, DeepLinkPanel{this, "DeepLinkPanel"};
+        AppleLoginPanel{this, "AppleLoginPanel"}, SignedInDisplay{this, "SignedInDisplay"}, DeepLinkPanel{this, "DeepLinkPanel"};
     Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, GamesServiceLoginButton{this, "GamesServiceLoginButton"},
         AppleLoginButton{this, "AppleLoginButton"}, DeepLinkButton{this, "DeepLinkButton"}, DeepLinkCancelButton{this, "DeepLinkCancelButton"};
     /// While a pick is made for the player.
