@@ -59,11 +59,13 @@ RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
-Routine tellOfFailure() {
+/// A sign-in can be tried again at once. The move is offered only on the first lesson, which comes again with the next start.
+Routine tellOfFailure(bool isBySignIn) {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_yield EndOf(got);
     if (!got->Value) co_return;
-    got->Value->SetUI("fb_profile_error", "migration_error_description", "OK");
+    if (isBySignIn) got->Value->SetUI("fb_profile_error", "migration_error_description", "OK");
+    else got->Value->SetUI("User Migration", "migration_error_start_again", "OK");
     Globals::PopUps->ShowInFront(got->Value);
 }
 
@@ -181,7 +183,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     co_yield findHere(other, here, isAnswered);
     if (!*isAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-        co_yield tellOfFailure();
+        co_yield tellOfFailure(!way.SignIn.first.empty());
         co_return;
     }
     *end = End::Refused;
@@ -200,7 +202,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     }
     co_yield adopt(other, way, end);
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-    if (*end == End::Failed) co_yield tellOfFailure();
+    if (*end == End::Failed) co_yield tellOfFailure(!way.SignIn.first.empty());
 }
 
 /// The person's id in the edition that he comes from; the network knows both.
@@ -278,6 +280,11 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
+        if (!reply->Value.IsRefusal) { // he may well have one
+            Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
+            co_yield tellOfFailure(false);
+            co_return;
+        }
         popUp->SetFailedPopup();
         while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
         co_return;
