@@ -36,6 +36,7 @@ struct RoomHub::State {
         std::string User;
         std::weak_ptr<Client> Holder; // none while its player is away
         double AwaySince = 0;
+        int Ttl = 0; // milliseconds
     };
     struct Cached {
         std::string Sender;
@@ -123,11 +124,14 @@ public:
     void SetOpen(bool open) override {
         if (_room) _room->Open = open;
     }
+    // Nobody shortens what keeps another's place, who would lose his match by the next drop.
     void SetPlayerTtl(int milliseconds) override {
-        if (_room) _room->Options.PlayerTtl = milliseconds;
+        if (!_room) return;
+        for (auto& seat : _room->Seats)
+            if (seat.User == _user || milliseconds > seat.Ttl) seat.Ttl = milliseconds;
     }
     void SetEmptyTtl(int milliseconds) override {
-        if (_room) _room->Options.EmptyTtl = milliseconds;
+        if (_room && (_room->Seats.size() == 1 || milliseconds > _room->Options.EmptyTtl)) _room->Options.EmptyTtl = milliseconds;
     }
     int PlayerCount() const override { return _room ? static_cast<int>(_room->Seats.size()) : 0; }
 
@@ -217,7 +221,7 @@ private:
         if (again)
             seatIn(*room)->Holder = weak_from_this();
         else
-            room->Seats.push_back({_user, weak_from_this()});
+            room->Seats.push_back({_user, weak_from_this(), 0, room->Options.PlayerTtl});
         tell([](RoomListener& one) { one.OnJoined(); });
         for (const auto& cached : std::vector(room->Cache))
             if (cached.Sender != _user) tell([event = cached.Event](RoomListener& one) { one.OnEvent(event); });
@@ -267,7 +271,7 @@ void RoomHub::State::Advance(double seconds) {
         for (const auto& seat : std::vector(room->Seats))
             if (!seat.Holder.expired())
                 empty = false;
-            else if ((Now - seat.AwaySince) * 1000 >= room->Options.PlayerTtl)
+            else if ((Now - seat.AwaySince) * 1000 >= seat.Ttl)
                 Vacate(room, seat.User);
         if (!empty)
             room->EmptySince = Now;

@@ -143,6 +143,8 @@ TEST_F(RoomHubTest, ADropOnTheWayInEndsTheWay) {
 TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
+    a.Client->SetPlayerTtl(1); // he may give up his own place, not the other's
+    a.Client->SetEmptyTtl(1);
     step(49);
     EXPECT_EQ(a.Take(), "");
     step(3);
