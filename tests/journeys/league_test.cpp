@@ -89,6 +89,19 @@ TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nobody is left waiting";
 }
 
+TEST_F(League, BesideTheLadderStandsWhereItLeads) {
+    constexpr auto Up = "Info/JoinerBit/Going/GoesUp", Down = "Info/JoinerBit/Going/GoesDown";
+    StartInMenu();
+    week().LeagueID = 4; // from where there is a way down
+    havePlayed(1);
+    open();
+    EXPECT_TRUE(StepUntil([&] { return shows(Down); }));
+    EXPECT_FALSE(shows(Up));
+    havePlayed(400'000'000);
+    EXPECT_TRUE(StepUntil([&] { return shows(Up); }));
+    EXPECT_FALSE(shows(Down));
+}
+
 TEST_F(League, TheWorldsRowsOpenToo) {
     StartInMenu();
     open();
