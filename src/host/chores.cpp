@@ -70,10 +70,7 @@ std::string pressOn(const SceneObject& page, const SceneObject& object) {
     return fault;
 }
 
-bool isAt(FrontEndScreenType type) {
-    const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
-    return screen && screen->ScreenID() == static_cast<int>(type) && !Globals::SectionController->IsTransitioning();
-}
+bool isAt(FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == type && !Globals::SectionController->IsTransitioning(); }
 
 std::string goTo(FrontEndScreenType type, const char* tab) {
     const auto fault = pressIn("BottomNavigationButtons", tab);

@@ -103,7 +103,7 @@ bool Robot::followLesson() {
     return isThere;
 }
 
-static bool isOn(Logic::FrontEndScreenType type) { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(type); }
+static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == type; }
 
 /// Through what has to be seen before anything else.
 bool Robot::leaveScreens() {
@@ -145,7 +145,7 @@ void Robot::goToEvent() {
     if (!attempts->GetCurrentActiveLimitedAttemptData()) throw std::runtime_error("No event runs today: choose another day with --clock");
     if (_playsEvent) attempts->AttemptsRemaining = std::max(attempts->AttemptsRemaining, 1u);
     constexpr auto Menu = Logic::FrontEndScreenType::LimitedAttempt;
-    if (Globals::CurrentScreenController()->ActiveScreen()->ScreenID() != static_cast<int>(Menu)) Logic::GotoFrontEndScreen(Menu);
+    if (!isOn(Menu)) Logic::GotoFrontEndScreen(Menu);
     else Engine::Ui::Press(Engine::Scenes::Find("AttemptsRemainingPanel").Child("PlayButton").Path());
 }
 

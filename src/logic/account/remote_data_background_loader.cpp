@@ -48,11 +48,9 @@ static Routine reload() {
 
 /// Who is there already doesn't enter it again, and what a reload has taken away would stay away.
 static void goToMenu() {
-    const auto menu = static_cast<int>(FrontEndScreenType::MainMenu);
     const auto section = Globals::SectionController->CurrentSection;
-    const auto screen = Globals::CurrentScreenController() ? Globals::CurrentScreenController()->ActiveScreen() : nullptr;
-    const bool isThere = screen && screen->ScreenID() == menu;
-    if (section) section->TransitionToScreen(menu, true);
+    const bool isThere = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
+    if (section) section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true);
     Globals::LoadingScreenPresenter->SetActive(false);
     if (isThere && !Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() && PlayerDataBoot::IsDeletionOpen())
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
@@ -90,9 +88,7 @@ private:
         const auto& sections = Globals::SectionController;
         if (!Globals::IsInitialised || CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
-        const auto screen = Globals::CurrentScreenController()->ActiveScreen();
-        if (screen && screen->ScreenID() == static_cast<int>(FrontEndScreenType::HeadToHeadLobby)) return false;
-        return Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+        return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
     }
 
     static bool isInMatch() {

@@ -42,8 +42,7 @@ void BackButtonHandler::backInFrontEnd() {
     const auto active = Globals::CurrentScreenController()->ActiveScreen();
     if (const auto inventory = std::dynamic_pointer_cast<InventoryScreenPresenter>(active); inventory && inventory->PopupIsOpen)
         return inventory->ResetPopups();
-    const bool isMenu = active && active->ScreenID() == static_cast<int>(FrontEndScreenType::MainMenu);
-    if (isMenu && Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
+    if (CurrentFrontEndScreen() == FrontEndScreenType::MainMenu && Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return askToQuit();
     backAScreen();
 }
 

@@ -11,6 +11,13 @@ inline SectionType CurrentSectionType() {
     return static_cast<SectionType>(controller->CurrentSection->SectionID());
 }
 
+/// None while the front end shows nothing yet, and in a match.
+inline std::optional<FrontEndScreenType> CurrentFrontEndScreen() {
+    const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
+    const auto screen = screens ? screens->ActiveScreen() : nullptr;
+    return screen ? std::optional(static_cast<FrontEndScreenType>(screen->ScreenID())) : std::nullopt;
+}
+
 /// Moves the current section to one of its screens; back leads to the one before. Nothing happens where no section is shown.
 inline void GotoFrontEndScreen(FrontEndScreenType screen) {
     const auto& controller = Globals::SectionController;

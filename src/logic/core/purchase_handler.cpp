@@ -178,10 +178,8 @@ std::string whyNothing(const PendingPurchaseData& purchase) {
 }
 
 bool WendrockPurchaseHandler::MayInterruptPlayer() {
-    const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
-    const auto screen = screens ? screens->ActiveScreen() : nullptr;
     const auto& accepted = AcceptableScreensToDisplayPopUpsOn;
-    return screen && std::ranges::find(accepted, static_cast<FrontEndScreenType>(screen->ScreenID())) != accepted.end();
+    return std::ranges::find(accepted, CurrentFrontEndScreen()) != accepted.end();
 }
 
 // ---- what the store tells

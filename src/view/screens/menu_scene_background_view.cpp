@@ -76,9 +76,8 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
 /// The menu itself leaves most of the picture free. Which screen has asked is known a frame later.
 Routine MenuSceneBackgroundView::shadeBehindBusyScreens() {
     co_yield Tech::NextFrame();
-    const auto screens = Globals::CurrentScreenController();
-    const auto screen = screens ? screens->ActiveScreen() : nullptr;
-    const bool isBusy = screen && screen->ScreenID() != static_cast<int>(Logic::FrontEndScreenType::MainMenu);
+    const auto screen = Logic::CurrentFrontEndScreen();
+    const bool isBusy = screen && screen != Logic::FrontEndScreenType::MainMenu;
     _layout->loadedBackgroundImage->SetShaded(isBusy);
     _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetShaded(isBusy);
 }

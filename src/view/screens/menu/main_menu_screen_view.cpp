@@ -1,6 +1,7 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
 #include "engine/scene/assets.h"
+#include "logic/core/navigation.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
@@ -132,9 +133,7 @@ void MainMenuScreenView::showOffers() {
 
 /// With its bars. An offer has the stage to itself.
 void MainMenuScreenView::setShown(bool isShown) {
-    const auto screens = Globals::CurrentScreenController();
-    const auto screen = screens ? screens->ActiveScreen() : nullptr;
-    if (!screen || screen->ScreenID() != static_cast<int>(FrontEndScreenType::MainMenu)) return; // another one has come, with its own
+    if (Logic::CurrentFrontEndScreen() != FrontEndScreenType::MainMenu) return; // another one has come, with its own
     Section->SetTopConsumablesBarActive(isShown);
     Section->SetBottomNavigationBarActive(isShown);
     Physical->SceneObject.SetActive(isShown);
