@@ -1,6 +1,7 @@
 #include "devtools/tuning_place.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
+#include "view/core/content_system.h"
 #include "view/core/wendrock_game_controller.h"
 #include "view/game/stadium/stadium_references.h"
 
@@ -19,7 +20,7 @@ Routine OpenPlace(int number) {
 }
 
 Routine LoadPlace(int number) {
-    const auto stadium = Scenes::Load("Levels/Level_" + std::to_string(number));
+    const auto stadium = Scenes::Load(View::ContentSystem::SceneOf(static_cast<std::uint32_t>(number)));
     co_yield stadium;
     Scenes::SetActive(stadium.Result());
     while (!View::StadiumSceneReferences::Instance) co_yield Tech::NextFrame();

@@ -222,4 +222,17 @@ bool ContentDownloadManager::IfDownloadTimeIsAboveThreshold() const {
     return _totalDownloadTime >= matchReadyTimeThreshold;
 }
 
+Tech::Routine ContentDownloadManager::TellAfterLongDownload() {
+    if (!IfDownloadTimeIsAboveThreshold()) co_return;
+    const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
+    co_yield EndOf(pending);
+    const auto popUp = pending->Value;
+    if (!popUp) co_return;
+    popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
+    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false;
+    Globals::LoadingScreenPresenter->SetActive(false); // pop-ups lie below it
+    Globals::PopUps->ShowInFront(popUp);
+    while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+}
+
 }

@@ -32,6 +32,8 @@ public:
 
     /// So long that the opponent may have gone.
     bool IfDownloadTimeIsAboveThreshold() const;
+    /// Then the player may have looked away: over when he has said that he is there. The loading screen has gone by then.
+    Tech::Routine TellAfterLongDownload();
     void ResetDownloadTime() { _totalDownloadTime = 0; }
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }

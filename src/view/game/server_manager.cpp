@@ -138,11 +138,11 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     result->SetValue(response);
 }
 
-void ServerManager::DisconnectAfter(Tech::Transient& section) {
-    On(section.Deleted, [this] {
-        if (const auto server = Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
-    });
+void ServerManager::Disconnect() {
+    if (const auto server = Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
 }
+
+void ServerManager::DisconnectAfter(Tech::Transient& section) { On(section.Deleted, &ServerManager::Disconnect); }
 
 void ServerManager::cleanUpServer() {
     Log::Info("ServerManager.cleanUpServer");

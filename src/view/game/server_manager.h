@@ -13,6 +13,8 @@ public:
     Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
                                                                                        Engine::Ref<Logic::GameSettings> gameSettings) override;
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings) override;
+    /// From the match's server, if there is one.
+    void Disconnect();
     /// When that has ended, with all that could still mind.
     void DisconnectAfter(Tech::Transient& section);
 

@@ -101,7 +101,7 @@ Routine Tutorial::MoveFromTutorialToFirstMatch() {
 }
 
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
-    const auto scene = "Levels/Level_" + std::to_string(firstStadium()->ID);
+    const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
     // The start's bar was full: only a download that takes time shows another, and no full one stands while the section loads.
     const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };

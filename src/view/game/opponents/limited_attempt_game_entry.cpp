@@ -10,8 +10,6 @@
 #include "logic/screens/game/gameplay_screen_presenter.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
-#include "logic/screens/popups/message_pop_ups.h"
-#include "logic/screens/popups/pop_ups.h"
 #include "view/core/content_download_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
@@ -77,29 +75,14 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     co_yield move;
 }
 
-/// He may have looked away meanwhile. Pop-ups lie below the loading screen.
-static Routine tellThatStadiumIsReady() {
-    if (!GameGlobals::ContentDownloadManager->IfDownloadTimeIsAboveThreshold()) co_return;
-    auto& loader = *Globals::LoadingScreenPresenter;
-    const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-    co_yield EndOf(pending);
-    const auto popUp = pending->Value;
-    if (!popUp) co_return;
-    popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
-    loader.ForceKeepLoaderOn = false;
-    loader.SetActive(false);
-    Globals::PopUps->ShowInFront(popUp);
-    while (popUp->IsActive() && !popUp->IsDeleted()) co_yield NextFrame();
-    loader.SetActive(true);
-    loader.ForceKeepLoaderOn = true;
-}
-
 Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.ShowLoadingSpinner("");
     loader.SetActive(true);
     while (Logic::CurrentSectionType() != Logic::SectionType::Game) co_yield NextFrame();
-    co_yield tellThatStadiumIsReady();
+    co_yield GameGlobals::ContentDownloadManager->TellAfterLongDownload();
+    loader.SetActive(true);
+    loader.ForceKeepLoaderOn = true;
 
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));

@@ -145,7 +145,6 @@ private:
     template <class T> void noteForBall(std::vector<T>& list, T value);
 
     // The end of over and match: human_player_view_end.cpp
-    void disconnect();
     Tech::Routine winEarly();
     void showVictory(bool hasPlayerWon);
 

@@ -76,10 +76,6 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     GameAudio->PlayRoundEndCrowd(playerWonLastRound);
 }
 
-void HumanPlayerView::disconnect() {
-    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Tech::Networking::DisconnectionReason::ClientForced);
-}
-
 void HumanPlayerView::showVictory(bool hasPlayerWon) {
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, SplitScreenSequence->OpponentBatter->BatterPhysical));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
@@ -123,7 +119,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
-    disconnect();
+    GameGlobals::ServerManager->Disconnect();
 }
 
 /// The match may have ended before there was anybody on the field: whoever is missing comes for the celebration.
@@ -149,7 +145,7 @@ Routine HumanPlayerView::winEarly() {
     co_yield EndOf(_splitScreenPreparation);
     if (_bowlerCreation->HasBrokenOff() || _batterCreation->HasBrokenOff() || _splitScreenPreparation->HasBrokenOff()) { // nobody can celebrate
         GameDisconnectionManager->SetGameComplete();
-        disconnect();
+        GameGlobals::ServerManager->Disconnect();
         PlayerVictoryComplete.Raise();
         co_return;
     }
@@ -157,7 +153,7 @@ Routine HumanPlayerView::winEarly() {
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
-    disconnect();
+    GameGlobals::ServerManager->Disconnect();
     showVictory(true);
     AudioManager::PlayInSection(AudioKey::cutscene_win);
 }

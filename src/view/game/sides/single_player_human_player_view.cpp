@@ -80,7 +80,7 @@ void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
-    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
+    GameGlobals::ServerManager->Disconnect();
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
     sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0);

@@ -27,7 +27,7 @@ constexpr std::uint32_t OwnBat = 1, OtherBat = 13, OwnBowler = 31, OtherBowler =
 /// What lies behind the HUD, seen by both cameras.
 Routine makeGround(Ref<Screen> screen) {
     const auto scene = screen->NewFuture<bool>("Stadium");
-    GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_1", [scene] { scene->SetValue(true); });
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(1), [scene] { scene->SetValue(true); });
     co_yield EndOf(scene);
     auto& scope = *screen->SectionScope;
     const auto& cards = GameGlobals::MetaData->CardCharacterData;

@@ -83,7 +83,7 @@ Routine LobbyScreenView::prepare() {
                 if (!loaded->IsDeleted()) loaded->SetValue(true);
             };
         };
-        content.LoadSceneAsync("Levels/Level_" + std::to_string(stadium().ID), tell(scene));
+        content.LoadSceneAsync(ContentSystem::SceneOf(stadium().ID), tell(scene));
         co_yield EndOf(scene);
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
@@ -91,16 +91,7 @@ Routine LobbyScreenView::prepare() {
             co_yield EndOf(players);
         }
     }
-    if (content.IfDownloadTimeIsAboveThreshold()) {
-        const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-        co_yield EndOf(pending);
-        if (const auto popUp = pending->Value) {
-            popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
-            Globals::LoadingScreenPresenter->SetActive(false);
-            Globals::PopUps->ShowInFront(popUp);
-            while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
-        }
-    }
+    co_yield content.TellAfterLongDownload();
     StadiumReady.Raise();
     Globals::LoadingScreenPresenter->SetActive(false);
 }

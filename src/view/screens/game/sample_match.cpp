@@ -105,7 +105,7 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
 }
 
 template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::uint32_t batterID) {
-    Tech::New<Tech::Coroutine>(WhenOpen<TScreen>([scene = "Levels/Level_" + std::to_string(stadium.ID), batterID](const Ref<TScreen>& screen) {
+    Tech::New<Tech::Coroutine>(WhenOpen<TScreen>([scene = ContentSystem::SceneOf(stadium.ID), batterID](const Ref<TScreen>& screen) {
         screen->NewCoroutine(showEnd(screen, scene, batterID));
     }));
 }

@@ -184,7 +184,7 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
 
 void LevelSelectCarouselItemPresenter::loadScene() {
     const auto id = GameGlobals::MetaData->StadiumData.At(Stadium->ID)->GameData->ID;
-    GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(id), [] {
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(id), [] {
         Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LevelSelectCarouselItem.transitionToGame");
     });
 }

@@ -202,7 +202,7 @@ void LimitedAttemptMenuScreenView::play() {
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
     const auto loadStadium = [this, running] {
-        GameGlobals::ContentDownloadManager->LoadSceneAsync("Levels/Level_" + std::to_string(running->StadiumID),
+        GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(running->StadiumID),
                                                             [this, running] { NewCoroutine(enterMatch(running)); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
@@ -214,7 +214,7 @@ Routine LimitedAttemptMenuScreenView::enterMatch(Ref<Logic::LimitedAttemptData> 
     co_yield EndOf(entry);
     if (!entry->HasBrokenOff()) co_return;
     // Or the next match would find the connection of this one, and a second ground.
-    if (const auto server = GameGlobals::ServerManager->Server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
+    GameGlobals::ServerManager->Disconnect();
     Engine::Scenes::Unload(Engine::Scenes::Active());
     Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // or he would wait behind it for ever
     Globals::LoadingScreenPresenter->SetActive(false);
