@@ -110,10 +110,10 @@ void Jumps::Jump() { _since = Clock::Uptime(); }
 void Jumps::OnMove(Motion& motion) {
     if (!_text) _text = _object.GetBelow<Text>();
     if (_text && _text->Value() != _said) {
-        if (!_said.empty()) Jump();
+        if (!_said.empty()) _since = Clock::Uptime() + _rest;
         _said = _text->Value();
     }
-    if (_since >= 0) motion.Scale *= 1 + (_to - 1) * hump(shareOf(_since, _seconds));
+    if (_since >= 0 && _since <= Clock::Uptime()) motion.Scale *= 1 + (_to - 1) * hump(shareOf(_since, _seconds));
 }
 
 // ---- numbers

@@ -109,6 +109,7 @@ public:
 private:
     Field<float> _to{this, "To", 1.25f};
     Field<float> _seconds{this, "Seconds", 0.2f};
+    Field<float> _rest{this, "Rest", 0.f}; // that its text has said the same for: where code counts, only the last number is news
     Handle<Text> _text;
     std::string _said;
     double _since = -1;
