@@ -197,8 +197,12 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     Play(IsBackInMenu);
 }
 
+/// Each takes every fourth case, or all others would wait for this one.
+struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
+
 /// What decides a match when the exchange stalls, and what the player is told.
-TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
+TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -242,6 +246,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
         std::function<void()> Happens;
         const char* Ends;
     };
+    int number = 0;
     for (const Case& test :
          {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
           Case{"the match's server closes by itself", bats,
@@ -258,6 +263,7 @@ TEST_F(MatchTest, IsDecidedByWhoeverBreaksOff) {
           Case{"the opponent has batted, and is gone", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
           Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
           Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
+        if (number++ % 4 != GetParam()) continue;
         SCOPED_TRACE(test.Name);
         Play(test.When);
         Told.clear();

@@ -18,7 +18,7 @@ public:
     explicit MailServer(const std::string& certificateFile) : _key(EVP_EC_gen("P-256"), EVP_PKEY_free), _certificate(X509_new(), X509_free) {
         makeCertificate(certificateFile);
         std::signal(SIGPIPE, SIG_IGN); // who turns away from the certificate is gone at once
-        const timeval longest{5, 0};
+        const timeval longest{60, 0}; // nobody comes at all
         setsockopt(_door, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
         sockaddr_in address{};
         address.sin_family = AF_INET;
