@@ -67,6 +67,10 @@ def arc(x, y, radius, start, end):
     return [(x + radius * math.cos(a), y + radius * math.sin(a)) for a in steps]
 
 
+def nought(x, y):
+    return line(x, y, [(64 + 30 * math.cos(i * math.pi / 12), 81 + 56 * math.sin(i * math.pi / 12)) for i in range(25)], 26)
+
+
 def one(x, y):
     return line(x, y, [(44, 46), (72, 24), (72, 138)], 26)
 
@@ -79,6 +83,7 @@ def three(x, y):
     return min(line(x, y, arc(60, 52, 28, -150, 90), 26), line(x, y, arc(60, 109, 29, -90, 150), 26))
 
 
+picture("Miscellaneous/Nought", 128, 160, score(nought, C["mist"]), C["night"])
 picture("Miscellaneous/One", 128, 160, score(one, WHITE), C["night"])
 picture("Miscellaneous/Two", 128, 160, score(two, WHITE), C["night"])
 picture("Miscellaneous/Three", 128, 160, score(three, C["better"]), C["night"])

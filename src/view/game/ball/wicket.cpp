@@ -45,7 +45,7 @@ void Wicket::setupCamera() {
         if (GameCam->IsDeleted()) return;
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
-        if (camera.Exists() && StadiumSceneReferences::Instance) StadiumSceneReferences::Instance->TurnToCamera(*camera, _isPlayers);
+        if (camera.Exists()) GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers));
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);
@@ -190,8 +190,9 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
         const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
         GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
     } else {
-        if (Batter->BatterOut)
-            StadiumSceneReferences::Instance->BatterDismissal(Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds, _isPlayers);
+        auto& stadium = *StadiumSceneReferences::Instance;
+        const float toStumps = Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds;
+        Batter->BatterOut ? stadium.BatterDismissal(toStumps, _isPlayers) : stadium.BatterEscapes(toStumps, _isPlayers);
         BatterPhysical->BatterAnimatorController().RegretMiss();
         GameCam->ShowMiss();
     }

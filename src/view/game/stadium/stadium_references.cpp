@@ -70,6 +70,13 @@ Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerOutEffect();
 }
 
+void StadiumSceneReferences::BatterEscapes(float delayToStumps, bool isPlayer) { Run(escape(delayToStumps, isPlayer)); }
+
+Engine::Routine StadiumSceneReferences::escape(float delay, bool isPlayer) {
+    if (delay > 0) co_yield Engine::Seconds(delay);
+    BallLies(Logic::ScoreType::Zero, {0, 0, Logic::Pitch::StumpsZ}, isPlayer);
+}
+
 void StadiumSceneReferences::GroundHitPlayer(Vector3 position) { scoringEffects->BallHitsGroundEffect(true, boundaryHitPlayer, position); }
 void StadiumSceneReferences::GroundHitOpponent(Vector3 position) {
     opponentScoringEffects->BallHitsGroundEffect(false, boundaryHitOpponent, position);

@@ -27,8 +27,8 @@ public:
     void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
     /// The stumps fall after so many seconds: when the ball passes them.
     void BatterDismissal(float delayToStumps, bool isPlayer);
-    /// Each frame, when the side's camera stands where it will be seen from.
-    void TurnToCamera(const Engine::Camera& camera, bool isPlayer) { (isPlayer ? scoringEffects : opponentScoringEffects)->TurnToCamera(camera); }
+    /// The ball passes them, and was worth nothing.
+    void BatterEscapes(float delayToStumps, bool isPlayer);
     void GroundHitPlayer(Vector3 position);
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
@@ -43,6 +43,7 @@ private:
     void OnCreate() override;
     void OnDestroy() override;
     Engine::Routine dismiss(float delay, bool isPlayer);
+    Engine::Routine escape(float delay, bool isPlayer);
 
     Field<Engine::Handle<StumpsBowledEffect>> stumpsEffectPlayer{this, "stumpsEffectPlayer"}, stumpsEffectOpponent{this, "stumpsEffectOpponent"};
     Field<Engine::Handle<StadiumScoringEffects>> scoringEffects{this, "scoringEffects"}, opponentScoringEffects{this, "opponentScoringEffects"};

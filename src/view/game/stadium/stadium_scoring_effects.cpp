@@ -23,6 +23,7 @@ static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("St
 // ---- waves on the grass
 
 static constexpr float SignSpringSeconds = 0.2f, SignLeavesSeconds = 0.4f;
+static std::map<int, Handle<GroundRipple>> newestSigns; // of each side
 
 void GroundRipple::OnCreate() {
     Engine::MeshBuilder b;
@@ -54,42 +55,55 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
     _time = 0;
     _seconds = seconds;
-    if (_signObject.Exists() && withSign) {
-        static std::map<int, Handle<GroundRipple>> newest; // of each side
-        if (const auto last = std::exchange(newest[_object.Layer()], Self(this))) last->_signObject.SetActive(false);
-    }
+    if (_signObject.Exists() && withSign)
+        if (const auto last = std::exchange(newestSigns[_object.Layer()], Self(this))) last->_signObject.SetActive(false);
     if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
         const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
         _signObject.SetActive(withSign);
         _signPlace = ball + (ball - batter).Normalised() * 1.2f;
         _signObject.SetPosition(_signPlace);
         _signObject.LookAt(batter);
+        _signNearer = 1;
     }
     OnFrame(0);
 }
 
-void GroundRipple::TurnSign(Vector3 eye) {
-    if (!_signObject.Exists() || !_signObject.IsActiveInScene()) return;
+void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer) {
+    const auto& one = newestSigns[layer];
+    if (!one.Exists() || !one->_signObject.IsActiveInScene()) return;
+    if (one->_isBesideBatter) one->turnBesideBatter(camera.Object().Position());
+    else one->keepSignInSight(camera);
+}
+
+/// It is looked at from close by.
+void GroundRipple::turnBesideBatter(Vector3 eye) {
     constexpr float Nearer = 1.5f; // than the batter, who would stand before it
     const Vector3 place{_object.Position().X, _signAbove, _object.Position().Z}, from{eye.X, _signAbove, eye.Z};
     _signObject.SetPosition(place + (from - place).Normalised() * Nearer);
     _signObject.LookAt(from);
 }
 
-/// Share of a sign's size that has room between the boards of the player's own screen. The other side's picture always has the same shape.
-static float roomFor(int layer) {
+/// Only the player's own screen has some. The other side's picture always has the same shape.
+bool GroundRipple::isBetweenBoards() const { return _isBetweenBoards && _object.Layer() == MatchLayers::OfSide(true); }
+
+/// Share of a sign's size that they leave room for.
+float GroundRipple::room() const {
     constexpr float WideEnough = 2.2f;
-    return layer == MatchLayers::OfSide(true) ? std::min(Engine::Display().Shape() / WideEnough, 1.f) : 1;
+    return isBetweenBoards() ? std::min(Engine::Display().Shape() / WideEnough, 1.f) : 1;
 }
 
-void GroundRipple::KeepSignInSight(const Engine::Camera& camera) {
-    if (!_signObject.Exists() || !_signObject.IsActiveInScene()) return;
-    constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
+/// Some cameras look on from far beside the ball's way, and those that go on with the ball would leave the sign behind the boards.
+void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
+    constexpr float Most = 4;
     const auto screen = Engine::Display().Size;
-    const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
     const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
     if (seen.Z <= 0 || seen.X < 0 || seen.X > screen.X) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
+    _signNearer = std::clamp(_signLeast * camera.Area().W * screen.Y / (_signSize * room() * metre), 1.f, Most);
+    _signObject.LookAt(camera.Object().Position());
+    if (!isBetweenBoards()) return;
+    constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
+    const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
     const float there = std::clamp(seen.X, (Middle - free) * screen.X, (Middle + free) * screen.X);
     _signObject.SetPosition(_signPlace + right * ((there - seen.X) / metre));
 }
@@ -103,7 +117,7 @@ void GroundRipple::OnFrame(float seconds) {
     if (_time > _signSeconds) _signObject.SetActive(false);
     const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
     const float leaves = std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
-    const float size = spring * leaves * (_isBetweenBoards ? roomFor(_object.Layer()) : 1);
+    const float size = spring * leaves * _signNearer * room();
     _signObject.SetLocalScale({size, size, size});
 }
 
@@ -134,7 +148,7 @@ void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::Batti
 }
 
 void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 position) {
-    const auto place = static_cast<std::size_t>(scoreType) - 1; // no runs: far beyond the last
+    const auto place = static_cast<std::size_t>(scoreType); // no score: far beyond the last
     if (place < restEffects->size()) (*restEffects)[place]->Show(position, sixRippleDuration);
 }
 
@@ -193,12 +207,6 @@ void StadiumScoringEffects::PlayerOutEffect() {
     updateCrowd(wicketCrowdAmplitudeValue, true);
     if (outEffect.Exists()) outEffect->Show({0, 0, Logic::Pitch::StumpsZ}, sixRippleDuration);
     Run(resetAfter(5));
-}
-
-void StadiumScoringEffects::TurnToCamera(const Engine::Camera& camera) {
-    if (outEffect.Exists()) outEffect->TurnSign(camera.Object().Position());
-    for (const auto* wave : {&playerFourRippleEffect, &playerSixRippleEffect})
-        if (wave->Exists()) (*wave)->KeepSignInSight(camera);
 }
 
 /// Unless something newer has happened by then.

@@ -25,14 +25,16 @@ public:
     /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
-    /// For a sign that is looked at from close by.
-    void TurnSign(Vector3 eye);
-    /// The camera goes on with the ball, and would leave the sign behind the boards.
-    void KeepSignInSight(const Engine::Camera& camera);
+    /// What a side's newest sign says can be read wherever its camera stands.
+    static void TurnNewestSign(const Engine::Camera& camera, int layer);
 
 private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
+    bool isBetweenBoards() const;
+    float room() const;
+    void turnBesideBatter(Vector3 eye);
+    void keepSignInSight(const Engine::Camera& camera);
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
@@ -40,12 +42,16 @@ private:
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
     Field<float> _signSeconds{this, "SignSeconds", 60.f};
+    /// Of the picture's height, from however far it is seen.
+    Field<float> _signLeast{this, "SignLeast", 0.17f};
     /// High enough to reach the boards, which leave less room on narrow screens.
     Field<bool> _isBetweenBoards{this, "SignBetweenBoards", false};
+    /// Who would stand before it: it comes nearer to the camera than he is.
+    Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     Vector3 _signPlace;
-    float _time = 0, _seconds = 1;
+    float _signNearer = 1, _time = 0, _seconds = 1;
 };
 
 /// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
@@ -57,15 +63,13 @@ public:
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
-    /// Where the ball has come to rest inside the rope.
+    /// Where the ball has come to rest inside the rope, or where it was missed.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void ScoreEffect(int runs, bool resetToDefaults);
     /// Says at once what has happened, where the stumps have fallen.
     void PlayerOutEffect();
-    /// The word over the stumps is read wherever it is seen from.
-    void TurnToCamera(const Engine::Camera& camera);
     void DoVictoryCrowd(bool isWin);
 
 private:
@@ -86,7 +90,7 @@ private:
         opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
         playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional},
         opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
-    /// One, two and three runs.
+    /// None, one, two and three runs.
     Field<std::vector<Handle<GroundRipple>>> restEffects{this, "restEffects", Engine::Optional};
     Field<Handle<GroundRipple>> outEffect{this, "outEffect", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
