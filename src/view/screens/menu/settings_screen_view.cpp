@@ -30,6 +30,9 @@ static const Engine::Layouts::For<SettingsScreenLayout> settings("Menus/Settings
 static const Engine::Components::Known<LocaleButton> locale("LocaleButton");
 static const BuiltScreen builtSettings(Logic::FrontEndScreenType::Settings, Pair<Logic::SettingsScreenPresenter, SettingsScreenView>);
 
+static const Sample withCredits(Logic::FrontEndScreenType::Settings, "credits", [] {}, {"SettingsScreen/Quiet/Words/CreditsButton"});
+static const Sample withDisclaimer(Logic::FrontEndScreenType::Settings, "disclaimer", [] {}, {"SettingsScreen/Quiet/Words/DisclaimerButton"});
+
 static constexpr int BuildNumber = 2050;
 static constexpr const char* Placement = "FromSettingsScreen";
 
