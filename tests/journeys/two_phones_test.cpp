@@ -498,6 +498,29 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
     }
 }
 
+TEST_F(TwoPhones, WhoLeavesWhileAStadiumLoadsLosesNothingThatHeDoesMeanwhile) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    Host::Robot robot(20, 1);
+    Config::Set("script.content.seconds", "20");
+    ASSERT_TRUE(playUntil(robot, [] { return Logic::RemoteDataBackgroundLoader::IsDownloading(); }));
+    Wait(1);
+    App::Pause(true);
+    besideThisOne("tablet", [&] {
+        Config::Set("script.content.seconds", "");
+        goOnHere();
+        coins() = 9000;
+        save();
+    });
+    comeBack(60);
+    ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); })) << Ui::Read();
+    Config::Set("script.content.seconds", "");
+    EXPECT_GE(coins(), 8900);
+}
+
 TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
     Device().AdvertisingId = AdvertisingId;
     take("old");

@@ -86,33 +86,31 @@ public:
 private:
     static bool isInMenus() {
         const auto& sections = Globals::SectionController;
-        if (!Globals::IsInitialised || CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
+        if (CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
-        return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
-    }
-
-    static bool isInMatch() {
-        return Globals::IsInitialised && CurrentSectionType() == SectionType::Game && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
+        if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) return false;
+        return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
     void appPaused(bool paused) {
-        const bool isMatch = isInMatch();
-        if (!RemoteDataBackgroundLoader::IsActive || !(isMatch || isInMenus())) return;
+        if (!RemoteDataBackgroundLoader::IsActive || !Globals::IsInitialised || !Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return;
         if (paused) _left = Engine::Clock::LocalNow();
-        else if (isMatch) NewCoroutine(readDuringMatch());
-        else if (!AccountChange::IsUnderWay()) NewCoroutine(doLoadOnBackgroundReturn());
+        if (paused || !wasAwayForLong() || store().HasToReadFirst) return; // it is being read already
+        if (CurrentSectionType() != SectionType::Game && AccountChange::IsUnderWay()) return;
+        NewCoroutine(isInMenus() ? doLoadOnBackgroundReturn() : readUnseen());
     }
 
     bool wasAwayForLong() const {
         return (Engine::Clock::LocalNow() - _left).TotalSeconds() > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
     }
 
-    /// He bats on meanwhile, so nothing is shown and nobody is asked. It has to be over before the match is paid, or it would take the pay away:
-    /// what can't be read by then the menu reads.
-    Routine readDuringMatch() {
-        if (!wasAwayForLong() || !SavedHere<LocalPlayerDataModel>()->HasPlayerID()) co_return;
+    /// He bats on meanwhile, or waits for a stadium that loads, so nothing is shown and nobody is asked. It has to be over before the match is paid,
+    /// or it would take the pay away: what can't be read by then the menu reads.
+    Routine readUnseen() {
+        if (!SavedHere<LocalPlayerDataModel>()->HasPlayerID()) co_return;
+        const auto section = CurrentSectionType();
         store().HasToReadFirst = true;
-        while (store().HasToReadFirst && CurrentSectionType() == SectionType::Game) {
+        while (store().HasToReadFirst && CurrentSectionType() == section) {
             const auto load = Globals::RemotePlayerData->LoadAsync();
             co_yield EndOf(load);
             if (store().HasToReadFirst) co_yield Tech::Seconds(5);
@@ -120,8 +118,6 @@ private:
     }
 
     Routine doLoadOnBackgroundReturn() {
-        if (!wasAwayForLong()) co_return;
-        if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) co_return;
         co_yield reload();
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) { // asked for on another device
             co_yield deleteAccount();
