@@ -99,7 +99,10 @@ TEST_F(PacketsTest, OnlySoundOnesAreHandedOn) {
     EXPECT_EQ(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 348, 0, 0, ""})), "");
     EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", 0.1f, 0, 1, 349, 0, 0, ""})), "");
     EXPECT_NE(faultOf(ToPacket(PlayerBallStrike{"s1", NAN, 0, 1, 348, 0, 0, ""})), "");
-    EXPECT_NE(faultOf(ToPacket(EndOfPlayerOver{"s1", 1, {{4, false}, {7, false}}})), "");
+    const std::pair<RoundScore, bool> scores[] = {{{6}, true},   {{-2, true}, true}, {{7}, false},      {{5}, false},
+                                                  {{-1}, false}, {{-2}, false},      {{6, true}, false}};
+    for (const auto& [score, isSound] : scores)
+        EXPECT_EQ(faultOf(ToPacket(EndOfPlayerOver{"s1", 1, {{4}, score}})).empty(), isSound) << score.ToString();
     EXPECT_NE(faultOf(std::make_shared<Packet>(12u, std::uint16_t{1})), "");
 }
 

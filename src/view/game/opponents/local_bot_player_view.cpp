@@ -142,14 +142,14 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
     if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // his over is over: he must not win because this side still bats
-        const RoundScore score{_currentOverData.BallScoreArray[ball.Source], false};
+        const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
         co_return;
     }
     int second = _currentOverData.OverHitTimings[ball.Source];
     strikeBall(ball);
-    RoundScore score{_currentOverData.BallScoreArray[ball.Source], ball.IsOut};
+    RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
     if (!isSuperBall && static_cast<float>(second) >= clock->DurationInSecnods() - 5) {
         Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(clock->DurationInSecnods() - 5));
     } else {
