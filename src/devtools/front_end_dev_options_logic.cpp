@@ -39,11 +39,6 @@ void takeAll(ConsumableType type) {
 }
 
 int& earnedAt(const Stadium& stadium) { return Saved<StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium.ID - 1); }
-const Ref<Stadium>* stadiumOfOrder(int order) {
-    const auto& all = MetaData::Instance->AllStadiums;
-    const auto place = std::ranges::find_if(all, [order](const auto& one) { return static_cast<int>(one->Order) == order; });
-    return place == all.end() ? nullptr : &*place;
-}
 
 void addToAll(int copies) {
     const auto cards = Saved<CardsDataModel>();
@@ -77,11 +72,11 @@ void FrontEndDevOptionsLogic::AdjustTrophies() {
 
 void FrontEndDevOptionsLogic::UnlockNextStadium() {
     const auto stadiums = Saved<StadiumsDataModel>();
-    const auto* next = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked + 1);
-    const auto* highest = stadiumOfOrder(stadiums->HighestStadiumOrderUnlocked);
+    const auto next = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked + 1),
+               highest = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked);
     if (!next || !highest) return;
-    const int missing = std::max(0, static_cast<int>((*next)->TrophyUnlock) - wallet().GetTrophiesAmount()); // filled stadiums have them all
-    earnedAt(**highest) += missing;
+    const int missing = std::max(0, static_cast<int>(next->TrophyUnlock) - wallet().GetTrophiesAmount()); // filled stadiums have them all
+    earnedAt(*highest) += missing;
     wallet().AddConsumable(ConsumableType::Trophies, missing, true);
     stadiums->WasStadiumUnlocked();
     Globals::RemotePlayerData->SaveAsync();

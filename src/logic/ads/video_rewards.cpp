@@ -48,10 +48,8 @@ void SpeedUpHelper::WatchAd(int slot, std::function<bool()> showBag) {
 bool DailyRewardsHelper::CanWatchAnotherAd() { return std::cmp_less(day()->CurrentNumberOfWatches, limits().ExtraDailyBonusLimit); }
 
 int DailyRewardsHelper::GetRewardAmount() {
-    const auto& ladder = MetaData::Instance->AllStadiums;
-    const auto own =
-        std::ranges::find_if(ladder, [level = StadiumsDataModel::PlayerLevel()](const auto& one) { return std::cmp_equal(one->Order, level); });
-    return own == ladder.end() ? 0 : static_cast<int>((*own)->RewardedPrize);
+    const auto own = MetaData::Instance->StadiumAt(StadiumsDataModel::PlayerLevel());
+    return own ? static_cast<int>(own->RewardedPrize) : 0;
 }
 
 void DailyRewardsHelper::WatchAd() {

@@ -10,11 +10,7 @@
 namespace Logic::OnboardingAnalyticsUtility {
 
 static void logFirstStadium() {
-    for (const auto& stadium : MetaData::Instance->AllStadiums) {
-        if (stadium->Order != 1) continue;
-        AnalyticsUtility::LogLevelUnlocked(1, stadium->NameInEnglish());
-        return;
-    }
+    if (const auto stadium = MetaData::Instance->StadiumAt(1)) AnalyticsUtility::LogLevelUnlocked(1, stadium->NameInEnglish());
 }
 
 void LogForState(OnBoardingStates state) {

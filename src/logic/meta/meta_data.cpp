@@ -129,6 +129,11 @@ void MetaData::LoadConstants() {
     ParsedConstantData = std::make_shared<ParsedConstant>(constants);
 }
 
+Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
+    const auto place = std::ranges::find_if(AllStadiums, [order](const auto& stadium) { return std::cmp_equal(stadium->Order, order); });
+    return place == AllStadiums.end() ? nullptr : *place;
+}
+
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
     // Rooms part players by stadium, not by table: with overs of their own two who meet could both win.

@@ -34,6 +34,8 @@ public:
 
     List<Stadium> AllStadiums; // in the order of the ladder
     Table<Stadium> StadiumData;
+    /// By its place on the ladder, from 1. None: new tables may lack one that a player has reached.
+    Engine::Ref<Stadium> StadiumAt(std::int64_t order) const;
     List<Box> AllBoxes; // the campaigns' bags behind the others
     Table<Box> Boxes;
     List<BoxCycle> AllBoxCycles;

@@ -25,15 +25,14 @@ MatchTypeSelector::MatchTypeSelector() {
     const auto& data = *MetaData::Instance;
     _params.WinRateCalcMatchesCount = data.ParsedConstantData->WinRateCalcMatchesCount;
     _params.PlayerDefaultWinRatePercentage = data.ParsedConstantData->PlayerDefaultWinRatePercentage;
-    for (const auto& stadium : data.AllStadiums) {
-        if (static_cast<int>(stadium->Order) != StadiumsDataModel::PlayerLevel()) continue;
+    if (const auto stadium = data.StadiumAt(StadiumsDataModel::PlayerLevel())) {
         _params.WinRatePercentageMinValue = stadium->WinRateMinPercentage;
         _params.WinRatePercentageMaxValue = stadium->WinRateMaxPercentage;
         _params.WinStreakBuster = stadium->WinStreakBuster;
         _params.LossStreakBuster = stadium->LossStreakBuster;
-        return;
+    } else {
+        _params.WinStreakBuster = _params.LossStreakBuster = 9999; // nobody is kept from anybody
     }
-    _params.WinStreakBuster = _params.LossStreakBuster = 9999; // a stadium that new tables lack: nobody is kept from anybody
 }
 
 double MatchTypeSelector::CalculateWinPercentage() {

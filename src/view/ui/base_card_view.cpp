@@ -113,11 +113,8 @@ void BaseCardView::SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool
     if (parts.AddedText.Exists()) parts.AddedText->Object().SetActive(_isForGacha);
     updateCardBorder(static_cast<int>(card.CardRarity), card.BowlingHand);
     if (parts.CardAvailabilityText.Exists())
-        for (const auto& stadium : Logic::MetaData::Instance->AllStadiums)
-            if (std::cmp_equal(stadium->Order, card.CardUnlockLevel)) {
-                write(parts.CardAvailabilityText, Engine::ToUpper(stadium->Name()));
-                break;
-            }
+        if (const auto stadium = Logic::MetaData::Instance->StadiumAt(card.CardUnlockLevel))
+            write(parts.CardAvailabilityText, Engine::ToUpper(stadium->Name()));
 }
 
 void BaseCardView::showStyle(std::uint32_t cardID, bool isBowling) {

@@ -66,12 +66,9 @@ void GachaDataModel::Reset(bool mayCollectAnother) {
 
 void GachaDataModel::setRoundsNeeded() {
     const auto order = StadiumsDataModel::PlayerLevel();
-    for (const auto& stadium : MetaData::Instance->AllStadiums) {
-        if (static_cast<int>(stadium->Order) != order) continue;
-        CurrentRoundsNeeded = stadium->CrownBag;
-        return;
-    }
-    throw std::out_of_range("GachaDataModel => No stadium has the order " + std::to_string(order));
+    const auto stadium = MetaData::Instance->StadiumAt(order);
+    if (!stadium) throw std::out_of_range("GachaDataModel => No stadium has the order " + std::to_string(order));
+    CurrentRoundsNeeded = stadium->CrownBag;
 }
 
 int GachaDataModel::GetAverageRoundsStadiumLevel() const {

@@ -78,12 +78,9 @@ static Ref<PlayerDataModel> profile() { return Saved<PlayerDataModel>(); }
 Ref<PlayerData> BaseClientGameCreator::localPlayer() { return profile()->GetPlayerData(); }
 
 MatchmakingData BaseClientGameCreator::matchmakingData() const {
-    const auto& stadiums = MetaData::Instance->AllStadiums;
-    const auto highest = std::find_if(stadiums.begin(), stadiums.end(),
-                                      [](const auto& one) { return static_cast<int>(one->Order) == StadiumsDataModel::PlayerLevel(); });
-    const auto& own = *GameSettings->StadiumData; // new tables may lack the one that the player had reached
-    return MatchmakingData::CreateFromStadiumData(own, highest == stadiums.end() ? own : **highest,
-                                                  static_cast<std::uint32_t>(std::max(0, PlayerTrophyCount)));
+    const auto highest = MetaData::Instance->StadiumAt(StadiumsDataModel::PlayerLevel());
+    const auto& own = *GameSettings->StadiumData;
+    return MatchmakingData::CreateFromStadiumData(own, highest ? *highest : own, static_cast<std::uint32_t>(std::max(0, PlayerTrophyCount)));
 }
 
 float BaseClientGameCreator::remainingMatchupSeconds() {

@@ -55,11 +55,8 @@ Routine BotGameCreator::AddLocalBotPlayer() {
 
 std::string BotGameCreator::buildGhostRequest() const {
     const auto& tables = *MetaData::Instance;
-    const auto order = StadiumsDataModel::PlayerLevel();
-    const auto highest = std::find_if(tables.AllStadiums.begin(), tables.AllStadiums.end(),
-                                      [&](const auto& stadium) { return static_cast<int>(stadium->Order) == order; });
-    // New tables may lack the one that the player had reached.
-    const auto& range = highest == tables.AllStadiums.end() ? *GameSettings->StadiumData : **highest;
+    const auto highest = tables.StadiumAt(StadiumsDataModel::PlayerLevel());
+    const auto& range = highest ? *highest : *GameSettings->StadiumData;
     const auto& results = stats()->WinLossResults;
     const auto recent = std::min(results.size(), static_cast<std::size_t>(std::max(0, tables.ParsedConstantData->WinRateCalcMatchesCount)));
     const auto wins = std::count(results.begin(), results.begin() + static_cast<std::ptrdiff_t>(recent), true);

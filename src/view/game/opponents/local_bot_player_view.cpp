@@ -64,10 +64,8 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
         hands.emplace_back(card.BattingHand == Logic::BowlerHand::Left ? "l" : "r");
         styles.push_back(std::max(Logic::StyleCodes::OfBatter(card), 1u));
     }
-    const auto highest = std::find_if(data.AllStadiums.begin(), data.AllStadiums.end(), [](const auto& stadium) {
-        return static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel();
-    });
-    const auto& bounds = highest == data.AllStadiums.end() ? *game.Settings->StadiumData : **highest;
+    const auto highest = data.StadiumAt(Logic::StadiumsDataModel::PlayerLevel());
+    const auto& bounds = highest ? *highest : *game.Settings->StadiumData;
     const auto ownScore = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
     return Logic::RemoteDataWebRequestHelper::BuildJsonRequest([&](OrvaneFramework::ISerialiser& to) {
         to.WriteUInt(game.Settings->StadiumData->ID, "StadiumID");

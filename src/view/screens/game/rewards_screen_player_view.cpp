@@ -89,9 +89,8 @@ void RewardsScreenPlayerView::showOtherWinnings() const {
     if (!_layout->NewStadiumText.Exists()) return;
     _layout->NewStadiumText->Object().Parent().SetActive(hasNewStadium);
     if (!hasNewStadium) return;
-    for (const auto& stadium : Logic::MetaData::Instance->AllStadiums)
-        if (static_cast<int>(stadium->Order) == Logic::StadiumsDataModel::PlayerLevel())
-            _layout->NewStadiumText->SetKey("rewards_new_stadium", {stadium->Name()});
+    if (const auto stadium = Logic::MetaData::Instance->StadiumAt(Logic::StadiumsDataModel::PlayerLevel()))
+        _layout->NewStadiumText->SetKey("rewards_new_stadium", {stadium->Name()});
 }
 
 void RewardsScreenPlayerView::DoEndOfGameAnimation(float duration) {

@@ -59,9 +59,8 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
 }
 
 std::string BowlerCardDetailPopupView::stadium() const {
-    const auto& all = Logic::MetaData::Instance->AllStadiums;
-    const auto first = std::ranges::find_if(all, [&](const auto& one) { return std::cmp_equal(one->Order, _card.CardData().CardUnlockLevel); });
-    return first == all.end() ? "" : (*first)->Name();
+    const auto first = Logic::MetaData::Instance->StadiumAt(_card.CardData().CardUnlockLevel);
+    return first ? first->Name() : "";
 }
 
 void BowlerCardDetailPopupView::showUpgrade() const {

@@ -74,9 +74,8 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.TrophyCapText->SetValue(std::to_string(stake.Earned) + " / " + std::to_string(stadium.MaxTrophies));
     layout.TrophyCapFill->SetFill(static_cast<float>(stake.Earned) / static_cast<float>(std::max(1u, stadium.MaxTrophies)));
 
-    const auto& all = Logic::MetaData::Instance->AllStadiums;
-    const auto before = std::ranges::find(all, stadium.Order - 1, [](const auto& one) { return one->Order; });
-    layout.NoLineObject->SetActive(before != all.end() && Logic::HitAssist::IsShownAt(**before) && !Logic::HitAssist::IsShownAt(stadium));
+    const auto before = Logic::MetaData::Instance->StadiumAt(stadium.Order - 1);
+    layout.NoLineObject->SetActive(before && Logic::HitAssist::IsShownAt(*before) && !Logic::HitAssist::IsShownAt(stadium));
 
     layout.OneCrownPanel->SetActive(stadium.BestOf == 1);
     layout.TwoCrownPanel->SetActive(stadium.BestOf == 3);

@@ -151,9 +151,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     co_yield _revealTime;
 
     const int order = Logic::StadiumsDataModel::PlayerLevel();
-    const auto& ladder = Logic::MetaData::Instance->AllStadiums;
-    const auto highest = std::ranges::find_if(ladder, [order](const auto& one) { return std::cmp_equal(one->Order, order); });
-    if (highest != ladder.end()) Logic::AnalyticsUtility::LogLevelUnlocked(order, (*highest)->NameInEnglish());
+    if (const auto highest = Logic::MetaData::Instance->StadiumAt(order)) Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
     card->SetReveal(false);
     Globals::SectionController->CancelGotoScreenOnLoad();
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
