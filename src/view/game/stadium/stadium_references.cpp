@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/game/ball/hit_assist.h"
+#include "logic/game/ball/pitch.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/game_physical.h"
