@@ -93,9 +93,6 @@ struct PlayerTest : testing::Test {
     }
     template <class T> static Engine::Ref<T> remote() { return Logic::Saved<T>(); }
     template <class T> static Engine::Ref<T> local() { return Logic::SavedHere<T>(); }
-    static Logic::RemoteSavePlayerData& remoteStore() {
-        return static_cast<Logic::RemoteSavePlayerData&>(*Logic::Globals::RemotePlayerData);
-    }
     /// Steps frames until the store's answer is there.
     static Logic::PlayerDataResult finish(const Logic::PlayerDataFuture& future) {
         for (int frames = 0; !future->HasValueBeenSet && frames < 2000; ++frames) step();

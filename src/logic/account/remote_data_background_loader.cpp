@@ -27,8 +27,6 @@ static Routine load() {
     });
 }
 
-static RemoteSavePlayerData& store() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
-
 static void showLoadingScreen() {
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
@@ -39,9 +37,9 @@ static void showLoadingScreen() {
 /// play on with what he had, and wipe out what his other device has done.
 static Routine reload() {
     constexpr int mostLoads = 5;
-    store().HasToReadFirst = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
+    RemoteSave().HasToReadFirst = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
     showLoadingScreen();
-    for (int loads = 0; loads == 0 || (store().HasIgnoredLoad && loads < mostLoads); ++loads) co_yield load();
+    for (int loads = 0; loads == 0 || (RemoteSave().HasToReadAgain && loads < mostLoads); ++loads) co_yield load();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
 }
@@ -95,7 +93,7 @@ private:
     void appPaused(bool paused) {
         if (!RemoteDataBackgroundLoader::IsActive || !Globals::IsInitialised || !Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return;
         if (paused) _left = Engine::Clock::LocalNow();
-        if (paused || !wasAwayForLong() || store().HasToReadFirst) return; // it is being read already
+        if (paused || !wasAwayForLong() || RemoteSave().HasToReadFirst) return; // it is being read already
         if (CurrentSectionType() != SectionType::Game && AccountChange::IsUnderWay()) return;
         NewCoroutine(isInMenus() ? doLoadOnBackgroundReturn() : readUnseen());
     }
@@ -109,11 +107,11 @@ private:
     Routine readUnseen() {
         if (!SavedHere<LocalPlayerDataModel>()->HasPlayerID()) co_return;
         const auto section = CurrentSectionType();
-        store().HasToReadFirst = true;
-        while (store().HasToReadFirst && CurrentSectionType() == section) {
+        RemoteSave().HasToReadFirst = true;
+        while (RemoteSave().HasToReadFirst && CurrentSectionType() == section) {
             const auto load = Globals::RemotePlayerData->LoadAsync();
             co_yield EndOf(load);
-            if (store().HasToReadFirst) co_yield Tech::Seconds(5);
+            if (RemoteSave().HasToReadFirst) co_yield Tech::Seconds(5);
         }
     }
 
@@ -135,7 +133,7 @@ private:
 
 void RemoteDataBackgroundLoader::Start() { Tech::New<Returns>(); }
 
-bool RemoteDataBackgroundLoader::IsOwedByMatch() { return store().HasToReadFirst; }
+bool RemoteDataBackgroundLoader::IsOwedByMatch() { return RemoteSave().HasToReadFirst; }
 
 Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
     while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();

@@ -104,7 +104,7 @@ struct Decision {
     bool CompletesOnBoarding = true;
 };
 
-KnownSave knownAtService() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).AtService().value_or(KnownSave()); }
+KnownSave knownAtService() { return RemoteSave().AtService().value_or(KnownSave()); }
 
 /// The service's save is this game as this device left it there, however much has happened here since.
 bool isOwnEarlier(const OtherSave& other, const KnownSave& known) {

@@ -167,7 +167,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
 /// What this edition's service has of him, when he has moved before: he has played on with it since. None in `here` when he hasn't; a copy whose
 /// move broke off doesn't count. False in `isAnswered`: nobody knows.
 Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
-    const auto reply = static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(other->PlayerID, false);
+    const auto reply = RemoteSave().LoadMigrationDataAsync(other->PlayerID, false);
     co_yield reply;
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     const auto known = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
@@ -275,7 +275,7 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     Globals::PopUps->ShowInFront(popUp);
 
     Error("Start load");
-    const auto reply = static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(playerIDToMigrate);
+    const auto reply = RemoteSave().LoadMigrationDataAsync(playerIDToMigrate);
     co_yield reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {

@@ -49,8 +49,7 @@ void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> re
         void Listen() {
             Globals::PlayerDataReplaced.Remove(Replaced);
             Replaced = On(Globals::PlayerDataReplaced, [this] {
-                if (auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get()))
-                    On(store->FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
+                On(RemoteSave().FailedToLoadBackUpFile, [] { Globals::ScenePopUps->SendDataIssuesFeedback("Failed to Load Backup File"); });
             });
         }
     };

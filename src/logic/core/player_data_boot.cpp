@@ -36,7 +36,6 @@ using Engine::Routine;
 static Ref<Tech::Coroutine> loading(Routine step) { return Tech::New<Tech::Coroutine>(std::move(step), true, "Load Player Data"); }
 static void bar(float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); }
 static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
-static RemoteSavePlayerData& remoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 bool PlayerDataBoot::IsDue(DateTime deletionDate) {
     return deletionDate != DateTime() && deletionDate < Saved<LimitedAttemptDataModel>()->ServiceNow();
@@ -185,7 +184,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
             Saved<LimitedAttemptDataModel>()->FollowServerDate(*day);
-            if (isRead) remoteSave().FollowDeletionDate(player->AccountDeleteDate);
+            if (isRead) RemoteSave().FollowDeletionDate(player->AccountDeleteDate);
         } catch (const std::exception&) {
             isRead = false;
         }
@@ -260,7 +259,7 @@ Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
 }
 
 static Routine reloadAfterFirstSave() {
-    remoteSave().SaveCalledSinceLastLoad = false;
+    RemoteSave().SaveCalledSinceLastLoad = false;
     const auto load = Globals::RemotePlayerData->LoadAsync();
     co_yield load;
     if (load->Value.DidSucceed) {

@@ -193,8 +193,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
 
 void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
     // A store likes to tell when the player comes back. What is changed before his save has been read again may be gone then.
-    if (const auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get()); store && store->HasToReadFirst)
-        return void(On(NewTimerInSeconds(1)->Elapsed, [=, this] { processed(product, isCompleted); }));
+    if (RemoteSave().HasToReadFirst) return void(On(NewTimerInSeconds(1)->Elapsed, [=, this] { processed(product, isCompleted); }));
     note(product.ID, product.TransactionID, "onPurchaseProcessed");
     const auto model = Saved<ShopDataModel>();
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
@@ -349,8 +348,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto confirm = [=] { Globals::PurchaseManager->ConfirmPendingPurchase(product, transaction); };
-    const auto* store = dynamic_cast<RemoteSavePlayerData*>(Globals::RemotePlayerData.get());
-    if (store && store->IsLastSaveOnDisk) return confirm();
+    if (RemoteSave().IsLastSaveOnDisk) return confirm();
     On(save->Arrived, [confirm](const PlayerDataResult& result) {
         if (result.DidSucceed) confirm();
     });

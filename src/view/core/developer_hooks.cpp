@@ -39,7 +39,7 @@ void PreLoad() {
 Engine::Routine PostLoad() {
     const auto& options = *GameGlobals::Debug;
     if (options.OverridePlayerID) {
-        const auto reply = static_cast<Logic::RemoteSavePlayerData&>(*Globals::RemotePlayerData).LoadMigrationDataAsync(options.PlayerIDToSet, false);
+        const auto reply = Logic::RemoteSave().LoadMigrationDataAsync(options.PlayerIDToSet, false);
         co_yield reply;
         const auto other = reply->Value.Result == Logic::RemoteDataResult::Success ? Logic::OtherSave::Read(reply->Value.JsonData) : nullptr;
         if (other && other->Take()) Globals::RemotePlayerData->Update();

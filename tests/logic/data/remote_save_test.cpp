@@ -130,7 +130,7 @@ TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
         startApp();
         finish(Globals::LocalPlayerData->LoadAsync());
         int told = 0;
-        Tech::New<Ear>()->Hear(remoteStore().FailedToLoadBackUpFile, told);
+        Tech::New<Ear>()->Hear(RemoteSave().FailedToLoadBackUpFile, told);
         EXPECT_TRUE(load().DidSucceed);
         EXPECT_EQ(told, 1);
         EXPECT_FALSE(hasBackUp());
@@ -232,15 +232,15 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
 
 TEST_F(RemoteSaveTest, NothingIsSentBeforeTheServiceWasRead) {
     becomeKnown();
-    remoteStore().HasToReadFirst = true;
+    RemoteSave().HasToReadFirst = true;
     coins() = 77; // counted by a match, and not saved
     ASSERT_TRUE(load().DidSucceed);
-    EXPECT_FALSE(remoteStore().HasToReadFirst);
+    EXPECT_FALSE(RemoteSave().HasToReadFirst);
     EXPECT_EQ(coins(), 77) << "nobody else has played";
     ASSERT_TRUE(save().DidSucceed);
     EXPECT_EQ(coinsAtTheService(), 77);
 
-    remoteStore().HasToReadFirst = true;
+    RemoteSave().HasToReadFirst = true;
     coins() = 88;
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(hasBackUp());
@@ -296,7 +296,7 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackUpIsNeitherReadNorSent) {
         coins() = 500;
         ASSERT_TRUE(save().DidSucceed);
         coins() = 3;
-        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(remoteStore(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(RemoteSave(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
         file->Initialise();
         file->PlayerID = owner;
         ASSERT_TRUE(file->SaveAsync()->Value.DidSucceed);

@@ -63,7 +63,7 @@ bool OtherSave::Take(bool isMove) const {
         return false;
     }
     for (const auto& model : _models) Globals::RemotePlayerData->SetDataModel(model);
-    static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData).FollowService(_models);
+    RemoteSave().FollowService(_models);
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     local->SetPlayerID(PlayerID); // who listens hears it
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);

@@ -56,104 +56,17 @@ void RemoteSavePlayerData::Initialise() {
     SaveCalledSinceLastLoad = _isLoadInProgress = _isSaveInProgress = false;
 }
 
-PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
-    IsLastSaveOnDisk = false;
-    const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
-    NewCoroutine(save(future, isSaveFromBackup));
-    return future;
+static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerID(); }
+
+Doubt RemoteSavePlayerData::doubt() const {
+    if (!HasToReadFirst) return Doubt::None;
+    return CurrentSectionType() == SectionType::FrontEnd ? Doubt::InMenus : Doubt::InMatch;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
-    if (hasToWait()) {
-        const Waiting waiting(_waitingSaves);
-        const bool isOfNoUse = isBehind() && !HasBackUpFile(); // he would be asked whether it is his game
-        if (SaveDataInitiallyLoaded && !isSaveFromBackup && !isOfNoUse) writeBackUp(); // the app may end before its turn comes
-        while (hasToWait()) co_yield Engine::NextFrame();
-    }
-    const Busy busy(_isSaveInProgress);
-    SaveCalledSinceLastLoad = true;
-    Info("RemoteSavePlayerData => Start save");
-    dropLateDeletion();
-    PlayerDataResult result{false, false, "", 0};
-    try {
-        if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
-        const bool isBackedUp = isSaveFromBackup || writeBackUp();
-        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID() && !HasToReadFirst) {
-            const auto response = sendChanges();
-            co_yield response;
-            result = finishSave(response->Value);
-        } else {
-            // Nobody to send it for yet, or nobody knows over what: the file keeps it.
-            result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
-        }
-    } catch (const std::exception& error) {
-        Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
-        result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
-    }
-    if (result.DidSucceed) noteSave(true);
-    future->SetValue(result);
-    Info("RemoteSavePlayerData => End save");
-}
-
-bool RemoteSavePlayerData::isBehind() const { return HasToReadFirst && CurrentSectionType() == SectionType::FrontEnd; }
-
-bool RemoteSavePlayerData::writeBackUp() {
-    GetDataModel<MetaDataModel>()->SetSaveDateTime();
-    const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
-    if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) file->PlayerID = _playerIDQuery();
-    if (_atService) _atService->Hashes.merge(KnownSave::Of(GetAllDataModels()).Hashes); // it may arrive without an answer
-    file->AtService = _atService;
-    file->Initialise();
-    const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
-    file->Delete();
-    IsLastSaveOnDisk = didSucceed;
-    if (didSucceed) {
-        _isFileNewer = true;
-        noteSave(true);
-    } else {
-        Error("Failed to save remote backup file!"); // an older one may lie there still
-    }
-    return didSucceed;
-}
-
-RemoteDataFuture RemoteSavePlayerData::sendChanges() {
-    _isFileNewer = _isRefused = false;
-    auto models = GetAllDataModels();
-    _sent = KnownSave::Of(models);
-    // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
-    std::erase_if(models, [](const auto& model) {
-        const auto* properties = dynamic_cast<const UserPropertiesDataModel*>(model.get());
-        return properties && !properties->IsComplete;
-    });
-    if (const auto request = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery()))
-        return _requestHelper->MakeSetRequestAsync(*request, UploadAPIName, false);
-    auto unchanged = Tech::Flow::New<Tech::Flow::Future<RemoteDataResponse>>("Future: saveAsync");
-    unchanged->SetValue({RemoteDataResult::Success, R"({"Result":"success"})", false, "", 0});
-    return unchanged;
-}
-
-PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response) {
-    _isRefused = response.IsRefusal;
-    if (response.Result != RemoteDataResult::Success)
-        return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
-    // A save that waits may have written the file meanwhile. One that the disk had no room for has not: the old file would win at the next start.
-    if (!_isFileNewer && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
-    _savePlayerDataCache.PushLocalCacheToSavedData();
-    _atService = _sent;
-    return {true, false, "", 0};
-}
-
-/// Before the request: the app may end while it is on its way, and the next start must know that there is something to read.
-void RemoteSavePlayerData::noteSave(bool exists) {
-    const auto local = SavedHere<LocalPlayerDataModel>();
-    if (local->RemoteDataSuccessfullySaved == exists) return;
-    if (exists) Info("Did save remote data");
-    local->RemoteDataSuccessfullySaved = exists;
-    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) local->RemoteDataSuccessfullySaved = !exists; // the next save tries again
-}
+// ---- loading: first what the file has, then what the service has
 
 PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
-    SaveCalledSinceLastLoad = HasIgnoredLoad = false;
+    SaveCalledSinceLastLoad = HasToReadAgain = false;
     _isLoadInProgress = true;
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
     On(future->Arrived, [this](const PlayerDataResult& result) {
@@ -165,72 +78,122 @@ PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
 }
 
 Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
-    PlayerDataResult result{false, false, "", 0};
+    const auto result = std::make_shared<PlayerDataResult>();
     try {
         while (_isSaveInProgress) co_yield Engine::NextFrame();
         Info("RemoteSavePlayerData => Start load");
-        bool readsFromService = true;
+        bool goesOn = true;
         const auto backUp = readBackUp();
         if (backUp == BackUp::Broken) {
-            readsFromService = goesOnAfterBadBackUp();
-            result.ErrorMessage = "Failed to Load Backup File";
-        } else if (backUp == BackUp::Own) {
-            const auto settled = std::make_shared<PlayerDataResult>(result);
-            co_yield settleBackUp(settled);
-            result = *settled;
-            readsFromService = result.DidSucceed;
-            if (!result.DidSucceed) {
+            goesOn = goesOnAfterBadBackUp();
+            result->ErrorMessage = "Failed to Load Backup File";
+        } else if (backUp == BackUp::Read) {
+            co_yield settleBackUp(result);
+            goesOn = result->DidSucceed;
+            if (!goesOn) {
                 Warning("Failed to save loaded back up file. Preserving local back up file.");
-                result.ErrorMessage = "Failed Post-backup load save with error: " + result.ErrorMessage;
+                result->ErrorMessage = "Failed Post-backup load save with error: " + result->ErrorMessage;
             }
         }
-        if (readsFromService && !SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
-            result = {true, false, "", 0}; // nobody that the service knows
-        } else if (readsFromService) {
+        if (goesOn && !hasPlayerID()) {
+            *result = {true, false, "", 0}; // nobody that the service knows
+        } else if (goesOn) {
             const auto response = request(_playerIDQuery(), false);
             co_yield response;
-            result = finishLoad(response->Value);
+            *result = finishLoad(response->Value);
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
-        result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
+        *result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
     }
-    future->SetValue(result);
+    future->SetValue(*result);
+}
+
+/// None: there is no file, or it is another player's.
+RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
+    if (!HasBackUpFile()) return BackUp::None;
+    if (SaveDataInitiallyLoaded) return BackUp::Read; // in the middle of a run the store is never older than the file
+    const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
+    const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
+    const bool isOwn = file->PlayerID.empty() || !hasPlayerID() || file->PlayerID == _playerIDQuery();
+    if (didSucceed && isOwn) goOnFrom(*file);
+    file->Delete();
+    if (didSucceed && !isOwn) Warning("RemoteSavePlayerData => The backup file is another player's"); // the next save replaces it
+    return !didSucceed ? BackUp::Broken : isOwn ? BackUp::Read : BackUp::None;
+}
+
+/// At the start its models take the place of the store's.
+void RemoteSavePlayerData::goOnFrom(RemoteSaveBackUpFile& file) {
+    if (!file.HasDateModel(typeid(MetaDataModel))) {
+        file.SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
+        Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
+    }
+    Clone(file);
+    // The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would wipe out what the
+    // service has.
+    const bool canServiceHaveMore = hasPlayerID();
+    GetDataModel<UserPropertiesDataModel>()->IsComplete = !canServiceHaveMore;
+    for (const auto& [type, model] : _dataModels)
+        if (canServiceHaveMore && !file.HasDateModel(type)) _savePlayerDataCache.TakeAsSaved(model);
+    if (_deletionDate) GetDataModel<PlayerDataModel>()->AccountDeleteDate = *_deletionDate;
+    _atService = file.AtService;
+    SaveDataInitiallyLoaded = true;
+    Info("RemoteSavePlayerData => End load");
+}
+
+bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
+    FailedToLoadBackUpFile.Raise();
+    const auto& constants = *MetaData::Instance->ParsedConstantData;
+    if (constants.RemoveBadBackupSaveFiles) {
+        Info("Destroying remote backup save!");
+        _backUpHandler->DestroyBackUpFile();
+        noteSave(false); // it may have been the only one
+    }
+    return constants.DoAutoRetryOnBadBackupSaveFile;
 }
 
 /// Of a player who got an id and never saved the service has no more than a name.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
-/// Sent at once, the file might take back what he has done on another device since.
+/// Sent without a look at the service, the file might take back what he has done on another device since.
 Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result) {
     try {
-        auto fileFrom = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
-        if (fileFrom != DateTime::Min()) fileFrom = fileFrom + (LocalNow() - UtcNow());
-        bool isRead = false;
-        if (SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
-            const auto reply = request(_playerIDQuery(), false);
-            co_yield reply;
-            isRead = reply->Value.Result == RemoteDataResult::Success;
-            if (!isRead && !reply->Value.IsRefusal) {
-                *result = {false, !reply->Value.DidConnectToServer, "Failed to load with error: " + reply->Value.ErrorMessage, 0};
+        auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+        if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
+
+        RemoteDataResponse reply;
+        if (hasPlayerID()) {
+            const auto response = request(_playerIDQuery(), false);
+            co_yield response;
+            reply = response->Value;
+            if (reply.Result != RemoteDataResult::Success && !reply.IsRefusal) {
+                *result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, 0};
                 co_return;
             }
-            if (isRead && isFromAnotherDevice(reply->Value.JsonData)) {
-                Info("RemoteSavePlayerData => Somebody has played on another device");
-                if (CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
-                const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
-                const auto other = OtherSave::Read(reply->Value.JsonData);
-                if (other) co_yield AskWhichSave(other, fileFrom, choice);
-                if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
-                if (*choice == SaveChoice::Server) {
-                    _backUpHandler->DestroyBackUpFile();
-                    takeOver(reply->Value.JsonData);
-                    *result = {true, false, "", 0};
-                    co_return;
-                }
-                _atService = KnownSave::Of(Engine::Json::Parse(reply->Value.JsonData)); // he isn't asked again at each new try
-            }
         }
+
+        const bool isRead = reply.Result == RemoteDataResult::Success;
+        const auto parts = isRead ? readOwn(reply.JsonData) : Engine::Json();
+        const auto now = KnownSave::Of(parts);
+        const bool canCompare = _atService && holdsSave(parts);
+        // Changed there, it counts. Else the file's does: he may have asked for it offline.
+        if (canCompare && now.AccountDeleteDate != _atService->AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
+        if (canCompare && !_atService->Holds(now)) {
+            Info("RemoteSavePlayerData => Somebody has played on another device");
+            if (CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
+            const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
+            const auto other = OtherSave::Read(reply.JsonData);
+            if (other) co_yield AskWhichSave(other, lastPlayed, choice);
+            if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+            if (*choice == SaveChoice::Server) {
+                _backUpHandler->DestroyBackUpFile();
+                takeOver(reply.JsonData);
+                *result = {true, false, "", 0};
+                co_return;
+            }
+            _atService = now; // he isn't asked again at each new try
+        }
+
         _isLoadInProgress = HasToReadFirst = false; // the save below has to run
         const auto push = SaveAsync(true);
         // At once: another save may begin before this routine goes on, and must count.
@@ -246,109 +209,167 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
     }
 }
 
-bool RemoteSavePlayerData::isFromAnotherDevice(const std::string& reply) {
-    const auto parts = Engine::Json::Parse(reply);
-    requireOwn(parts);
-    if (!_atService || !holdsSave(parts)) return false;
-    const auto now = KnownSave::Of(parts);
-    // Else the file's counts: he may have asked for it offline.
-    if (now.AccountDeleteDate != _atService->AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
-    return !_atService->Holds(now);
-}
-
-/// At the start the file's models take the place of the store's. In the middle of a run the store is never older than the file.
-RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
-    if (!HasBackUpFile()) return BackUp::None;
-    if (SaveDataInitiallyLoaded) return BackUp::Own;
-    const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
-    const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
-    const bool isOwn = file->PlayerID.empty() || !SavedHere<LocalPlayerDataModel>()->HasPlayerID() || file->PlayerID == _playerIDQuery();
-    if (didSucceed && isOwn) {
-        if (!file->HasDateModel(typeid(MetaDataModel))) {
-            file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
-            Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
-        }
-        Clone(*file);
-        leaveTheRestToTheService(*file);
-        if (_deletionDate) GetDataModel<PlayerDataModel>()->AccountDeleteDate = *_deletionDate;
-        _atService = file->AtService;
-        SaveDataInitiallyLoaded = true;
-        Info("RemoteSavePlayerData => End load");
-    }
-    file->Delete();
-    if (didSucceed && !isOwn) Warning("RemoteSavePlayerData => The backup file is another player's"); // the next save replaces it
-    return !didSucceed ? BackUp::Broken : isOwn ? BackUp::Own : BackUp::AnotherPlayers;
-}
-
-/// The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would
-/// wipe out what the service has.
-void RemoteSavePlayerData::leaveTheRestToTheService(const BaseSavePlayerData& file) {
-    const bool canHaveMore = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
-    GetDataModel<UserPropertiesDataModel>()->IsComplete = !canHaveMore;
-    if (!canHaveMore) return;
-    for (const auto& [type, model] : _dataModels)
-        if (!file.HasDateModel(type)) _savePlayerDataCache.TakeAsSaved(model);
-}
-
-bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
-    FailedToLoadBackUpFile.Raise();
-    const auto& constants = *MetaData::Instance->ParsedConstantData;
-    if (constants.RemoveBadBackupSaveFiles) {
-        Info("Destroying remote backup save!");
-        _backUpHandler->DestroyBackUpFile();
-        noteSave(false); // it may have been the only one
-    }
-    return constants.DoAutoRetryOnBadBackupSaveFile;
-}
-
 PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
     const bool didSucceed = response.Result == RemoteDataResult::Success;
-    const auto parts = didSucceed ? Engine::Json::Parse(response.JsonData) : Engine::Json();
-    requireOwn(parts);
-    const std::string error = didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage;
-    const bool isSave = didSucceed && holdsSave(parts);
+    const auto parts = didSucceed ? readOwn(response.JsonData) : Engine::Json();
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
-    if (didSucceed && !isSave && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
+    if (didSucceed && !holdsSave(parts) && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
-    const bool hasNobodyElsePlayed = didSucceed && _atService && _atService->Holds(KnownSave::Of(parts));
-    const bool wasBehind = isBehind(), wasAwayInMatch = HasToReadFirst && !wasBehind;
-    if (hasNobodyElsePlayed) HasToReadFirst = false;
-    if (SaveCalledSinceLastLoad || (SaveDataInitiallyLoaded && _waitingSaves > 0 && (hasNobodyElsePlayed || !wasBehind))) {
+
+    const bool doesSaveWait = SaveDataInitiallyLoaded && _waitingSaves > 0; // before the first load it has nothing of his
+    LoadedSave loaded;
+    loaded.Meanwhile = SaveCalledSinceLastLoad ? OwnSave::HasBegun : doesSaveWait ? OwnSave::Waits : OwnSave::None;
+    loaded.InDoubt = doubt();
+    loaded.IsAsLeft = didSucceed && _atService && _atService->Holds(KnownSave::Of(parts));
+    const auto verdict = JudgeLoad(loaded);
+    if (loaded.IsAsLeft) HasToReadFirst = false;
+    if (verdict == LoadVerdict::ReadAgain) {
         Info("RemoteSavePlayerData => Ignore");
-        HasIgnoredLoad = didSucceed && !_isRefused; // a refused save is kept, so another load would bring nothing else
-        if (didSucceed && !GetDataModel<UserPropertiesDataModel>()->IsComplete) {
-            // They come from a backup file, which holds none: only the service has them.
-            const auto properties = std::make_shared<UserPropertiesDataModel>();
-            SetDataModel(RemoteSavePlayerDataLoader::LoadData(response.JsonData, {properties}, true).DataModels[0]);
-        }
-    } else if (didSucceed && !(hasNobodyElsePlayed && wasAwayInMatch)) { // a match has counted things that aren't saved yet
+        HasToReadAgain = didSucceed && !_isRefused; // what was refused is kept here, so another load would bring nothing else
+        if (didSucceed) completeProperties(response.JsonData);
+    } else if (didSucceed && verdict == LoadVerdict::TakeOver) {
         takeOver(response.JsonData);
-        if (isSave) noteSave(true);
     }
     Info("RemoteSavePlayerData => End load");
-    return {didSucceed, !response.DidConnectToServer, error, response.AttemptNumber};
+    return {didSucceed, !response.DidConnectToServer, didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage,
+            response.AttemptNumber};
 }
 
 /// A reply that went astray must not become the player's save, and through his next one the service's.
-void RemoteSavePlayerData::requireOwn(const Engine::Json& parts) const {
+Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     const auto own = _playerIDQuery();
+    auto parts = Engine::Json::Parse(reply);
     for (const auto& [name, part] : parts.Members) {
         const auto* id = part.Find("PlayerId");
         if (id && id->Text != own) throw std::runtime_error("The reply is about another player");
     }
+    return parts;
 }
 
 /// All models of the reply or none: what can't be read throws before the store changes.
 void RemoteSavePlayerData::takeOver(const std::string& reply) {
-    const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, emptyModels(), true).DataModels;
+    std::vector<Ref<IDataModel>> empty;
+    for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
+    const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, std::move(empty), true).DataModels;
     const auto parts = Engine::Json::Parse(reply);
     for (const auto& model : loaded)
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
-    HasToReadFirst = false;
     _atService = KnownSave::Of(parts);
+    HasToReadFirst = false;
+    if (holdsSave(parts)) noteSave(true);
 }
+
+/// Those of a backup file, which holds none: only the service has them.
+void RemoteSavePlayerData::completeProperties(const std::string& reply) {
+    if (GetDataModel<UserPropertiesDataModel>()->IsComplete) return;
+    const auto properties = std::make_shared<UserPropertiesDataModel>();
+    SetDataModel(RemoteSavePlayerDataLoader::LoadData(reply, {properties}, true).DataModels[0]);
+}
+
+// ---- saving: first into the file, then to the service
+
+PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
+    IsLastSaveOnDisk = false;
+    const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
+    NewCoroutine(save(future, isSaveFromBackup));
+    return future;
+}
+
+Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
+    if (hasToWait()) {
+        const Waiting waiting(_waitingSaves);
+        // The app may end before its turn comes. But who has come back to the menus has done nothing yet: a first file would only have him asked
+        // which game is his.
+        const bool isWorthIt = doubt() != Doubt::InMenus || HasBackUpFile();
+        if (SaveDataInitiallyLoaded && !isSaveFromBackup && isWorthIt) writeBackUp();
+        while (hasToWait()) co_yield Engine::NextFrame();
+    }
+    const Busy busy(_isSaveInProgress);
+    SaveCalledSinceLastLoad = true;
+    Info("RemoteSavePlayerData => Start save");
+    dropLateDeletion();
+    PlayerDataResult result;
+    try {
+        if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
+        const bool isBackedUp = isSaveFromBackup || writeBackUp();
+        if (hasPlayerID() && !HasToReadFirst) {
+            _isFileNewer = _isRefused = false;
+            const auto sent = KnownSave::Of(GetAllDataModels());
+            const auto response = sendChanges();
+            co_yield response;
+            result = finishSave(response->Value, sent);
+        } else {
+            // Nobody to send it for yet, or nobody knows over what: the file keeps it.
+            result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
+        }
+    } catch (const std::exception& error) {
+        Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
+        result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
+    }
+    if (result.DidSucceed) noteSave(true);
+    future->SetValue(result);
+    Info("RemoteSavePlayerData => End save");
+}
+
+bool RemoteSavePlayerData::writeBackUp() {
+    GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
+    if (hasPlayerID()) file->PlayerID = _playerIDQuery();
+    if (_atService) _atService->Hashes.merge(KnownSave::Of(GetAllDataModels()).Hashes); // it may arrive without an answer
+    file->AtService = _atService;
+    file->Initialise();
+    const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
+    file->Delete();
+    IsLastSaveOnDisk = didSucceed;
+    if (didSucceed) {
+        _isFileNewer = true;
+        noteSave(true); // before the request: the app may end while it is on its way
+    } else {
+        Error("Failed to save remote backup file!"); // an older one may lie there still
+    }
+    return didSucceed;
+}
+
+RemoteDataFuture RemoteSavePlayerData::sendChanges() {
+    auto models = GetAllDataModels();
+    // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
+    std::erase_if(models, [](const auto& model) {
+        const auto* properties = dynamic_cast<const UserPropertiesDataModel*>(model.get());
+        return properties && !properties->IsComplete;
+    });
+    if (const auto request = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery()))
+        return _requestHelper->MakeSetRequestAsync(*request, UploadAPIName, false);
+    auto unchanged = Tech::Flow::New<Tech::Flow::Future<RemoteDataResponse>>("Future: saveAsync");
+    unchanged->SetValue({RemoteDataResult::Success, R"({"Result":"success"})", false, "", 0});
+    return unchanged;
+}
+
+PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response, const KnownSave& sent) {
+    _isRefused = response.IsRefusal;
+    if (response.Result != RemoteDataResult::Success)
+        return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
+    // A save that waits may have written the file meanwhile. One that the disk had no room for has not: the old file would win at the next start.
+    if (!_isFileNewer && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+    _savePlayerDataCache.PushLocalCacheToSavedData();
+    _atService = sent;
+    return {true, false, "", 0};
+}
+
+void RemoteSavePlayerData::tryAutoSave() {
+    if (!hasToWait() && HasBackUpFile() && hasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+}
+
+void RemoteSavePlayerData::noteSave(bool exists) {
+    const auto local = SavedHere<LocalPlayerDataModel>();
+    if (local->RemoteDataSuccessfullySaved == exists) return;
+    if (exists) Info("Did save remote data");
+    local->RemoteDataSuccessfullySaved = exists;
+    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) local->RemoteDataSuccessfullySaved = !exists; // the next save tries again
+}
+
+// ---- the end of the account
 
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     _deletionDate = date;
@@ -368,11 +389,7 @@ void RemoteSavePlayerData::dropLateDeletion() {
     if (isOver && _atService && date != _atService->AccountDeleteDate) FollowDeletionDate(DateTime::Min());
 }
 
-std::vector<Ref<IDataModel>> RemoteSavePlayerData::emptyModels() const {
-    std::vector<Ref<IDataModel>> models;
-    for (const auto& [type, model] : _dataModels) models.push_back(DataModelType::Find(type).Create());
-    return models;
-}
+// ---- asking the service
 
 RemoteDataFuture RemoteSavePlayerData::request(const std::string& playerID, bool useOldURL) const {
     const auto models = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", playerID, GetAllDataModels());
@@ -381,11 +398,6 @@ RemoteDataFuture RemoteSavePlayerData::request(const std::string& playerID, bool
 
 RemoteDataFuture RemoteSavePlayerData::LoadMigrationDataAsync(const std::string& playerID, bool useOldURL) {
     return request(playerID, useOldURL);
-}
-
-void RemoteSavePlayerData::tryAutoSave() {
-    if (!hasToWait() && HasBackUpFile() && SavedHere<LocalPlayerDataModel>()->HasPlayerID() && CurrentSectionType() == SectionType::FrontEnd)
-        SaveAsync();
 }
 
 }
