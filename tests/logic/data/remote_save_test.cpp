@@ -457,6 +457,23 @@ TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
     EXPECT_TRUE(properties().Has("set_later"));
 }
 
+TEST_F(RemoteSaveTest, UserPropertiesAreKeptOfWhoseFirstSaveWasOffline) {
+    const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
+    const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
+    step(10);
+    local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
+    ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
+    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    Service.Today = StandIns::WebService::Mood::Down;
+    EXPECT_FALSE(save().DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Well;
+    ASSERT_TRUE(restart().DidSucceed);
+    properties().Set("set_later", "1");
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_TRUE(restart().DidSucceed);
+    EXPECT_TRUE(properties().Has("set_later"));
+}
+
 TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionSendsNothingThatItDoesntHold) {
     becomeKnown();
     remote<UserReceiptsDataModel>()->Receipts.emplace_back();

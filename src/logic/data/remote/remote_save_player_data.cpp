@@ -254,6 +254,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
     const auto parts = Engine::Json::Parse(reply);
     for (const auto& model : loaded)
         if (parts.Find(model->DataModelName())) SetDataModel(model);
+    completeProperties(reply);
     if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
     _atService = KnownSave::Of(parts);
@@ -261,11 +262,14 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
     if (holdsSave(parts)) noteSave(true);
 }
 
-/// Those of a backup file, which holds none: only the service has them.
+/// A backup file holds none: the service has them, or he has had none before.
 void RemoteSavePlayerData::completeProperties(const std::string& reply) {
-    if (GetDataModel<UserPropertiesDataModel>()->IsComplete) return;
-    const auto properties = std::make_shared<UserPropertiesDataModel>();
-    SetDataModel(RemoteSavePlayerDataLoader::LoadData(reply, {properties}, true).DataModels[0]);
+    const auto own = GetDataModel<UserPropertiesDataModel>();
+    if (own->IsComplete) return;
+    const auto earlier = std::make_shared<UserPropertiesDataModel>();
+    if (Engine::Json::Parse(reply).Find(own->DataModelName()))
+        SetDataModel(RemoteSavePlayerDataLoader::LoadData(reply, {earlier}, true).DataModels[0]);
+    own->IsComplete = true;
 }
 
 // ---- saving: first into the file, then to the service
