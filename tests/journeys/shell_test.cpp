@@ -64,8 +64,9 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         SCOPED_TRACE(Engine::NameOf(type));
         if (type == FrontEndScreenType::MainMenu) continue;
         const double before = Engine::Clock::Uptime();
+        const bool isThere = screens().GetScreenPresenterOfType(static_cast<int>(type))->HasLoaded();
         open(static_cast<int>(type));
-        EXPECT_GE(Engine::Clock::Uptime() - before, 0.5) << "a first time must not flicker";
+        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the overlay must not flicker";
         EXPECT_EQ(shown("Screens/Default"), 1);
         if (!screens().CanGoBackAScreen()) {
             open(static_cast<int>(FrontEndScreenType::MainMenu));
@@ -82,6 +83,16 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         }
     }
     move(SectionType::FrontEnd);
+}
+
+TEST_F(Shell, WhoLooksAtTheMenuForAMomentWaitsForNoScreen) {
+    StartInMenu();
+    Wait(3);
+    for (const char* button : {"PlayButton", "CardsButton", "StoreButton", "ProfileButton", "HomeButton"}) {
+        const auto pressed = Press(button);
+        EXPECT_TRUE(pressed) << pressed.InTheWay;
+        EXPECT_FALSE(layer("ScreenLoader").Active()) << button;
+    }
 }
 
 TEST_F(Shell, EveryPopUpShowsAndGoes) {

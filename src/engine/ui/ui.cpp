@@ -29,9 +29,25 @@ bool lies(const SceneObject& object, const SceneObject& above) {
 
 Box onScreen(const Rect& rect) { return Around(rect.ToPixels(), rect.Corners()); }
 
+SceneObject shown(const SceneObject& from, const std::string& name) {
+    if (!from.Active()) return {};
+    if (from.Name() == name) return from;
+    for (const auto& child : from.Children())
+        if (const auto found = shown(child, name)) return found;
+    return {};
+}
+
+/// Of several with a bare name the one that shows: other screens wait hidden beside it.
+SceneObject find(const std::string& path) {
+    if (path.find('/') == std::string::npos)
+        for (const auto& object : Scenes::TopLevel())
+            if (const auto found = shown(object, path)) return found;
+    return Scenes::Find(path);
+}
+
 /// Where a finger would touch it: the middle of what can be seen. Or why it can't.
 Aim aimAt(const std::string& path) {
-    const SceneObject object = Scenes::Find(path);
+    const SceneObject object = find(path);
     if (!object) return {{}, {}, "there is no " + path};
     if (!object.IsActiveInScene()) {
         SceneObject hidden = object;

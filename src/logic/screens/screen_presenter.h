@@ -34,6 +34,10 @@ public:
     using OrvaneScreenPresenter<TView, TModel, FrontEndSection>::OrvaneScreenPresenter;
     virtual bool ShowTopConsumablesBar() const { return false; }
     virtual bool ShowBottomNavigationBar() const { return false; }
+    /// One that has loaded ahead runs before it is first entered.
+    void HandleInput() override {
+        if (this->IsActive()) OrvaneScreenPresenter<TView, TModel, FrontEndSection>::HandleInput();
+    }
 
 protected:
     void EnteredScreen() override {

@@ -17,6 +17,20 @@ Routine FrontEndSection::LoadAsync() {
         co_yield barrier;
     else
         barrier->Delete();
+    if (LazyLoadScreens) NewCoroutine(loadAhead());
+}
+
+/// While the player looks at the menu: each screen that he opens before it is there costs him half a second behind the overlay.
+Routine FrontEndSection::loadAhead() {
+    using enum FrontEndScreenType;
+    static constexpr std::array likeliestFirst{LevelSelect,          GachaReward, CardInventory,  Shop,    SocialLeaderboard,
+                                               PlayerProfileDisplay, Campaign,    LimitedAttempt, Settings};
+    while (Globals::SectionController->CurrentSection.get() != this) co_yield Tech::NextFrame();
+    for (const auto type : likeliestFirst) {
+        co_yield Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
+        const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
+        if (!screen->HasLoaded() && !screen->IsLoading() && !screen->IsDeleted()) co_yield EndOf(NewCoroutine(screen->LoadAsync()));
+    }
 }
 
 Routine FrontEndSection::loadCommonScreens() {

@@ -9,7 +9,7 @@ struct IFrontEndBar {
     virtual void DisplayForScreen(FrontEndScreenType screenType) = 0;
 };
 
-/// The menus. Opens after loading the main menu and what stays up across screens; other screens load when first opened.
+/// The menus. Opens after loading the main menu and what stays up across screens; others load one by one behind it, or when first opened.
 class FrontEndSection final : public Section {
 public:
     FrontEndSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory, Ref<IScreenFactory> commonScreenFactory)
@@ -33,6 +33,7 @@ public:
     bool LazyLoadScreens = true;
 
 private:
+    Routine loadAhead();
     Routine loadCommonScreens();
     Routine loadCommonScreen(CommonScreenType type);
     void setActive(CommonScreenType common, bool active);
