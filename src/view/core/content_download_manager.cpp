@@ -129,30 +129,30 @@ Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted) {
     _speed = 0.001f;
     _hasDownloadFailed = false;
     const auto keys = _templateKeys;
-    for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) co_yield loadTemplate(keys[i], i == 0);
+    // All in one routine: one for each would cost a frame more each time, a second in all.
+    for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
+        if (IsKeyBeingDownloaded(keys[i])) {
+            failTemplates("The asset with key " + keys[i] + " is already being downloaded.");
+            break;
+        }
+        const auto load = ContentSystem::LoadTemplate(keys[i]);
+        _activeHandles[keys[i]] = load.State();
+        while (i == 0 && !load.IsDone()) {
+            showTemplateProgress(load.Progress());
+            co_yield Tech::NextFrame();
+        }
+        if (i == 0) showTemplateProgress(1);
+        if (!load.IsDone()) co_yield load;
+        if (load.Error()) failTemplates("Failed to load the template " + keys[i]);
+        else _templateReferences[keys[i]] = load.Result();
+        _activeHandles.erase(keys[i]);
+    }
     const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
     if (isComplete) showProgress(1, "loading_characters");
     const std::string time = Engine::ToText(endDownload(startedAt));
     DevLogs::Log("Characters download time = " + time + " ms");
     Info("Testing: All characters loaded in " + time + " ms");
     if (isComplete) onCompleted();
-}
-
-Tech::Routine ContentDownloadManager::loadTemplate(std::string key, bool showsProgress) {
-    if (IsKeyBeingDownloaded(key)) co_return failTemplates("The asset with key " + key + " is already being downloaded.");
-    const auto load = ContentSystem::LoadTemplate(key);
-    _activeHandles[key] = load.State();
-    while (showsProgress && !load.IsDone()) {
-        showTemplateProgress(load.Progress());
-        co_yield Tech::NextFrame();
-    }
-    if (showsProgress) showTemplateProgress(1);
-    if (!load.IsDone()) co_yield load;
-    if (load.Error())
-        failTemplates("Failed to load the template " + key);
-    else
-        _templateReferences[key] = load.Result();
-    _activeHandles.erase(key);
 }
 
 void ContentDownloadManager::showTemplateProgress(float fraction) {

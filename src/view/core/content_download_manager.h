@@ -46,7 +46,6 @@ private:
     Tech::Routine loadScene(std::string sceneKey, Completed onCompleted, Completed onFailed);
     Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted);
     Tech::Routine loadTemplates(Completed onCompleted);
-    Tech::Routine loadTemplate(std::string key, bool showsProgress);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
     void showTemplateProgress(float fraction);
     void failTemplates(const std::string& error);
