@@ -45,6 +45,7 @@ static Routine waitForPictures(Logic::Players players) {
 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
+    loader.ShowLoadingSpinner(""); // until the match is seen: first, since it takes the last tip away
     loader.SetTipText();
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
@@ -77,7 +78,6 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
 
 Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
-    loader.ShowLoadingSpinner("");
     loader.SetActive(true);
     while (Logic::CurrentSectionType() != Logic::SectionType::Game) co_yield NextFrame();
     co_yield GameGlobals::ContentDownloadManager->TellAfterLongDownload();

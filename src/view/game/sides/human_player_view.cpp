@@ -72,7 +72,7 @@ void HumanPlayerView::Start() {
         Clocks->GiveLateOpponentTime();
     });
     SplitScreenSequence = AddDependant(New<GameSplitScreenSequence>(*Scope));
-    Globals::LoadingScreenPresenter->ShowLoadingProgress(0.2f, "");
+    showProgress(0.2f);
     NewCoroutine(loadCamera());
 }
 
@@ -97,8 +97,12 @@ Routine HumanPlayerView::loadCamera() {
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
+/// Where no lobby lies above, a bar has filled on the way here: it doesn't begin anew.
+void HumanPlayerView::showProgress(float progress) const {
+    if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
+}
+
 Routine HumanPlayerView::LoadGame() {
-    const auto showProgress = [](float progress) { Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, ""); };
     showProgress(0.4f);
     Log::Info("Register for Pause Event", "Networking");
     On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) { Clocks->OnApplicationPause(paused); });
@@ -113,7 +117,7 @@ Routine HumanPlayerView::LoadGame() {
     co_yield loadAudio();
     setupGame();
     showProgress(1);
-    Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
+    if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     // Until the first pick or the intro is on the screen.
     _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }

@@ -104,6 +104,7 @@ protected:
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();
+    void showProgress(float progress) const;
     Tech::Routine loadAudio();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);

@@ -7,9 +7,11 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/tell.h"
+#include "view/game/cameras/game_camera_controller.h"
 #include "view/game/cameras/game_victory_sequence.h"
 #include "view/game/cricketers/batter_physical.h"
 #include "view/game/server_manager.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -84,6 +86,8 @@ void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
     sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0);
+    constexpr float longerThanAnybodyReads = 300;
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, longerThanAnybodyReads);
 }
 
 }

@@ -27,7 +27,6 @@ constexpr int LessonDeliveries[] = {17, 16};
 void TutorialHumanPlayerView::Start() {
     HumanPlayerView::Start();
     _allowInput = false;
-    Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); // a match's bar would go back from the start's full one
 }
 
 Routine TutorialHumanPlayerView::LoadGame() {

@@ -66,7 +66,7 @@ public:
     Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"},
         splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
-        roundEndCamera_Opponent{this, "roundEndCamera_Opponent"};
+        roundEndCamera_Opponent{this, "roundEndCamera_Opponent"}, eventEndCamera{this, "eventEndCamera"};
     /// On who has batted, until the next ball: after a miss, and after a ball that has come to rest.
     Field<Engine::Handle<CameraBehaviourSetup>> restCamera{this, "restCamera"};
 

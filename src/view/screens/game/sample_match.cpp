@@ -18,8 +18,10 @@
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "view/core/content_download_manager.h"
 #include "view/game/cameras/cinematic_views.h"
+#include "view/game/cameras/game_camera_controller.h"
 #include "view/game/cameras/game_camera_physical.h"
 #include "view/game/cricketers/batter_physical.h"
+#include "view/game/stadium/stadium_references.h"
 #include "view/screens/game/head_to_head_game_rewards_screen_view.h"
 #include "view/screens/game/limited_attempt_rewards_screen_view.h"
 
@@ -81,7 +83,7 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
     else Globals::ConsumablesManager->SubtractConsumable(Logic::ConsumableType::Trophies, has - trophies);
 }
 
-/// The ground, and the player's batter as the match has left him: seen from near, or after an event from where he has batted.
+/// The ground, and the player's batter as the match has left him.
 template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
     const auto scene = screen->template NewFuture<bool>("Stadium");
     GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
@@ -101,7 +103,11 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     const bool isEvent = std::is_same_v<TScreen, LimitedAttemptRewardsScreenView>;
     batter->BatterAnimatorController().DoVictoryAnimation(
         isEvent ? Logic::LimitedAttemptPrize::ReachedWith(match.HighestMatchScore, *event) > 0 : match.WasWin);
-    if (!isEvent) near->BeginCinematic(batter);
+    if (!isEvent) co_return near->BeginCinematic(batter);
+    const auto camera = screen->AddDependant(Tech::New<GameCameraController>(usual));
+    using enum Logic::BowlerHand;
+    camera->UpdateCamera(Right, batter->IsLeftHander() ? Left : Right);
+    camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, 300);
 }
 
 template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::uint32_t batterID) {
