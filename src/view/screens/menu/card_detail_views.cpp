@@ -68,14 +68,15 @@ void BowlerCardDetailPopupView::showUpgrade() const {
     const bool hasNext = CardUpgrade::HasNext(_card), isReady = _isOwned && _card.CanCardLevelUp();
     _layout->UpgradeButton->Object().SetActive(isReady);
     _layout->UpgradeCardCountText->Object().SetActive(!isReady);
-    _layout->NextPrice->SetActive(!isReady && _isOwned && hasNext);
+    _layout->NextPrice->SetActive(!isReady && hasNext);
+    _layout->Next->SetActive(_isOwned);
+    if (_layout->Elsewhere.Exists()) _layout->Elsewhere->SetActive(!_isOwned);
     for (const auto* cost : {&_layout->UpgradeCostText, &_layout->NextCostText}) {
         (*cost)->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(next.CardUpgradeCost));
         (*cost)->SetTint(CardUpgrade::CanPay(_card) ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
     }
     auto& why = *_layout->UpgradeCardCountText;
-    if (!_isOwned) why.SetKey("found_in_x_and_beyond", {stadium()});
-    else if (_card.CardData().CardRarity == Logic::CardRarity::Starter) why.SetKey("starter_card");
+    if (_card.CardData().CardRarity == Logic::CardRarity::Starter) why.SetKey("starter_card");
     else if (!hasNext) why.SetKey("all_cards_collected");
     else why.SetKey("collect_x_card_to_upgrade", {std::to_string(next.CardUpgrade - static_cast<int>(_card.CardsCollected))});
 }

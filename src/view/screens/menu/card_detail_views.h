@@ -36,7 +36,9 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
     /// In place of the button: why there is none, and what the next level will cost.
     Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"}, NextCostText{this, "NextCostText"};
-    Part<Engine::SceneObject> NextPrice{this, "NextPrice"};
+    Part<Engine::SceneObject> Next{this, "Next"}, NextPrice{this, "NextPrice"};
+    /// In place of all ways up and into the team, for a card that isn't owned.
+    Part<Engine::SceneObject> Elsewhere{this, "Elsewhere", Engine::Optional};
     /// A level more, just now.
     Part<Engine::SceneObject> UpgradeOnObject{this, "UpgradeOnObject"};
 };
