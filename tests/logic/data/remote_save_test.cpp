@@ -180,6 +180,29 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     EXPECT_EQ(coins(), 407);
 }
 
+/// A match's unseen load is still on its way when the menu begins its own.
+TEST_F(RemoteSaveTest, ALoadThatBeginsDuringAnotherTakesNothingBack) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() = 400;
+    save();
+    Service.Today = StandIns::WebService::Mood::Well;
+    Service.Seconds = 1;
+    Requests.clear();
+    const auto first = Globals::RemotePlayerData->LoadAsync();
+    while (Requests.size() < 3) step(); // the file is sent, and the copy asked for
+    coins() = 500;
+    const auto paid = Globals::RemotePlayerData->SaveAsync();
+    step();
+    const auto second = Globals::RemotePlayerData->LoadAsync();
+    EXPECT_TRUE(finish(first).DidSucceed);
+    const auto later = Globals::RemotePlayerData->SaveAsync(); // a new day's shop
+    for (const auto& end : {paid, second, later}) EXPECT_TRUE(finish(end).DidSucceed);
+    Service.Seconds = 0;
+    EXPECT_EQ(coins(), 500);
+    EXPECT_EQ(coinsAtTheService(), 500);
+}
+
 TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
     const auto coinsOnDisk = [] {
         const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());

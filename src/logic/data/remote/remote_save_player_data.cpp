@@ -66,21 +66,22 @@ Doubt RemoteSavePlayerData::doubt() const {
 // ---- loading: first what the file has, then what the service has
 
 PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
-    SaveCalledSinceLastLoad = HasToReadAgain = false;
     _isLoadInProgress = true;
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
     On(future->Arrived, [this](const PlayerDataResult& result) {
         if (result.DidSucceed) SaveDataInitiallyLoaded = true;
         _isLoadInProgress = false;
     });
-    NewCoroutine(load(future));
+    NewCoroutine(load(future, std::exchange(_lastLoad, future)));
     return future;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future) {
+Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDataFuture earlier) {
     const auto result = std::make_shared<PlayerDataResult>();
     try {
-        while (_isSaveInProgress) co_yield Engine::NextFrame();
+        while (_isSaveInProgress || (earlier && !earlier->HasValueBeenSet)) co_yield Engine::NextFrame();
+        _isLoadInProgress = true; // the earlier one has cleared it
+        SaveCalledSinceLastLoad = HasToReadAgain = false;
         Info("RemoteSavePlayerData => Start load");
         bool goesOn = true;
         const auto backUp = readBackUp();

@@ -25,7 +25,8 @@ namespace Logic {
 ///
 /// - A save writes the whole store to the file, then sends what the service hasn't confirmed yet. Once it is confirmed the file goes, unless a
 ///   newer save has written it meanwhile.
-/// - One request runs at a time: saves wait for loads and loads for saves. A save that waits writes the file at once, since the app may end.
+/// - One request runs at a time: saves and loads wait for each other, and for their own kind. A save that waits writes the file at once, since
+///   the app may end.
 /// - Nothing is merged. What becomes of the service's save when he has saved here while it was on its way stands in `load_verdict.h`.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
@@ -76,7 +77,7 @@ private:
     Doubt doubt() const;
     bool hasToWait() const { return !SaveDataInitiallyLoaded || _isSaveInProgress || _isLoadInProgress || doubt() == Doubt::InMenus; }
 
-    Tech::Flow::Routine load(PlayerDataFuture future);
+    Tech::Flow::Routine load(PlayerDataFuture future, PlayerDataFuture earlier);
     enum class BackUp { None, Read, Broken };
     BackUp readBackUp();
     void goOnFrom(RemoteSaveBackUpFile& file);
@@ -100,6 +101,7 @@ private:
     RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
 
     bool _isLoadInProgress = false, _isSaveInProgress = false;
+    PlayerDataFuture _lastLoad;
     int _waitingSaves = 0;
     /// The file was written after the last request had been made.
     bool _isFileNewer = false;
