@@ -79,7 +79,7 @@ PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
 Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDataFuture earlier) {
     const auto result = std::make_shared<PlayerDataResult>();
     try {
-        while (_isSaveInProgress || (earlier && !earlier->HasValueBeenSet)) co_yield Engine::NextFrame();
+        while (_isSaveInProgress || (earlier && !earlier->IsDeleted())) co_yield Engine::NextFrame();
         _isLoadInProgress = true; // the earlier one has cleared it
         SaveCalledSinceLastLoad = HasToReadAgain = false;
         Info("RemoteSavePlayerData => Start load");
