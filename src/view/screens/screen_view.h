@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/surface.h"
 #include "framework/screens/screen.h"
 #include "logic/core/globals.h"
 #include "logic/screens/models/screen_models.h"
@@ -49,6 +50,9 @@ template <class TSection, class TModel> class SectionScreenView : public ScreenV
 public:
     SectionScreenView(TSection& section, std::string name)
         : ScreenView<TModel>(std::move(name)), Section(section), SectionScope(std::dynamic_pointer_cast<Tech::Scope>(section.View)) {}
+
+    /// What still leaves with the last screen would lie over this one.
+    void EnteredScreen() override { Engine::Surface::Current().EndLeaving(); }
 
     const Tech::Link<TSection> Section;
     const Tech::Link<Tech::Scope> SectionScope;

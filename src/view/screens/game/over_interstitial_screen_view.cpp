@@ -71,6 +71,7 @@ bool OverInterstitialScreenView::isFirstMatch() const { return match().GameModel
 // ---- the over that comes
 
 void OverInterstitialScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
     setOverText();
     updateOverResults();
     showPart(_layout->PlayerBowlerCompareObject, false);
