@@ -81,7 +81,7 @@ TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {
     guide->LaunchBalls();
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == 2 * count; }));
     Wait(0.2f);
-    const auto notes = Scenes::Find("Batting").GetAllBelow<BattingDevDataScript>();
+    const auto notes = guide->Object().GetAllBelow<BattingDevDataScript>();
     ASSERT_EQ(notes.size(), 2 * count);
     for (std::size_t i = count; i < notes.size(); ++i) EXPECT_EQ(notes[i]->launchData.hitForce, notes[count]->launchData.hitForce);
     guide->ClearOldBalls();
