@@ -222,7 +222,8 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     const bool haveBatted = own == Ready || (own == Batted && opponent != Batting);
     const std::string step = haveBatted ? "continue = " : "over = ";
     const auto reached = haveBatted ? Ready : Batted;
-    Log::Error("Stuck during connectivity where player " + step + Engine::ToText(own >= reached) + " and opponent " + step + Engine::ToText(opponent >= reached));
+    Log::Error("Stuck during connectivity where player " + step + Engine::ToText(own >= reached) + " and opponent " + step +
+               Engine::ToText(opponent >= reached));
     if (verdict == OverVerdict::Win) handler().DisconnectAndGiveWin("Round Timer + no opponent over complete");
     else handler().DisconnectFromTimeout(own == Batted ? "Round Timer + player continue incomplete" : "Round Timer + player round incomplete");
 }
