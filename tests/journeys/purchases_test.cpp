@@ -110,6 +110,18 @@ const Story stories[] = {
          BuyingTest::Pass(40);
      },
      1},
+    {"AgreedWhileHeIsAskedSomething", {{"buy", "defer"}, {"decides", "10"}}, Wares::Gems,
+     [](auto&) {
+         BuyingTest::Pass(2);
+         Globals::PopUps->DismissCurrentPopup();
+         Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+         BuyingTest::Pass(12);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::DeleteInformation)) << "it has no way on but his answer";
+         Globals::PopUps->DismissCurrentPopup();
+         BuyingTest::Pass(2);
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "he may stay in the menu";
+     },
+     1},
     {"AgreedWhileTheSameWasBoughtAgain", {{"buy", "defer"}, {"decides", "120"}}, Wares::Gems,
      [](BuyingTest& test) {
          waitForTimeOut();

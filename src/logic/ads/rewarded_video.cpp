@@ -77,8 +77,7 @@ void RewardedVideo::reward() {
 
 /// The screen is the player's again. Where he may not be interrupted, such as in a search for an opponent, and before a question, he only has it.
 void RewardedVideo::showLate() {
-    const auto popUp = Globals::PopUps->CurrentPopUp;
-    if (WendrockPurchaseHandler::MayInterruptPlayer() && (!popUp || popUp->IsBackEnabled())) {
+    if (WendrockPurchaseHandler::MayInterruptPlayer()) {
         Globals::PopUps->DismissCurrentPopup();
         _plan.Show();
     }

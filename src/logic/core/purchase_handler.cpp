@@ -179,7 +179,7 @@ std::string whyNothing(const PendingPurchaseData& purchase) {
 
 bool WendrockPurchaseHandler::MayInterruptPlayer() {
     const auto& accepted = AcceptableScreensToDisplayPopUpsOn;
-    return std::ranges::find(accepted, CurrentFrontEndScreen()) != accepted.end();
+    return std::ranges::find(accepted, CurrentFrontEndScreen()) != accepted.end() && Globals::PopUps->CanGiveWay();
 }
 
 // ---- what the store tells
@@ -275,6 +275,7 @@ bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurc
         note(purchase, "isOnAcceptableFrontEndScreen_false");
         Tech::Log::Info("WendrockPurchaseHandler.handleCompletedPurchaseData => Unable to handle purchase with id: " + purchase.ProductID +
                         " as not on acceptable screen. Will be handled later.");
+        tellLater();
         return false;
     }
     note(purchase, "isOnAcceptableFrontEndScreen_true");
@@ -292,7 +293,8 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
     On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
         // Much can have happened while it loaded.
         const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
-        if (!purchase || (*purchase)->State == State::Pending || !MayInterruptPlayer()) return;
+        if (!purchase || (*purchase)->State == State::Pending) return;
+        if (!MayInterruptPlayer()) return tellLater();
         const bool isApproved = (*purchase)->State == State::Authorised;
         // One at a time: the next waits for the menu. Only a refusal gives way, to the same purchase's late approval.
         if (!_shownProduct.empty() && (_shownProduct != productID || _isShownAsApproved == isApproved)) return;
@@ -303,6 +305,16 @@ void WendrockPurchaseHandler::showResult(const std::string& productID) {
         _isShownAsApproved = isApproved;
         On(result->Dismissed, [this, productID, isApproved] { resultClosed(productID, isApproved); });
     });
+}
+
+void WendrockPurchaseHandler::tellLater() {
+    if (!_later) _later = NewCoroutine(tellOnceAnswered());
+}
+
+/// He may stay where he is when he has closed what stands there. Else the menu tells him.
+Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
+    while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_yield Tech::Seconds(1);
+    if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
 }
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {

@@ -20,7 +20,7 @@ public:
                                                                    FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
-    /// On those screens something may come before him that he hasn't asked for just now.
+    /// On those screens something may come before him that he hasn't asked for just now, unless a pop-up waits there for his answer.
     static bool MayInterruptPlayer();
 
     /// `Globals::PurchaseManager` must be there.
@@ -39,6 +39,8 @@ private:
     void checkAgainIn(int seconds);
     bool tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase);
     void showResult(const std::string& productID);
+    void tellLater();
+    Tech::Routine tellOnceAnswered();
     void resultClosed(const std::string& productID, bool wasApproved);
     void complete(const PendingPurchaseData& purchase);
     /// From then on the store is quiet about it, so what it gave must be kept before.
@@ -49,6 +51,7 @@ private:
     /// Whose result is in front of the player; none while no result is.
     std::string _shownProduct;
     bool _isShownAsApproved = false;
+    Tech::Link<Tech::Coroutine> _later;
 };
 
 namespace IAPHelper {

@@ -136,10 +136,8 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
 void PurchaseManager::failed(const std::string& productID, const std::string& reason) {
     Info("PurchaseManager.onPurchaseFailed => product ID: " + productID + ", failure reason: " + reason);
     Logic::AnalyticsUtility::LogInAppPurchaseFailed(productID, reason);
-    Engine::Errors errors;
-    errors.Attempt([&] { PurchaseFailed.Raise(productID, reason); });
-    endWaiting();
-    errors.Rethrow();
+    endWaiting(); // first: what the player is told doesn't close what holds him up
+    PurchaseFailed.Raise(productID, reason);
 }
 
 // ---- what the player is told

@@ -112,6 +112,10 @@ void PopUps::bringToFront(Shown shown) {
     popUp->SetActive(true); // last, as it may close itself at once
 }
 
+bool PopUps::CanGiveWay() const {
+    return std::ranges::all_of(_shown, [](const Shown& shown) { return shown.PopUp->IsBackEnabled(); });
+}
+
 // ---- the end of one
 
 void PopUps::hidden(PopUpScreenType type) {

@@ -19,6 +19,8 @@ public:
     /// One will show as soon as it has loaded.
     bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
+    /// False: one stands there that waits for the player's answer, or holds him up. What he hasn't asked for must not close it.
+    bool CanGiveWay() const;
 
     /// For the boot: loads those that must be there at once.
     Tech::Routine LoadAsync();
