@@ -734,6 +734,66 @@ TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
     });
 }
 
+/// Paid there, it would be out of reach in the game that he plays now.
+TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
+    take("standard");
+    StartInMenu();
+    save();
+    const auto player = id();
+    Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"},
+                               {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
+    take("standard");
+    Start();
+    press("CloseButtonA"); // it closes one day
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // it would call him away
+    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+    ASSERT_TRUE(BuyingTest::Settle());
+    const auto gems = Wares::Gems();
+    const auto isShowing = [](PopUpScreenType popUp) { return [popUp] { return Globals::PopUps->IsShowing(popUp); }; };
+
+    using Mood = ::StandIns::WebService::Mood;
+    for (const auto& [mood, isSold] : {std::pair(Mood::Well, true), std::pair(Mood::Refusing, true), std::pair(Mood::TalkingNonsense, false)}) {
+        SCOPED_TRACE(static_cast<int>(mood));
+        const auto before = gems.Has();
+        Service.Today = mood;
+        EXPECT_TRUE(BuyingTest::Buy(gems));
+        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "was that a touch?";
+        EXPECT_FALSE(BuyingTest::Buy(gems)) << "once is enough";
+        ASSERT_TRUE(StepUntil(isShowing(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError), 60)) << Ui::Read();
+        Service.Today = Mood::Well;
+        ASSERT_TRUE(BuyingTest::Settle());
+        EXPECT_EQ(gems.Has(), before + (isSold ? gems.Gives : 0));
+    }
+
+    save();
+    const auto before = gems.Has();
+    const auto slowly = address() + "/api/tarvel/data/get";
+    Http::Answer(slowly, [this](const HttpRequest& request) {
+        auto reply = Service.Answer(request);
+        reply.Seconds = 2;
+        return reply;
+    });
+    ASSERT_TRUE(BuyingTest::Buy(gems));
+    Wait(1); // the answer is on its way, and will be out of date
+    Http::StopAnswering(slowly);
+    meanwhile("partner", [&] {
+        usePartnerEdition(true);
+        begin();
+        goOver(player);
+        press("DoMigrationButton");
+        ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
+    });
+    comeBack(10);
+    ASSERT_TRUE(StepUntil(isShowing(PopUpScreenType::GameRetired), 60)) << Ui::Read();
+    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "with no way on";
+    EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending());
+    Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // of last week
+    Wait(5);
+    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "he would play on in the game that he gave up";
+    EXPECT_EQ(gems.Has(), before);
+}
+
 TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
     take("moved before");
     Config::Set("script.social.id", "1000002");

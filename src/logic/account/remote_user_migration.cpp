@@ -6,6 +6,7 @@
 #include "logic/account/account_change.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/core/app_services_handler.h"
+#include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/core/process_deep_link_manager.h"
@@ -164,16 +165,22 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward;
 }
 
-/// What this edition's service has of him, when he has moved before: he has played on with it since. None in `here` when he hasn't; a copy whose
-/// move broke off doesn't count. False in `isAnswered`: nobody knows.
-Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
-    const auto reply = RemoteSave().LoadMigrationDataAsync(other->PlayerID, false);
+/// What this edition's service has of somebody; none when it doesn't know him. False in `isAnswered`: nobody knows.
+Routine readHere(std::string playerID, Ref<Ref<OtherSave>> save, Ref<bool> isAnswered) {
+    const auto reply = RemoteSave().LoadMigrationDataAsync(playerID, false);
     co_yield reply;
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
-    const auto known = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
-    *isAnswered = isFound ? known != nullptr : reply->Value.IsRefusal;
-    if (!known || PlayerDataBoot::IsDue(known->Get<PlayerDataModel>()->AccountDeleteDate)) co_return;
-    if (other->Get<PlayerDataModel>()->Migrated || known->Get<PlayerDataModel>()->Migrated) *here = known;
+    *save = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    *isAnswered = isFound ? *save != nullptr : reply->Value.IsRefusal;
+}
+
+/// The game that he has here when he has moved before: he has played on with it since. A copy whose move broke off doesn't count.
+Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
+    co_yield readHere(other->PlayerID, here, isAnswered);
+    if (!*here) co_return;
+    const auto known = (*here)->Get<PlayerDataModel>();
+    const bool hasMoved = other->Get<PlayerDataModel>()->Migrated || known->Migrated;
+    if (!hasMoved || PlayerDataBoot::IsDue(known->AccountDeleteDate)) here->reset();
 }
 
 Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
@@ -222,6 +229,18 @@ std::string lastFormerID(const std::string& raw, std::string id) {
 void RemoteUserMigration::GoOn() {
     mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
     if (localPlayer()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
+}
+
+bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && localPlayer()->HasPlayerID(); }
+
+Routine RemoteUserMigration::AskWhetherMoved(Ref<std::optional<bool>> hasMoved) {
+    const auto save = std::make_shared<Ref<OtherSave>>();
+    const auto isAnswered = std::make_shared<bool>(false);
+    co_yield readHere(localPlayer()->PlayerID, save, isAnswered);
+    hasMoved->reset();
+    if (!*isAnswered) co_return;
+    *hasMoved = *save && (*save)->Get<PlayerDataModel>()->Migrated;
+    if (**hasMoved) Saved<PlayerDataModel>()->Migrated = true; // for good
 }
 
 void RemoteUserMigration::GiveReward() {

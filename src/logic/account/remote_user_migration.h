@@ -22,6 +22,11 @@ Tech::Routine DeepLinkMigrationCheck(std::string playerIDToMigrate);
 /// taken; the sign-in must not go on.
 Tech::Routine SocialLoginMigrationCheck(Engine::Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
                                         Engine::Ref<bool> isAnswered = std::make_shared<bool>());
+
+/// In the standard edition: what is bought here after the move would be paid, and out of reach in the game that he plays now.
+bool CanHaveMoved();
+/// Asks the service, which hears of a move first. None: nobody knows.
+Tech::Routine AskWhetherMoved(Engine::Ref<std::optional<bool>> hasMoved);
 }
 
 }

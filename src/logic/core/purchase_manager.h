@@ -31,7 +31,7 @@ struct IPurchaseManager {
     virtual bool IsProductAvailable(const std::string& productID) const = 0;
     /// As the store writes it; "N/A" while that can't be asked.
     virtual std::string GetPrice(const std::string& productID) const = 0;
-    /// False: the store wasn't asked, and the player has been told why.
+    /// False: the store wasn't asked, and the player has been told why. While players move to the other edition it is asked a moment later.
     virtual bool AttemptPurchase(const PendingPurchaseData& purchase) = 0;
     virtual void ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) = 0;
 };

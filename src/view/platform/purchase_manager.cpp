@@ -4,7 +4,9 @@
 #include "engine/core/services.h"
 #include "engine/core/services/analytics.h"
 #include "logic/account/remote_data_background_loader.h"
+#include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
+#include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
@@ -59,11 +61,36 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
         return false;
     }
     Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
-    const auto model = shop();
-    if (model->ArePurchasesPending()) {
-        if (!_processing) showPending(false); // else a second touch, and he sees that the first one works
+    if (_question && Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) return false; // a second touch, and he sees that the first one works
+    if (shop()->ArePurchasesPending()) {
+        if (!_processing) showPending(false); // else the same
         return false;
     }
+    if (!Logic::RemoteUserMigration::CanHaveMoved()) return buy(purchase);
+    if (_question) _question->Delete(); // of before he went away
+    _question = NewCoroutine(buyUnlessGameHasMoved(purchase));
+    return true;
+}
+
+Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData purchase) {
+    _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    const auto hasMoved = std::make_shared<std::optional<bool>>();
+    do {
+        _wasAway = false;
+        co_yield Logic::RemoteUserMigration::AskWhetherMoved(hasMoved);
+    } while (_wasAway);
+    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) co_return; // away for long: his game has been read again, and he is in the menu
+    if (*hasMoved == false && !shop()->ArePurchasesPending()) {
+        buy(purchase);
+        co_return;
+    }
+    Globals::PopUps->DismissCurrentPopup();
+    if (*hasMoved == true) co_yield Logic::CheckForMigrationOption();
+    else showCannotBuy();
+}
+
+bool PurchaseManager::buy(const Logic::PendingPurchaseData& purchase) {
+    const auto model = shop();
     Engine::App::Guard([&] { model->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>(purchase)); });
     Globals::RemotePlayerData->SaveAsync();
     beginWaiting();
@@ -86,7 +113,7 @@ void PurchaseManager::beginWaiting() {
     On(longest->Elapsed, [this] { endWaiting(); });
     _processing = wait;
     Logic::RemoteDataBackgroundLoader::SetLoaderActive(false);
-    _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
 }
 
 void PurchaseManager::endWaiting() {
@@ -100,6 +127,7 @@ void PurchaseManager::endWaiting() {
 
 /// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
 void PurchaseManager::appPaused(bool isPaused) {
+    if (isPaused) _wasAway = true;
     if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true); // he leaves at once, and may play elsewhere
     if (isPaused || !_processing) return;
     const auto patience = _processing->NewTimerInSeconds(2);

@@ -26,6 +26,8 @@ public:
 private:
     void Start() override;
     void initialised(bool success);
+    bool buy(const Logic::PendingPurchaseData& purchase);
+    Tech::Routine buyUnlessGameHasMoved(Logic::PendingPurchaseData purchase);
     void slowPurchasePending(const std::string& productID);
     void processed(const Logic::ProductData& product, bool isCompleted, const std::string& receipt, const std::string& encodedReceipt);
     void failed(const std::string& productID, const std::string& reason);
@@ -38,6 +40,9 @@ private:
 
     bool _isInitialised = false;
     Engine::DateTime _initialisationStartTime;
+    /// Before the store is asked: nothing is bought yet, and he may leave and play elsewhere.
+    Tech::Link<Tech::Coroutine> _question;
+    bool _wasAway = false;
     /// While the player waits for the store, with all that would end the wait.
     Tech::Link<Tech::Transient> _processing;
     Engine::Ref<Tech::Transient> _waitingPopUp; // ends once it shows
