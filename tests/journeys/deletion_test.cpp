@@ -74,7 +74,7 @@ TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
         Wait(1);
         if (hasEnded) End();
         else Engine::App::Pause(true);
-        Engine::Clock::Jump(8 * 86400);
+        Engine::Clock::Advance(8 * 86400);
         Engine::Config::Set("script.web_service", "");
         if (hasEnded) Start();
         else Engine::App::Pause(false);

@@ -1,5 +1,6 @@
-// A player buys on two phones, now here, now there, signs in, and the app ends at moments of chance: in the middle of a payment, with the service away, before
-// anything is sent. In the end he has what he paid for, each payment once, on both phones. Who has one phone is never asked which game is his.
+// A player buys on two phones, now here, now there, signs in, lays the phone aside, and the app ends at moments of chance: in the middle of a payment, with the
+// service away, slow, silent or talking nonsense, before anything is sent. In the end he has what he paid for, each payment once, on both phones, and nothing
+// holds him up. Who has one phone is never asked which game is his.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
 //   LIFE_SEED=5001 begins with another life, so that several can run side by side
 #include "engine/core/services.h"
@@ -95,18 +96,25 @@ struct KilledLife : BuyingTest {
     void buy() {
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
-        static constexpr const char* services[] = {"", "", "down"};
-        static constexpr const char* paces[] = {"0", "0.3", "2"};
+        static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
+        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // the last is silent
         Script("web_service.seconds", paces[chance(3)]);
         if (!open()) ::_exit(1);
         while (true) {
-            Script("web_service", services[chance(3)]);
+            Script("web_service", services[chance(std::size(services))]);
+            Script("web_service.seconds", paces[chance(std::size(paces))]);
             const auto& way = ways[static_cast<std::size_t>(chance(ways.size()))];
             Script("store.buy", way[0]);
             Script("store.decides", way[1]);
             Script("store.delay", way[2]);
             if (payments() < MostPayments) Buy(Wares::Gems());
             Pass(static_cast<float>(chance(40)) / 10);
+            if (chance(4) == 0) {
+                App::Pause(true);
+                Clock::Advance(chance(300));
+                App::Pause(false);
+                Pass(static_cast<float>(chance(80)) / 10);
+            }
             if (chance(3) == 0) { // the same once more, while the first may still be agreed to
                 Clock::Jump(36 * 60);
                 Pass(61);

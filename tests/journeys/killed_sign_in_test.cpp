@@ -64,7 +64,7 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
     const auto isAsked = [] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect); };
     ASSERT_TRUE(Ui::StepUntil(isAsked, 30));
     App::Pause(true);
-    Clock::Jump(60);
+    Clock::Advance(60);
     App::Pause(false);
     Wait(1);
     EXPECT_TRUE(isAsked()) << "no reload takes the question away";

@@ -189,7 +189,7 @@ TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
         Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
     Settings.Set("script.web_service", "down");
     App::Pause(true);
-    Clock::Jump(60);
+    Clock::Advance(60);
     App::Pause(false);
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     const auto told = events("connection_error")[0].Parameters;

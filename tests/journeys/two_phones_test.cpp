@@ -8,6 +8,7 @@
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/cards_data_model.h"
+#include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -128,7 +129,7 @@ struct TwoPhones : GameTest {
     std::string lastHeard() const { return "The last that it noted:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
     /// To this phone again, after so many seconds.
     static void comeBack(double seconds) {
-        Clock::Jump(seconds);
+        Clock::Advance(seconds);
         App::Pause(false);
     }
 
@@ -409,6 +410,113 @@ TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) 
     }
 }
 
+/// Wherever he leaves the phone: when he comes back the next day, all that he did on the tablet is there, and what he gets here is added to it.
+TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
+    std::string phone;
+    std::int64_t coinsDue = 0, gemsDue = 0; // what he gets here when he is back
+    const auto watchVideo = [&] {
+        press("FreeRewardsButton");
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards); }, 30));
+        Wait(0.5f);
+        coinsDue = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
+        ASSERT_TRUE(Ui::Press(Scenes::Find("Item1").Path() + "/VideoWatchButton"));
+        Wait(1.5f);
+    };
+    const auto order = [](std::int64_t* due) {
+        return [due] {
+            ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+            ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+            if (due) *due = Wares::Gems().Gives;
+            Wait(1);
+        };
+    };
+    const auto signInAgain = [] {
+        openSettings();
+        press("GamesServiceLoginButton");
+        Wait(1);
+    };
+    const auto startAgain = [&] {
+        take(phone);
+        Start();
+        ASSERT_TRUE(StepUntil([] { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); }));
+    };
+    const auto finishMatch = [] {
+        Host::Robot robot(20, 1);
+        const auto isPaid = [] {
+            const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Globals::CurrentScreenController() : nullptr;
+            return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
+        };
+        ASSERT_TRUE(playUntil(robot, isPaid)) << Ui::Read();
+        Wait(3);
+    };
+    const auto readHisSave = [] {
+        App::Pause(true);
+        comeBack(60);
+        App::Step(1 / 60.f);
+    };
+    struct Moment {
+        const char* Name;
+        std::function<void()> Leave;
+        std::map<std::string, std::string> Script{};
+        double ClockJumps = 0;
+        /// Else it lies open, and nobody comes back to it.
+        bool Sleeps = true;
+    };
+    const Moment moments[] = {{"in a video", watchVideo, {{"ads.seconds", "3"}}},
+                              {"at the store's sheet, and he pays", order(&gemsDue), {{"store.delay", "3"}}},
+                              {"at the store's sheet, and he cancels", order(nullptr), {{"store.delay", "3"}, {"store.buy", "cancel"}}},
+                              {"at the store's sheet, which never answers", order(nullptr), {{"store.buy", "never"}}},
+                              {"in a second sign-in", signInAgain, {{"games.seconds", "3"}}},
+                              {"while the game starts", startAgain},
+                              {"after a match", finishMatch, {}, 0, false},
+                              {"and sets his clock back", [] {}, {}, -3 * 86400.0},
+                              {"while his save is read", readHisSave}};
+    for (const auto& moment : moments) {
+        SCOPED_TRACE(moment.Name);
+        phone = moment.Name;
+        coinsDue = gemsDue = 0;
+        Config::Set("script.social.id", std::to_string(1000001 + (&moment - moments)));
+        for (const auto& [key, value] : moment.Script) Config::Set("script." + key, value);
+        take(phone);
+        StartInMenu();
+        signInAtSettings();
+        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        Wait(1);
+        closePopUps(); // the cup, which opens
+        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        save();
+        const auto gems = Wares::gems();
+        moment.Leave();
+        ASSERT_FALSE(HasFailure());
+        if (moment.Sleeps) App::Pause(true);
+        besideThisOne(phone + " tablet", [&] {
+            for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
+            goOnHere();
+            coins() = 9000;
+            save();
+        });
+        Clock::Jump(moment.ClockJumps);
+        comeBack(86400);
+        App::Step(3); // what was open tells in the very frame in which he is back
+        if (!moment.Sleeps) {
+            Wait(5);
+            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+        }
+        EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
+        BuyingTest::Settle();
+        EXPECT_EQ(Wares::gems(), gems + gemsDue);
+        coins() += 5;
+        save();
+        take(phone + " tablet");
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_EQ(coins(), 9005 + coinsDue);
+        EXPECT_EQ(Wares::gems(), gems + gemsDue);
+    }
+}
+
 TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     take("phone");
     StartInMenu();
@@ -429,6 +537,8 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
 
     take("phone");
     Clock::Jump(3 * 86400.0);
+    const auto version = App::Version();
+    App::SetVersion("9.9.9"); // an update has come meanwhile
     Start();
     press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -438,6 +548,27 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     take("phone");
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he has answered\n" << Ui::Read();
+    App::SetVersion(version);
+}
+
+TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    BuyingTest::GoTo(Logic::FrontEndScreenType::Shop);
+    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+    const auto gems = Wares::gems();
+    Config::Set("script.store.delay", "1");
+    ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+    Wait(0.9f);
+    reach("http://127.0.0.1:1");
+    App::Pause(true);
+    comeBack(40);
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 9)) << Ui::Read();
+    closePopUps();
+    Config::Set("script.store.delay", "");
+    EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
 }
 
 TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
@@ -486,8 +617,9 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
             reach(address());
             Wait(31); // it gets some rest
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
-            press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
         }
+        // He has lost by being away, so something has changed here, too.
+        press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_GE(coins(), 9000);
         save();

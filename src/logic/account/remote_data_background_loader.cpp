@@ -33,13 +33,11 @@ static void showLoadingScreen() {
     Globals::PopUps->DismissCurrentPopup(); // now: who hears of it can tell that it wasn't the player
 }
 
-/// Something may save while the answer is on its way, such as the league's week that was asked for before he left. Without a second load he would
-/// play on with what he had, and wipe out what his other device has done.
+/// Something may save while the answer is on its way, such as the league's week, or he may have left again: then the answer doesn't count.
 static Routine reload() {
     constexpr int mostLoads = 5;
-    RemoteSave().HasToReadFirst = SavedHere<LocalPlayerDataModel>()->HasPlayerID();
     showLoadingScreen();
-    for (int loads = 0; loads == 0 || (RemoteSave().HasToReadAgain && loads < mostLoads); ++loads) co_yield load();
+    for (int loads = 0; loads == 0 || ((RemoteSave().HasToReadAgain || RemoteSave().HasToRead()) && loads < mostLoads); ++loads) co_yield load();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Globals::RemotePlayerData->Update();
 }
@@ -79,40 +77,52 @@ namespace {
 
 class Returns final : public Tech::Transient {
 public:
-    Returns() : Transient("RemoteDataBackgroundLoader") { On(Globals::OnAppPausedUtility->OnAppPaused, &Returns::appPaused); }
+    Returns() : Transient("RemoteDataBackgroundLoader") {
+        On(Globals::OnAppPausedUtility->OnAppPaused, &Returns::appPaused);
+        On(RemoteSavePlayerData::HasPlayedElsewhere, &Returns::Read);
+    }
+
+    bool IsReading() const { return _reading && !_reading->IsDeleted(); }
+    bool IsReadingUnseen() const { return IsReading() && !_isSeen; }
+    void Read() {
+        if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) _reading = NewCoroutine(read());
+    }
+    Routine TellOnceRead(std::function<void()> tell) {
+        const auto patience = NewTimerInSeconds(5);
+        Read();
+        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_yield Tech::NextFrame(); // under the loading screen he can't use it anyway
+        tell();
+    }
 
 private:
     static bool isInMenus() {
         const auto& sections = Globals::SectionController;
         if (CurrentSectionType() != SectionType::FrontEnd || sections->IsTransitioning()) return false;
         if (sections->IsOnLoadingScreen() || Globals::LoadingScreenPresenter->IsActive()) return false;
+        if (!RemoteDataBackgroundLoader::IsActive || AccountChange::IsUnderWay()) return false;
         if (RemoteDataBackgroundLoader::IsDownloading && RemoteDataBackgroundLoader::IsDownloading()) return false;
         return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
+    /// No more than comfort: what he does here before it is read would be kept back by its save.
     void appPaused(bool paused) {
-        if (!RemoteDataBackgroundLoader::IsActive || !Globals::IsInitialised || !Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) return;
-        if (paused) _left = Engine::Clock::LocalNow();
-        if (paused || !wasAwayForLong() || RemoteSave().HasToReadFirst) return; // it is being read already
-        if (CurrentSectionType() != SectionType::Game && AccountChange::IsUnderWay()) return;
-        NewCoroutine(isInMenus() ? doLoadOnBackgroundReturn() : readUnseen());
+        if (paused) _left = Engine::Clock::Uptime();
+        else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
     }
 
-    bool wasAwayForLong() const {
-        return (Engine::Clock::LocalNow() - _left).TotalSeconds() > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
-    }
-
-    /// He bats on meanwhile, or waits for a stadium that loads, so nothing is shown and nobody is asked. It has to be over before the match is paid,
-    /// or it would take the pay away: what can't be read by then the menu reads.
-    Routine readUnseen() {
-        if (!SavedHere<LocalPlayerDataModel>()->HasPlayerID()) co_return;
-        const auto section = CurrentSectionType();
-        RemoteSave().HasToReadFirst = true;
-        while (RemoteSave().HasToReadFirst && CurrentSectionType() == section) {
-            const auto load = Globals::RemotePlayerData->LoadAsync();
-            co_yield EndOf(load);
-            if (RemoteSave().HasToReadFirst) co_yield Tech::Seconds(5);
+    /// Who comes back to the menus sees the loading screen. Where he bats, watches a video or pays, nothing is shown and nobody is asked; it should
+    /// be over before he earns anything, or he will have to choose between that and what he did elsewhere.
+    Routine read() {
+        _isSeen = isInMenus();
+        while (!_isSeen) {
+            const bool hasToBeAsked = RemoteSave().IsBehind() && Globals::RemotePlayerData->HasBackUpFile();
+            const auto load = hasToBeAsked ? nullptr : RemoteSave().LoadUnseenAsync();
+            if (load) co_yield EndOf(load);
+            if (!RemoteSave().IsBehind() && (!RemoteSave().HasToRead() || isInMenus())) co_return; // there his next save looks
+            co_yield Tech::Seconds(5);
+            _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
+        co_yield doLoadOnBackgroundReturn();
     }
 
     Routine doLoadOnBackgroundReturn() {
@@ -126,14 +136,26 @@ private:
         goToMenu();
     }
 
-    Engine::DateTime _left;
+    double _left = 0;
+    bool _isSeen = false;
+    Ref<Tech::Coroutine> _reading;
 };
 
+std::weak_ptr<Returns> returns;
 }
 
-void RemoteDataBackgroundLoader::Start() { Tech::New<Returns>(); }
+void RemoteDataBackgroundLoader::Start() { returns = Tech::New<Returns>(); }
 
-bool RemoteDataBackgroundLoader::IsOwedByMatch() { return RemoteSave().HasToReadFirst; }
+void RemoteDataBackgroundLoader::OnceRead(std::function<void()> tell) {
+    const auto reader = RemoteSave().MayBeBehind() ? returns.lock() : nullptr;
+    if (reader) reader->NewCoroutine(reader->TellOnceRead(std::move(tell)));
+    else tell();
+}
+
+bool RemoteDataBackgroundLoader::IsOwedByMatch() {
+    const auto reader = returns.lock();
+    return reader && reader->IsReadingUnseen();
+}
 
 Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
     while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();

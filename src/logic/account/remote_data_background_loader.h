@@ -6,13 +6,17 @@ namespace Logic {
 /// Reads the remote save again, since it may have changed while the player was away. Meanwhile the loading screen covers everything, and the
 /// player is asked to try again until it succeeds.
 namespace RemoteDataBackgroundLoader {
-/// Off while the store or a video has the player: coming back from there is no return from elsewhere.
+/// Off while the store or a video has the player: when he comes back from there, his save is read unseen.
 inline bool IsActive = true;
 inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
-/// Once, at the end of the start: from here on it reloads by itself whenever the player comes back to the menus after a while.
+/// Once, at the end of the start: from here on it reloads by itself whenever the player comes back after a while, and when a save has found that
+/// he has played elsewhere.
 void Start();
-/// The player was away for long during a match, and what he may have done elsewhere couldn't be read by its end.
+/// For what the store or a video tells on his return: changed before his save was read again, it may be gone then. `tell` runs at once, or when
+/// that is read; without an answer after 5 seconds, since it is his, and the device keeps it.
+void OnceRead(std::function<void()> tell);
+/// What the player may have done elsewhere couldn't be read by the end of his match.
 bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
 /// The time to take the deletion of the account back is over. The service has the last word: it may have been taken back on another device.

@@ -60,6 +60,7 @@ Tech::Routine RewardedVideo::watch() {
     const auto isLate = NewTimerInSeconds(LatestReward);
     while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
     if (_isRewarded) {
+        while (!_isGiven) co_yield Tech::NextFrame();
         co_yield RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
         _plan.Show();
     }
@@ -67,12 +68,17 @@ Tech::Routine RewardedVideo::watch() {
     if (!_isRewarded) _plan.Return();
 }
 
-/// At once: the app may end before the screen is the player's again.
+/// Networks like to tell it in the very frame in which the player is back.
 void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
+    RemoteDataBackgroundLoader::OnceRead([self = std::static_pointer_cast<RewardedVideo>(shared_from_this())] { self->give(); });
+}
+
+void RewardedVideo::give() {
+    _isGiven = true;
     _plan.Reward();
     Globals::RemotePlayerData->SaveAsync();
-    if (!IsWatching()) showLate();
+    if (!IsDeleted() && !IsWatching()) showLate();
 }
 
 /// The screen is the player's again. Where he may not be interrupted, such as in a search for an opponent, and before a question, he only has it.

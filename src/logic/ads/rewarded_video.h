@@ -29,11 +29,12 @@ private:
     void Start() override;
     Tech::Routine watch();
     void reward();
+    void give();
     void showLate();
     Tech::Routine tellThatThereIsNone();
 
     const Plan _plan;
-    bool _isShown = false, _isRewarded = false;
+    bool _isShown = false, _isRewarded = false, _isGiven = false;
     static inline std::weak_ptr<RewardedVideo> _current, _unpaid;
 };
 

@@ -1,6 +1,7 @@
 #include "logic/core/purchase_handler.h"
 #include "engine/core/app.h"
 #include "engine/core/device.h"
+#include "logic/account/remote_data_background_loader.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/edition_settings.h"
 #include "logic/core/navigation.h"
@@ -186,14 +187,15 @@ bool WendrockPurchaseHandler::MayInterruptPlayer() {
 
 WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchaseHandler") {
     On(Globals::PurchaseManager->Initialised, &WendrockPurchaseHandler::initialised);
-    On(Globals::PurchaseManager->PurchaseProcessed,
-       [this](const ProductData& product, bool isCompleted, const std::string&, const std::string&) { processed(product, isCompleted); });
-    On(Globals::PurchaseManager->PurchaseFailed, &WendrockPurchaseHandler::failed);
+    using RemoteDataBackgroundLoader::OnceRead;
+    On(Globals::PurchaseManager->PurchaseProcessed, [this](const ProductData& product, bool isCompleted, const std::string&, const std::string&) {
+        OnceRead([=, this] { processed(product, isCompleted); });
+    });
+    On(Globals::PurchaseManager->PurchaseFailed,
+       [this](const std::string& product, const std::string&) { OnceRead([=, this] { failed(product); }); });
 }
 
 void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
-    // A store likes to tell when the player comes back. What is changed before his save has been read again may be gone then.
-    if (RemoteSave().HasToReadFirst) return void(On(NewTimerInSeconds(1)->Elapsed, [=, this] { processed(product, isCompleted); }));
     note(product.ID, product.TransactionID, "onPurchaseProcessed");
     const auto model = Saved<ShopDataModel>();
     if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
@@ -216,7 +218,7 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     tryToHandleCompletedPurchaseData(*purchase);
 }
 
-void WendrockPurchaseHandler::failed(const std::string& productID, const std::string&) {
+void WendrockPurchaseHandler::failed(const std::string& productID) {
     const auto purchase = Saved<ShopDataModel>()->GetPendingPurchase(productID);
     if (!purchase) return Tech::Log::Error("Failed to find pending purchase for product id: " + productID);
     if (purchase->State != State::Pending)

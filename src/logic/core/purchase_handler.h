@@ -34,7 +34,7 @@ public:
 private:
     void initialised(bool success);
     void processed(const ProductData& product, bool isCompleted);
-    void failed(const std::string& productID, const std::string& reason);
+    void failed(const std::string& productID);
     void checkAndRemoveTimedOutPendingPurchases();
     void checkAgainIn(int seconds);
     bool tryToHandleCompletedPurchaseData(const PendingPurchaseData& purchase);

@@ -1,3 +1,4 @@
+#include "engine/core/input.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -253,24 +254,55 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
     EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "nothing may be saved over what the service has";
 }
 
-TEST_F(RemoteSaveTest, NothingIsSentBeforeTheServiceWasRead) {
-    becomeKnown();
-    RemoteSave().HasToReadFirst = true;
-    coins() = 77; // counted by a match, and not saved
-    ASSERT_TRUE(load().DidSucceed);
-    EXPECT_FALSE(RemoteSave().HasToReadFirst);
-    EXPECT_EQ(coins(), 77) << "nobody else has played";
-    ASSERT_TRUE(save().DidSucceed);
-    EXPECT_EQ(coinsAtTheService(), 77);
+TEST_F(RemoteSaveTest, WhoMayHavePlayedElsewhereSendsNothingOverIt) {
+    const auto playElsewhere = [] {
+        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(R"({"DataVersion":1,"SoftCurrency":9000,"HardCurrency":30,"Trophies":0})"),
+                                                        "data");
+        step(5);
+    };
+    const auto liesThere = [](double seconds) { return [seconds] { Engine::Clock::Advance(seconds); }; };
+    const auto isWatched = [](int seconds) { return [seconds] { step(seconds * 2, 0.5f); }; };
+    struct Row {
+        const char* Name;
+        std::function<void()> Passes;
+        bool IsAsked;
+    };
+    for (const auto& [name, passes, isAsked] : {Row{"just put down", liesThere(29), false}, Row{"in a pocket", liesThere(31), true},
+                                                Row{"between two overs", isWatched(50), false}, Row{"open on the table", isWatched(61), true}}) {
+        SCOPED_TRACE(name);
+        startApp();
+        becomeKnown();
+        passes();
+        coins() = 77;
+        EXPECT_TRUE(save().DidSucceed) << "nobody else has played";
+        EXPECT_EQ(Requests.front().Url.ends_with("/data/get"), isAsked);
+        EXPECT_EQ(coinsAtTheService(), 77);
+        if (!isAsked) continue;
 
-    RemoteSave().HasToReadFirst = true;
-    coins() = 88;
-    EXPECT_TRUE(save().DidSucceed);
-    EXPECT_TRUE(hasBackUp());
-    EXPECT_EQ(coinsAtTheService(), 77);
-    ASSERT_TRUE(load().DidSucceed);
-    EXPECT_EQ(coinsAtTheService(), 88);
-    EXPECT_FALSE(hasBackUp());
+        passes();
+        Engine::Input::TouchAt({}, Engine::TouchPhase::Ended); // he is back, and that must not be forgotten
+        step(2);
+        playElsewhere();
+        remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1;
+        EXPECT_FALSE(save().DidSucceed);
+        EXPECT_FALSE(hasBackUp()) << "nothing that he would have to choose for";
+        EXPECT_EQ(coinsAtTheService(), 9000);
+        coins() = 88;
+        EXPECT_FALSE(save().DidSucceed);
+        EXPECT_TRUE(hasBackUp());
+        EXPECT_EQ(coinsAtTheService(), 9000);
+    }
+}
+
+TEST_F(RemoteSaveTest, AnUnseenLoadLeavesWhatAMatchHasCountedAndBringsNews) {
+    becomeKnown();
+    coins() = 77; // counted, and not saved
+    ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
+    EXPECT_EQ(coins(), 77) << "nobody else has played";
+    RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(R"({"DataVersion":1,"SoftCurrency":9000,"HardCurrency":30,"Trophies":0})"), "data");
+    step(5);
+    ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
+    EXPECT_EQ(coins(), 9000);
 }
 
 TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {

@@ -18,10 +18,10 @@ void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
     AtService.reset();
     try {
         PlayerID = ReadText(deserialiser, "PlayerID");
-        const bool isThisVersions = ReadText(deserialiser, "Version") == Engine::App::Version();
+        ReadText(deserialiser, "Version"); // an app from before goes by it
         const auto hashes = deserialiser.ReadStringArray("Hashes");
         const auto date = ReadDate(deserialiser, "AccountDeleteDate");
-        if (isThisVersions) AtService = {{hashes.begin(), hashes.end()}, date};
+        AtService = {{hashes.begin(), hashes.end()}, date};
     } catch (const std::exception&) { // older versions end sooner
     }
 }

@@ -9,7 +9,8 @@ public:
     const std::string FilePath;
     /// Whose save it is. Empty: saved before he had an id, or by an older version.
     std::string PlayerID;
-    /// What the service may have of him. None: nobody knew, or another version of the game wrote the file, which may write models differently.
+    /// What the service may have of him, also in the words of another version of the game: the service gives back each part as it was sent. None:
+    /// nobody knew.
     std::optional<KnownSave> AtService;
 
     RemoteSaveBackUpFile(std::string filePath, std::vector<DataModelType> dataModelTypes)

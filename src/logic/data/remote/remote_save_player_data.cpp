@@ -6,6 +6,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/meta/meta_data.h"
@@ -58,25 +59,30 @@ void RemoteSavePlayerData::Initialise() {
 
 static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerID(); }
 
-Doubt RemoteSavePlayerData::doubt() const {
-    if (!HasToReadFirst) return Doubt::None;
-    return CurrentSectionType() == SectionType::FrontEnd ? Doubt::InMenus : Doubt::InMatch;
+bool RemoteSavePlayerData::canBeBehind() const { return SaveDataInitiallyLoaded && hasPlayerID(); }
+
+bool RemoteSavePlayerData::hasUnsentPlay() const { return !_atService || !_atService->Holds(KnownSave::Of(GetAllDataModels())); }
+
+/// Of somebody who may have played elsewhere, too: with a file he would be asked which game is his.
+bool RemoteSavePlayerData::isWorthAFile() const {
+    const auto isPaid = [](const auto& purchase) { return purchase.second->State == PendingPurchaseDataState::Authorised; };
+    return !MayBeBehind() || HasBackUpFile() || hasUnsentPlay() || std::ranges::any_of(GetDataModel<ShopDataModel>()->PendingPurchases, isPaid);
 }
 
 // ---- loading: first what the file has, then what the service has
 
-PlayerDataFuture RemoteSavePlayerData::LoadAsync() {
+PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
     _isLoadInProgress = true;
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
     On(future->Arrived, [this](const PlayerDataResult& result) {
         if (result.DidSucceed) SaveDataInitiallyLoaded = true;
         _isLoadInProgress = false;
     });
-    NewCoroutine(load(future, std::exchange(_lastLoad, future)));
+    NewCoroutine(load(future, std::exchange(_lastLoad, future), isUnseen));
     return future;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDataFuture earlier) {
+Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDataFuture earlier, bool isUnseen) {
     const auto result = std::make_shared<PlayerDataResult>();
     try {
         while (_isSaveInProgress || (earlier && !earlier->IsDeleted())) co_yield Engine::NextFrame();
@@ -89,7 +95,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDa
             goesOn = goesOnAfterBadBackUp();
             result->ErrorMessage = "Failed to Load Backup File";
         } else if (backUp == BackUp::Read) {
-            co_yield settleBackUp(result);
+            co_yield settleBackUp(result, isUnseen);
             goesOn = result->DidSucceed;
             if (!goesOn) {
                 Warning("Failed to save loaded back up file. Preserving local back up file.");
@@ -99,9 +105,10 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDa
         if (goesOn && !hasPlayerID()) {
             *result = {true, false, "", 0}; // nobody that the service knows
         } else if (goesOn) {
+            const double asked = Engine::Clock::Uptime();
             const auto response = request(_playerIDQuery(), false);
             co_yield response;
-            *result = finishLoad(response->Value);
+            *result = finishLoad(response->Value, asked, isUnseen);
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
@@ -156,12 +163,22 @@ bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
 /// Of a player who got an id and never saved the service has no more than a name.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
+bool RemoteSavePlayerData::isAsLeft(const Engine::Json& parts) {
+    if (!_atService || !holdsSave(parts)) return true;
+    const auto now = KnownSave::Of(parts);
+    // Changed there, it counts. Else the own does: he may have asked for it offline.
+    if (std::exchange(_atService->AccountDeleteDate, now.AccountDeleteDate) != now.AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
+    _isBehind = !_atService->Holds(now);
+    return !_isBehind;
+}
+
 /// Sent without a look at the service, the file might take back what he has done on another device since.
-Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result) {
+Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result, bool isUnseen) {
     try {
         auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
         if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
 
+        const double asked = Engine::Clock::Uptime();
         RemoteDataResponse reply;
         if (hasPlayerID()) {
             const auto response = request(_playerIDQuery(), false);
@@ -175,27 +192,24 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
 
         const bool isRead = reply.Result == RemoteDataResult::Success;
         const auto parts = isRead ? readOwn(reply.JsonData) : Engine::Json();
-        const auto now = KnownSave::Of(parts);
-        const bool canCompare = _atService && holdsSave(parts);
-        // Changed there, it counts. Else the file's does: he may have asked for it offline.
-        if (canCompare && now.AccountDeleteDate != _atService->AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
-        if (canCompare && !_atService->Holds(now)) {
+        if (!isAsLeft(parts)) {
             Info("RemoteSavePlayerData => Somebody has played on another device");
-            if (CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
+            if (isUnseen || CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
             const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
             const auto other = OtherSave::Read(reply.JsonData);
             if (other) co_yield AskWhichSave(other, lastPlayed, choice);
             if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
             if (*choice == SaveChoice::Server) {
                 _backUpHandler->DestroyBackUpFile();
-                takeOver(reply.JsonData);
+                takeOver(reply.JsonData, asked);
                 *result = {true, false, "", 0};
                 co_return;
             }
-            _atService = now; // he isn't asked again at each new try
+            _atService = KnownSave::Of(parts); // he isn't asked again at each new try
         }
 
-        _isLoadInProgress = HasToReadFirst = false; // the save below has to run
+        _whereabouts.KnowAllUntil(asked);
+        _isLoadInProgress = _isBehind = false; // the save below has to run
         const auto push = SaveAsync(true);
         // At once: another save may begin before this routine goes on, and must count.
         On(push->Arrived, [this](const PlayerDataResult& pushed) {
@@ -210,26 +224,25 @@ Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> res
     }
 }
 
-PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response) {
+PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response, double asked, bool isUnseen) {
     const bool didSucceed = response.Result == RemoteDataResult::Success;
     const auto parts = didSucceed ? readOwn(response.JsonData) : Engine::Json();
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (didSucceed && !holdsSave(parts) && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
 
-    const bool doesSaveWait = SaveDataInitiallyLoaded && _waitingSaves > 0; // before the first load it has nothing of his
-    LoadedSave loaded;
-    loaded.Meanwhile = SaveCalledSinceLastLoad ? OwnSave::HasBegun : doesSaveWait ? OwnSave::Waits : OwnSave::None;
-    loaded.InDoubt = doubt();
-    loaded.IsAsLeft = didSucceed && _atService && _atService->Holds(KnownSave::Of(parts));
-    const auto verdict = JudgeLoad(loaded);
-    if (loaded.IsAsLeft) HasToReadFirst = false;
-    if (verdict == LoadVerdict::ReadAgain) {
+    bool isOwnNewer = SaveCalledSinceLastLoad;
+    if (didSucceed && SaveDataInitiallyLoaded) { // before the first load this device has nothing of his
+        const bool hasNothingNew = isAsLeft(parts);
+        isOwnNewer = isOwnNewer || HasBackUpFile() || (hasNothingNew && (isUnseen || _waitingSaves > 0 || hasUnsentPlay()));
+        if (hasNothingNew) _whereabouts.KnowAllUntil(asked);
+    }
+    if (isOwnNewer) {
         Info("RemoteSavePlayerData => Ignore");
         HasToReadAgain = didSucceed && !_isRefused; // what was refused is kept here, so another load would bring nothing else
         if (didSucceed) completeProperties(response.JsonData);
-    } else if (didSucceed && verdict == LoadVerdict::TakeOver) {
-        takeOver(response.JsonData);
+    } else if (didSucceed) {
+        takeOver(response.JsonData, asked);
     }
     Info("RemoteSavePlayerData => End load");
     return {didSucceed, !response.DidConnectToServer, didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage,
@@ -248,7 +261,7 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
 }
 
 /// All models of the reply or none: what can't be read throws before the store changes.
-void RemoteSavePlayerData::takeOver(const std::string& reply) {
+void RemoteSavePlayerData::takeOver(const std::string& reply, double asked) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
     const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, std::move(empty), true).DataModels;
@@ -259,7 +272,8 @@ void RemoteSavePlayerData::takeOver(const std::string& reply) {
     if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
     _atService = KnownSave::Of(parts);
-    HasToReadFirst = false;
+    _whereabouts.KnowAllUntil(asked);
+    _isBehind = false;
     if (holdsSave(parts)) noteSave(true);
 }
 
@@ -285,37 +299,57 @@ PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
     if (hasToWait()) {
         const Waiting waiting(_waitingSaves);
-        // The app may end before its turn comes. But who has come back to the menus has done nothing yet: a first file would only have him asked
-        // which game is his.
-        const bool isWorthIt = doubt() != Doubt::InMenus || HasBackUpFile();
-        if (SaveDataInitiallyLoaded && !isSaveFromBackup && isWorthIt) writeBackUp();
+        if (SaveDataInitiallyLoaded && !isSaveFromBackup && (!MayBeBehind() || hasUnsentPlay()))
+            writeBackUp(); // the app may end before its turn comes
         while (hasToWait()) co_yield Engine::NextFrame();
     }
     const Busy busy(_isSaveInProgress);
     SaveCalledSinceLastLoad = true;
     Info("RemoteSavePlayerData => Start save");
     dropLateDeletion();
-    PlayerDataResult result;
+    const auto result = std::make_shared<PlayerDataResult>(PlayerDataResult{true, false, "", 0});
     try {
         if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
-        const bool isBackedUp = isSaveFromBackup || writeBackUp();
-        if (hasPlayerID() && !HasToReadFirst) {
+        const bool hasToLook = !isSaveFromBackup && MayBeBehind(); // who sends the file has looked just now
+        bool isBackedUp = isSaveFromBackup || (isWorthAFile() && writeBackUp());
+        if (hasToLook) co_yield look(result);
+        if (result->DidSucceed && !isBackedUp) isBackedUp = writeBackUp();
+        if (!hasPlayerID()) {
+            *result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0}; // nobody to send it for yet: the file keeps it
+        } else if (result->DidSucceed) {
             _isFileNewer = _isRefused = false;
             const auto sent = KnownSave::Of(GetAllDataModels());
             const auto response = sendChanges();
             co_yield response;
-            result = finishSave(response->Value, sent);
-        } else {
-            // Nobody to send it for yet, or nobody knows over what: the file keeps it.
-            result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
+            *result = finishSave(response->Value, sent);
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
-        result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
+        *result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
     }
-    if (result.DidSucceed) noteSave(true);
-    future->SetValue(result);
+    if (result->DidSucceed) noteSave(true);
+    future->SetValue(*result);
     Info("RemoteSavePlayerData => End save");
+}
+
+/// Good when what he has here may go over what the service has.
+Tech::Flow::Routine RemoteSavePlayerData::look(Ref<PlayerDataResult> result) {
+    *result = {false, false, "Failed to save with error: The service's save can't be read", 0};
+    const double asked = Engine::Clock::Uptime();
+    const auto response = request(_playerIDQuery(), false);
+    co_yield response;
+    const auto& reply = response->Value;
+    const bool isRead = reply.Result == RemoteDataResult::Success;
+    if (!isRead && !reply.IsRefusal) {
+        *result = {false, !reply.DidConnectToServer, "Failed to save with error: " + reply.ErrorMessage, 0};
+    } else if (!isRead || isAsLeft(readOwn(reply.JsonData))) {
+        _whereabouts.KnowAllUntil(asked);
+        *result = {true, false, "", 0};
+    } else {
+        Info("RemoteSavePlayerData => Somebody has played on another device");
+        *result = {false, false, "Kept back: he has played on another device", 0};
+        HasPlayedElsewhere.Raise();
+    }
 }
 
 bool RemoteSavePlayerData::writeBackUp() {
