@@ -17,6 +17,7 @@
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -507,6 +508,7 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
         for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
         BuyingTest::Settle();
         EXPECT_EQ(Wares::gems(), gems + gemsDue);
+        EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "a bag that he wins now would be gone";
         coins() += 5;
         save();
         take(phone + " tablet");

@@ -243,6 +243,10 @@ PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& resp
         if (didSucceed) completeProperties(response.JsonData);
     } else if (didSucceed) {
         takeOver(response.JsonData, asked);
+        if (isUnseen) { // who keeps a model has to hear of it; else he does who shows the loading screen
+            RemoteSavePlayerDataCache::ShouldClearCache = false;
+            Update();
+        }
     }
     Info("RemoteSavePlayerData => End load");
     return {didSucceed, !response.DidConnectToServer, didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage,
