@@ -122,7 +122,7 @@ void PurchaseManager::endWaiting() {
     // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting) || !_waitingPopUp->IsDeleted()) Globals::PopUps->DismissCurrentPopup();
+    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting) || (_waitingPopUp && !_waitingPopUp->IsDeleted())) Globals::PopUps->DismissCurrentPopup();
 }
 
 /// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
