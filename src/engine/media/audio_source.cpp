@@ -10,10 +10,16 @@ void AudioSource::SetVolume(float volume) {
     Speaker::SetVolume(_voice, volume);
 }
 
+void AudioSource::SetSpeed(float speed) {
+    _speed = speed;
+    Speaker::SetSpeed(_voice, speed);
+}
+
 void AudioSource::Play() {
     Stop();
     if (!_clip.Exists()) return;
     _voice = Speaker::Play(_clip, _volume, _loops);
+    Speaker::SetSpeed(_voice, _speed);
     _isPlaying = true;
     _isPaused = false;
     _elapsed = 0;
@@ -36,7 +42,7 @@ void AudioSource::Resume() {
 
 void AudioSource::OnFrame(float seconds) {
     if (!_isPlaying || _isPaused || _loops) return;
-    if ((_elapsed += seconds) < _clip->Seconds) return;
+    if ((_elapsed += seconds * _speed) < _clip->Seconds) return;
     _voice = nullptr; // ends by itself: after a slow frame there is more of it to hear
     _isPlaying = false;
 }

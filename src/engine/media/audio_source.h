@@ -11,6 +11,8 @@ public:
     void SetClip(Ref<Sound> clip) { _clip = std::move(clip); }
     float Volume() const { return _volume; }
     void SetVolume(float volume);
+    float Speed() const { return _speed; }
+    void SetSpeed(float speed);
     bool Loop() const { return _loops; }
     void SetLoop(bool loops) { _loops = loops; }
 
@@ -31,7 +33,7 @@ private:
     Field<bool> _loops{this, "Loop", false};
     Ref<Speaker::Voice> _voice;
     bool _isPlaying = false, _isPaused = false;
-    float _elapsed = 0;
+    float _elapsed = 0, _speed = 1;
 };
 
 }

@@ -9,8 +9,13 @@ struct Voice {
     Ref<Sound> Clip;
     float Volume;
     bool Loops;
-    bool Paused = false;
+    float Loudness; // glides to the volume
+    float Speed = 1;
+    bool Paused = false, Stopped = false;
     double At = 0; // samples
+
+    bool HasEnded() const { return (Stopped && Loudness == 0) || At >= static_cast<double>(Clip->Samples.size()); }
+    bool IsHeard() const { return !HasEnded() && !(Paused && Loudness == 0); }
 };
 
 namespace {
@@ -35,19 +40,20 @@ float next(Voice& voice) {
     const auto at = static_cast<std::size_t>(voice.At);
     const float first = samples[at], second = at + 1 < samples.size() ? samples[at + 1] : voice.Loops ? samples[0] : 0;
     const float value = first + (second - first) * static_cast<float>(voice.At - static_cast<double>(at));
-    voice.At += static_cast<double>(voice.Clip->Rate) / Rate;
+    voice.At += static_cast<double>(voice.Clip->Rate) / Rate * voice.Speed;
     if (voice.Loops && voice.At >= static_cast<double>(samples.size())) voice.At -= static_cast<double>(samples.size());
-    return value * voice.Volume / 32768;
+    constexpr float Glide = 1 / (0.05f * Rate);
+    const float volume = voice.Paused || voice.Stopped ? 0 : voice.Volume;
+    voice.Loudness = std::clamp(volume, voice.Loudness - Glide, voice.Loudness + Glide);
+    return value * voice.Loudness / 32768;
 }
 
 void mix(float* out, std::size_t count) {
     std::fill_n(out, count, 0.f);
-    for (const auto& voice : voices) {
-        if (voice->Paused) continue;
-        for (std::size_t i = 0; i < count && voice->At < static_cast<double>(voice->Clip->Samples.size()); ++i) out[i] += next(*voice);
-    }
+    for (const auto& voice : voices)
+        for (std::size_t i = 0; i < count && voice->IsHeard(); ++i) out[i] += next(*voice);
     for (std::size_t i = 0; i < count; ++i) out[i] = std::tanh(out[i]); // many at once grow dense, not harsh
-    std::erase_if(voices, [](const auto& voice) { return voice->At >= static_cast<double>(voice->Clip->Samples.size()); });
+    std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
 }
 
 void fill(void*, Uint8* stream, int length) { mix(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float)); }
@@ -100,7 +106,8 @@ void Close() {
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
     AddNewest(played, sound->Name);
     if ((!device && !isRecording) || sound->Samples.empty()) return {};
-    const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops});
+    const float loudness = loops ? 0 : volume; // a loop's first sample may be a loud one; a blow has to be there at once
+    const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops, loudness});
     const Lock lock;
     voices.push_back(voice);
     return voice;
@@ -108,12 +115,17 @@ Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
 
 void Stop(const Ref<Voice>& voice) {
     const Lock lock;
-    std::erase(voices, voice);
+    if (voice) voice->Stopped = true;
 }
 
 void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
     if (voice) voice->Volume = volume;
+}
+
+void SetSpeed(const Ref<Voice>& voice, float speed) {
+    const Lock lock;
+    if (voice) voice->Speed = speed;
 }
 
 void SetPaused(const Ref<Voice>& voice, bool paused) {

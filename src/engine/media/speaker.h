@@ -13,11 +13,13 @@ void OpenForRecord();
 void Record(float seconds, std::vector<std::int16_t>& to);
 constexpr int Rate = 44100;
 
-/// One sound under way.
+/// One sound under way. It takes 50 ms to fall silent or to come back, since a cut clicks.
 struct Voice;
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops);
 void Stop(const Ref<Voice>& voice);
 void SetVolume(const Ref<Voice>& voice, float volume);
+/// 1 is as recorded; a faster one is also higher.
+void SetSpeed(const Ref<Voice>& voice, float speed);
 void SetPaused(const Ref<Voice>& voice, bool paused);
 
 /// Names of the clips that were played, oldest first: for tests.

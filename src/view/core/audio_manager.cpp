@@ -30,6 +30,7 @@ static Engine::Handle<Engine::AudioSource> freeSource(Tech::Scope& scope) {
 Audio::Audio(Ref<Sound> clip, Tech::Scope& scope, float startDelay, bool loop) : Service("Audio"), _scope(scope), _startDelay(startDelay) {
     Source = freeSource(scope);
     Source->SetVolume(1);
+    Source->SetSpeed(1);
     Source->SetClip(std::move(clip));
     Source->SetLoop(loop);
     On(Deleted, [this] {

@@ -19,6 +19,11 @@ Engine::Ref<Audio> GameAudio::play(AudioKey key, float delay, bool loops) const 
     return GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
 }
 
+void GameAudio::playVaried(AudioKey key, float delay) const {
+    const float chance = static_cast<float>(_chance()) / static_cast<float>(std::mt19937::max());
+    if (const auto audio = play(key, delay)) audio->Source->SetSpeed(0.97f + 0.06f * chance);
+}
+
 void GameAudio::GameStarted() {
     GameGlobals::AudioManager->PlayBackgroundMusic(false);
     play(amb_crowd_start, Engine::App::FrameSeconds());
@@ -37,32 +42,32 @@ void GameAudio::DoBounceSFX() const { play(fol_ball_bounce); }
 
 void GameAudio::DoSuperBallSFX() const {
     play(ui_kitbag_open_small_01, 0.85f);
-    play(crowd_cheer_med, 0.85f);
+    playVaried(crowd_cheer_med, 0.85f);
 }
 
-void GameAudio::PlayRoundEndCrowd(bool playerWon) const { play(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
+void GameAudio::PlayRoundEndCrowd(bool playerWon) const { playVaried(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
 
 void GameAudio::HandlePlayerOut() const {
     play(stump_hit);
-    play(crowd_cheer_aww);
+    playVaried(crowd_cheer_aww);
 }
 
 void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
     if (launchHitForce <= 0) return;
     constexpr float Held = 0.2f; // the crowd's breath at a perfect hit, so that its crack stands alone
     const bool isPerfect = actionHitForce - launchHitForce < 10;
-    play(isPerfect ? bat_perfect_hit : hit);
+    playVaried(isPerfect ? bat_perfect_hit : hit);
     if (isPerfect && _crowd) _crowd->Duck(Held);
-    play(crowd_cheer_small, isPerfect ? Held : 0);
+    playVaried(crowd_cheer_small, isPerfect ? Held : 0);
 }
 
-void GameAudio::BallMissed() const { play(crowd_cheer_aww); }
+void GameAudio::BallMissed() const { playVaried(crowd_cheer_aww); }
 void GameAudio::SwooshSound() const { play(bat_whoosh); }
 void GameAudio::BatterStruck() const { play(fol_footstep_05); }
 
 void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) const {
-    if (scoreType == Logic::ScoreType::Six) play(crowd_cheer_big);
-    if (scoreType == Logic::ScoreType::Four) play(crowd_cheer_med);
+    if (scoreType == Logic::ScoreType::Six) playVaried(crowd_cheer_big);
+    if (scoreType == Logic::ScoreType::Four) playVaried(crowd_cheer_med);
 }
 
 }

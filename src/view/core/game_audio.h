@@ -2,6 +2,7 @@
 #include "logic/game/ball/bowling_action.h"
 #include "logic/game/round_score.h"
 #include "view/core/audio_manager.h"
+#include <random>
 
 namespace View {
 
@@ -31,9 +32,12 @@ public:
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
+    /// For strokes and cheers: one recording each, a little faster or slower each time.
+    void playVaried(AudioKey key, float delay = 0) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
     Engine::Ref<Audio> _crowd; // none before a game, or with sounds off
+    mutable std::mt19937 _chance; // its own: what is heard must not decide what happens
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;
 };
 

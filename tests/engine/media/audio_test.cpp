@@ -63,6 +63,49 @@ TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
+TEST_F(AudioTest, NothingIsCutOff) {
+    constexpr int Millisecond = Speaker::Rate / 1000;
+    Speaker::OpenForRecord();
+    const auto steady = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate);
+    std::vector<std::int16_t> heard;
+    const auto after = [&heard](int milliseconds) {
+        Speaker::Record(static_cast<float>(milliseconds) / 1000, heard);
+        return heard.back();
+    };
+    const auto loop = Speaker::Play(steady, 0.5f, true);
+    EXPECT_NEAR(after(60), 5000, 100);
+    Speaker::SetPaused(loop, true);
+    EXPECT_EQ(after(60), 0);
+    Speaker::SetPaused(loop, false);
+    EXPECT_NEAR(after(60), 5000, 100);
+    Speaker::SetVolume(loop, 0.1f);
+    EXPECT_NEAR(after(60), 1000, 10);
+    Speaker::Stop(loop);
+    EXPECT_EQ(after(60), 0);
+    for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 10) << i / Millisecond << " ms";
+    Speaker::Play(steady, 0.5f, false);
+    heard.clear();
+    after(1);
+    EXPECT_NEAR(heard.front(), 5000, 150) << "a blow is there at once";
+    Speaker::Close();
+}
+
+TEST_F(AudioTest, AFasterSoundIsShorter) {
+    Speaker::OpenForRecord();
+    const auto source = Scenes::Create("Source").Add<AudioSource>();
+    source->SetClip(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate));
+    source->SetSpeed(1.25f);
+    source->Play();
+    App::Step(0.79f);
+    EXPECT_TRUE(source->IsPlaying());
+    App::Step(0.02f);
+    EXPECT_FALSE(source->IsPlaying());
+    std::vector<std::int16_t> heard;
+    Speaker::Record(1, heard);
+    Speaker::Close();
+    EXPECT_NEAR(static_cast<double>(std::ranges::find(heard, 0) - heard.begin()), 0.8 * Speaker::Rate, 2);
+}
+
 TEST_F(AudioTest, ADamagedFileIsNoSound) {
     const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
     ASSERT_TRUE(Sound::Decode(good));

@@ -1,4 +1,5 @@
 #include "logic/game/ball/all_bowling_flights.h"
+#include "tech/general/random.h"
 #include "tests/view/core/view_services_fixture.h"
 #include "view/core/game_audio.h"
 
@@ -125,6 +126,25 @@ TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
     EXPECT_EQ(played(), Names());
     step(2);
     EXPECT_EQ(played(), (Names{"ui_kitbag_open_small_01", "crowd_cheer_med"}));
+}
+
+TEST_F(GameAudio, NoStrokeSoundsQuiteLikeTheOneBefore) {
+    const auto chance = [] {
+        Tech::Random::Seed(7);
+        return Tech::Random::NextInt();
+    }();
+    Tech::Random::Seed(7);
+    std::set<float> speeds;
+    for (int i = 0; i < 10; ++i) {
+        Match->BallHit(40, 30);
+        for (const auto& sound : Tech::Transient::IterateOverTransients<View::Audio>())
+            if (sound->Source->IsPlaying()) speeds.insert(sound->Source->Speed());
+        step(60);
+    }
+    EXPECT_EQ(speeds.size(), 20u) << "ten strokes, ten cheers";
+    EXPECT_GE(*speeds.begin(), 0.97f);
+    EXPECT_LE(*speeds.rbegin(), 1.03f);
+    EXPECT_EQ(Tech::Random::NextInt(), chance) << "the match's own chance was drawn from";
 }
 
 TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
