@@ -344,7 +344,7 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
     "ambient_large": (.38, lambda: loop(waiting(33), 2)),
-    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (3, .75), (4.2, .55)])),
+    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # ends as loud as ambient_large begins
     "bat_perfect_hit": (.98, lambda: hall(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .5))), .8, .2)),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.7, lambda: groan(2.4)),
@@ -353,14 +353,14 @@ SOUNDS = {
     "crowd_cheer_med": (.75, lambda: cheer(3.2, .7, .55)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.5, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
-    "cutscene_win": (.55, lambda: mix((0, fanfare([-5, 0, 4, 7, 12], .17)), (.35, gained(cheer(3.4, .8, .9), .45)))),
+    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1))), 1.4)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((0, swish(.28, 500, 1900)), (.05, gained(thud(120, .12), .3)))),
     "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.9, lambda: burst(1)),
     "fx_firework_small": (.7, lambda: burst(.3)),
-    "fx_firework_spray": (.5, lambda: mix((0, shape(high(noise(1.6), 1800), [(0, 0), (.1, 1), (1.1, .6), (1.6, 0)])), (0, gained(claps(1.6, 60), .4)))),
+    "fx_firework_spray": (.4, lambda: low(low(mix((0, shape(band(noise(1.6), 1100, 2), [(0, 0), (.15, 1), (.8, .5), (1.6, 0)])), (0, gained(claps(1.6, 40), .3))), 2500), 2500)),
     "fx_zone_2_hit": (.6, lambda: zone(0)),
     "fx_zone_3_hit": (.65, lambda: zone(2)),
     "fx_zone_4_hit": (.7, lambda: mix((0, zone(5)), (.1, gained(sparkle(.6, 6), .4)))),
