@@ -176,9 +176,10 @@ void GachaRewardScreenView::onNextCard() {
 }
 
 void GachaRewardScreenView::FirstTap() {
-    constexpr float CardAppears = 0.65f, CardLands = 0.867f; // of "open"
+    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
+    constexpr float Pops = 0.33f; // of its sound
     GameGlobals::VibrationManager->VibratePop();
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01, LidOpens - Pops);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, CardLands);
     for (auto& bag : _bags) bag.StartOpenAni();
     layout<GachaRewardLayout>().Bags->Go();
