@@ -19,6 +19,7 @@
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/core/audio_manager.h"
 #include "view/core/quenbar_debug.h"
 #include "view/screens/built_screens.h"
 #include <random>
@@ -76,6 +77,10 @@ TEST_F(Menu, TwoTouchesLeadIntoAMatchAtTheBestStadium) {
     play();
     const auto pressed = Press(playAt(2));
     ASSERT_TRUE(pressed) << pressed.InTheWay;
+    Wait(0.2f);
+    EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
+        return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
+    })) << "the menu is gone, but what it said last is heard to its end";
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
 }

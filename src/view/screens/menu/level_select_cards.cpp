@@ -164,7 +164,8 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
     Globals::AppServicesHandler->LogToCrashReporter("Level Selected: " + Stadium->Name());
     if (!StadiumChoice::IsOpen(*Stadium)) return;
     if (!StadiumChoice::CanPay(*Stadium)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
-    AudioManager::PlayInSection(AudioKey::ui_match_find);
+    auto& sounds = *GameGlobals::AudioManager;
+    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // goes on when the menu is left
     goToLobby();
 }
 

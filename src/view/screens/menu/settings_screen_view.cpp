@@ -87,6 +87,7 @@ void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
     parts.LanguageChangeButton->SetInteractable(hasChoice);
     On(parts.LanguageChangeButton->Clicked, [this] {
         choices()->ChangeLanguageSettings();
+        click();
         showChoices();
     });
 }

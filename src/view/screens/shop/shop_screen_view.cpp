@@ -75,7 +75,11 @@ void ShopScreenView::PostLoad() {
     On(_bowlerCardDetailView->CardPurchased, &ShopScreenView::updateCards);
     On(_bowlerCardDetailView->OnCloseButtonPressed, [this] { Section->SetBottomNavigationBarActive(true); });
 
-    for (const auto& [button, type] : tabs()) On(button->Clicked, [this, type = type] { Model->GotoShopItems(type); });
+    for (const auto& [button, type] : tabs())
+        On(button->Clicked, [this, type = type] {
+            AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
+            Model->GotoShopItems(type);
+        });
     On(Model->OnGotoShopItems, [this](ShopItemType type) {
         if (!Physical->SceneObject.IsActiveInScene()) return; // it opens there
         Model->CancelFirstEntry();
