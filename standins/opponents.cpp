@@ -101,8 +101,16 @@ Json Opponents::KeepPlayer(const Json& match) {
 }
 
 /// Only people's: the game also sends what it has batted for somebody made up.
-Json Opponents::KeepOver(const Json& over) {
-    if (!over.At("IsPlayer").ToBool()) return Json::Object();
+Json Opponents::KeepOver(const Json& sent) {
+    if (!sent.At("IsPlayer").ToBool()) return Json::Object();
+    std::int64_t runs = 0; // by which it is chosen: the sum that he tells may be another
+    for (const auto& ball : sent.At("BallScoreArray").Items) {
+        if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // no game would play it
+        runs += ball.ToInt();
+    }
+    auto over = sent;
+    std::erase_if(over.Members, [](const auto& member) { return member.first == "RoundScore"; });
+    over.Add("RoundScore", runs);
     _database.Run("INSERT INTO overs VALUES (?, ?, ?, ?)",
                   {over.At("BowlerID").Text, over.At("BatterID").Text, over.At("Trophies").Text, over.Write()});
     return Json::Object();

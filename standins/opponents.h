@@ -12,7 +12,7 @@ public:
 
     /// How a player picked in a match, and one of his overs.
     Engine::Json KeepPlayer(const Engine::Json& match);
-    Engine::Json KeepOver(const Engine::Json& over);
+    Engine::Json KeepOver(const Engine::Json& sent);
     /// About as many trophies as the player who asks, and cards that fit the stadium.
     Engine::Json FindPlayer(const Engine::Json& request);
     /// One that gives him about an even chance: who has won much lately meets steadier hands.

@@ -90,7 +90,8 @@ TEST_F(WebServiceTest, MadeUpOpponentsAreAsGoodAsTheirStadiumAndAsWhoAsks) {
 
 TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
     const auto keep = [this](bool isPlayer) {
-        send("over/set", std::string(R"({"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":36,"IsPlayer":)") + (isPlayer ? "true}" : "false}"));
+        send("over/set",
+             std::string(R"({"Trophies":5,"BowlerID":9,"BatterID":3,"BallScoreArray":[6],"IsPlayer":)") + (isPlayer ? "true}" : "false}"));
     };
     const auto isMet = [this] {
         for (int i = 0; i < 50; ++i)
@@ -105,6 +106,23 @@ TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
     EXPECT_FALSE(isMet());
     keep(true);
     EXPECT_TRUE(isMet());
+}
+
+/// The weakest players meet the weakest overs: not one that only says so, or that their game couldn't play.
+TEST_F(WebServiceTest, AnOverIsWorthItsBallsAndNotWhatItClaims) {
+    const auto keep = [this](const char* balls, int claim) {
+        send("over/set",
+             fmt::format(R"({{"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":{},"BallScoreArray":{},"IsPlayer":true}})", claim, balls));
+    };
+    keep("[6,6,6,6,6,6]", -99);
+    keep("[999,0,0,0,0,0]", 1);
+    keep("[-99,0,0,0,0,0]", 1);
+    keep("[1,0,0,0,0,0]", 36);
+    for (int i = 0; i < 50; ++i) {
+        const auto request = R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})";
+        const auto over = Json::Parse(send("over/get", request).Text()).At("Data");
+        EXPECT_TRUE(!over.At("OverFound").ToBool() || over.At("RoundScore").ToInt() == 1) << over.Write();
+    }
 }
 
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {

@@ -17,6 +17,12 @@ RoundScore RoundScore::FromBytes(const Engine::Bytes& bytes) {
     return {score, reader.GetBool()};
 }
 
+bool RoundScore::IsPossible() const {
+    const bool isOut = Score == LowestScore;
+    const bool isRuns = Score >= 0 && Score <= HighestScore && Engine::IsKnown(static_cast<ScoreType>(Score));
+    return HasLostWicket == isOut && (isOut || isRuns);
+}
+
 std::string RoundScore::ToString() const {
     return "RoundScore => Score: " + std::to_string(Score) + ", HasLostWicket: " + (HasLostWicket ? "True" : "False");
 }

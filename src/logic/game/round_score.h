@@ -16,6 +16,8 @@ struct RoundScore {
     bool HasLostWicket = false;
 
     bool operator==(const RoundScore&) const = default;
+    /// There are no five runs, and only a wicket costs any.
+    bool IsPossible() const;
     Engine::Bytes ToBytes() const;
     static RoundScore FromBytes(const Engine::Bytes& bytes);
     std::string ToString() const;

@@ -21,11 +21,7 @@ static std::string faultOf(const PlayerBallStrike& strike) {
     if (!std::isfinite(strike.BallHitPerfectTimeOffset)) return "a strike at no time";
     return AllBowlingFlights::BowlingFlights().Has(strike.BowlingActionID) ? "" : "an unknown delivery";
 }
-static std::string faultOf(const RoundScore& score) { // there are no five runs, and only a wicket costs any
-    const bool isOut = score.Score == RoundScore::LowestScore;
-    const bool isRuns = score.Score >= 0 && score.Score <= RoundScore::HighestScore && Engine::IsKnown(static_cast<ScoreType>(score.Score));
-    return score.HasLostWicket == isOut && (isOut || isRuns) ? "" : "a score that no ball has";
-}
+static std::string faultOf(const RoundScore& score) { return score.IsPossible() ? "" : "a score that no ball has"; }
 /// Of the match that is on. Also super balls have these numbers.
 static std::uint32_t ballsAnOver() {
     const auto match = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner : nullptr;

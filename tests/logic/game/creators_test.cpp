@@ -2,6 +2,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/opponents/bot_game_creator.h"
 #include "logic/game/opponents/client_game_creator.h"
+#include "logic/game/opponents/opponent_run_over_data.h"
 #include "logic/game/opponents/single_player_game_creator.h"
 #include "logic/game/opponents/tutorial_game_creator.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -258,4 +259,26 @@ TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
         if (result.GameRunner) { EXPECT_EQ(result.GameRunner->GameID, "game 7"); }
         creating->Delete();
     }
+}
+
+/// It may come from anybody who can send one.
+TEST_F(CreatorsTest, AnOverIsOnlyPlayedWithWhatBallsCanHave) {
+    const auto sound = [](auto change) {
+        auto over = OpponentRunOverData::Invent(1, 6);
+        over.OverFound = true;
+        over.ShotAngleArray.resize(6);
+        over.BattingActionArray.resize(6);
+        change(over);
+        return over.CanBePlayed(6);
+    };
+    EXPECT_TRUE(sound([](auto&) {}));
+    EXPECT_TRUE(sound([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
+    EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; })) << "late, but each is batted; and a super ball";
+    for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(sound([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
+    for (const int second : {-1, 69, std::numeric_limits<int>::max()})
+        EXPECT_FALSE(sound([&](auto& over) { over.OverHitTimings[3] = second; })) << second;
+    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "the end of the over waits for it";
+    EXPECT_FALSE(sound([](auto& over) { over.ShotAngleArray[3] = std::numeric_limits<int>::min(); }));
+    EXPECT_FALSE(sound([](auto& over) { over.BallArray[3] = 16; }));
+    EXPECT_FALSE(sound([](auto& over) { over.BallArray.pop_back(); }));
 }

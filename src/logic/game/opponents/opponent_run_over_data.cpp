@@ -1,4 +1,5 @@
 #include "logic/game/opponents/opponent_run_over_data.h"
+#include "logic/game/round_score.h"
 #include "tech/general/random.h"
 
 namespace Logic {
@@ -20,9 +21,19 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
+    // What ends later isn't batted any more, and counts as somebody says that it did. People's balls end near 9, 19 ... 59.
+    constexpr std::size_t LastBallEnds = 88, SecondsABall = 10;
+    for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // super balls may follow
+        const auto ballsLeft = ball < balls ? balls - 1 - ball : 0;
+        if (OverHitTimings[ball] < 0 || OverHitTimings[ball] + ballsLeft * SecondsABall > LastBallEnds) return false;
+    }
     return reaches(BallArray, BotScoreTimings, OverHitTimings, ShotSelectionArray, BallScoreArray) &&
-           (!OverFound || reaches(ShotAngleArray, BattingActionArray)) &&
-           std::all_of(BallArray.begin(), BallArray.end(), [](auto ball) { return ball < 16; });
+           (!OverFound || reaches(ShotAngleArray, BattingActionArray)) && std::ranges::all_of(BallArray, [](auto ball) { return ball < 16; }) &&
+           std::ranges::all_of(BallScoreArray,
+                               [](auto runs) {
+                                   return Logic::RoundScore{runs, runs < 0}.IsPossible();
+                               }) &&
+           std::ranges::all_of(ShotAngleArray, [](auto degrees) { return degrees >= -360 && degrees <= 360; });
 }
 
 void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {

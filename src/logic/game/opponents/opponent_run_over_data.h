@@ -26,7 +26,7 @@ struct OpponentRunOverData {
 
     /// The web service's reply.
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
-    /// Long enough, and of deliveries that there are.
+    /// Long enough, and with nothing that no ball has: whoever sent it may have made it up.
     bool CanBePlayed(std::size_t balls) const;
     /// Turns what was bowled to the other hand round. Older apps counted the seconds from the end of the picks.
     void FitTo(BowlerHand batterHand, bool isOld);
