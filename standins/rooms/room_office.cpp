@@ -65,15 +65,23 @@ public:
 private:
     /// Longer than any room keeps a place; and for who has never had one, or made-up names would fill the house.
     static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
-    // What one player may say. Games send a few messages a second, each below 1 KB, and some hundred in a whole match.
-    static constexpr double MostAtOnce = 200, MostASecond = 40;
+    // What one player may say. Games send a few messages a second, each below 200 bytes, and some hundred in a whole match. Only the
+    // player's record is longer. What is long counts for several: an opponent's link ends itself when too much comes within a frame.
+    static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
     static constexpr std::size_t LongestEvent = 4096;
     static constexpr int MostEventsInARoom = 3000;
     static constexpr double SecondsOutside = 5;
+    /// The code of the event by which a game takes a packet that it has out of the room's memory.
+    static constexpr int Answer = 0;
 
-    bool saysTooMuch() {
-        const double now = realSeconds();
-        _allowance = std::min(MostAtOnce, _allowance + (now - std::exchange(_lastSaid, now)) * MostASecond) - 1;
+    static std::size_t lengthOf(const std::vector<Bytes>& parts) {
+        std::size_t length = 0;
+        for (const auto& part : parts) length += part.size();
+        return length;
+    }
+    bool saysTooMuch(const RoomMessage& message) {
+        const double now = realSeconds(), weight = std::max(1.0, static_cast<double>(lengthOf(message.Parts)) / BytesOfOne);
+        _allowance = std::min(MostAtOnce, _allowance + (now - std::exchange(_lastSaid, now)) * MostASecond) - weight;
         return _allowance < 0 || _eventsHere > MostEventsInARoom;
     }
 
@@ -97,10 +105,10 @@ private:
 
     void hear(const RoomMessage& message) {
         try {
-            // A game takes each event that it has out of the room's memory. That is on who raised it, or he could put his opponent out.
+            // A game answers each packet that it gets. That is on who sent the packet, or he could put his opponent out.
             const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
             if (isAnswer) --_unanswered;
-            else if (saysTooMuch()) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
+            else if (saysTooMuch(message)) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
             if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
         } catch (const std::exception&) { // no game says that
@@ -134,9 +142,9 @@ private:
             event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
             event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
             event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
-            std::size_t length = 0;
-            for (const auto& part : event.Content) length += part.size();
-            if (length > LongestEvent) throw std::length_error("No game has so much to say");
+            if (lengthOf(event.Content) > LongestEvent) throw std::length_error("No game has so much to say");
+            // His opponent's game would answer, and the answer count as something that he says of himself.
+            if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("The room keeps every packet");
             if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);
             return void(_client->Raise(event));
@@ -169,6 +177,7 @@ private:
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
         if (event.Number <= _seen) return; // from the room's memory, but he has it
+        if (event.Cache == RoomEvent::Caching::Remove) return; // for the room alone, and free: who keeps his answers back could pour them out at once
         if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
         for (const auto& part : event.Content) message.Add(part);

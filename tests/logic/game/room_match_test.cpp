@@ -1,3 +1,4 @@
+#include "engine/net/remote_rooms.h"
 #include "engine/net/room_hub.h"
 #include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -5,7 +6,9 @@
 #include "logic/game/connection/match_clocks.h"
 #include "logic/game/opponents/room_game_creator.h"
 #include "logic/game/pick_steps.h"
+#include "standins/rooms/room_office.h"
 #include "tests/logic/game/match_fixture.h"
+#include <thread>
 
 using namespace Logic;
 using Engine::Ref;
@@ -24,7 +27,7 @@ struct Peer : Tech::Transient {
     void Watch(RoomPacketManager& own) {
         On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
     }
-    explicit Peer(Engine::RoomHub& hub) : Rooms(Tech::New<RoomConnectionManager>(hub.NewClient())), Packets(Rooms->Client) {
+    explicit Peer(Engine::RoomService& service) : Rooms(Tech::New<RoomConnectionManager>(service.NewClient())), Packets(Rooms->Client) {
         On(Packets.MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
             Heard += TypeOf(*message.Packet) == PacketType::EmojiMessage
                          ? std::to_string(static_cast<int>(Read<EmojiMessage>(*message.Packet).EmojiType))
@@ -335,6 +338,87 @@ TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
     Engine::Network::SetReach(Engine::Reach::Local);
     EXPECT_EQ(winner, own->PlayerData);
     runner->Delete();
+}
+
+// ---- what a game that was taken apart sends
+
+namespace {
+
+/// Two over the service itself. The cheat answers nothing.
+struct ServiceTest : MatchTest, Engine::RoomListener {
+    StandIns::RoomOffice Office{Engine::RoomDoor::At(0), Engine::Config::Get("web_service.salt")};
+    Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
+    Ref<Peer> Victim = Tech::New<Peer>(Service), Cheat = Tech::New<Peer>(Service);
+    int Drops = 0;
+
+    ServiceTest() {
+        Cheat->Packets.Disconnect();
+        Victim->Rooms->Client->Listen(*this);
+        for (const auto& [peer, name] : {std::pair{Victim, "victim"}, {Cheat, "cheat"}}) {
+            const auto connected = peer->Rooms->Connect(name);
+            EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
+            peer->Rooms->JoinRoom({1, 20, 20, 20});
+            EXPECT_TRUE(until([&] { return peer->Rooms->PlayersInRoomCount() > 0; }));
+        }
+        EXPECT_TRUE(until([&] { return Victim->Rooms->PlayersInRoomCount() == 2; }));
+    }
+    ~ServiceTest() override { Victim->Rooms->Client->Forget(*this); }
+    void OnDisconnected(Engine::RoomDisconnect) override { ++Drops; }
+
+    /// Real time passes: there are sockets between.
+    static bool until(const std::function<bool()>& wanted) {
+        for (int i = 0; i < 5000 && !wanted(); ++i) {
+            step(1, 0.001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return wanted();
+    }
+};
+
+struct CheatCase {
+    const char* Name;
+    int Code;
+    Engine::RoomEvent::Caching Cache;
+    std::size_t Length;
+};
+struct CheatTest : ServiceTest, testing::WithParamInterface<CheatCase> {};
+
+}
+
+INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
+                         testing::Values(CheatCase{"PacketsThatNobodyKeeps", 1, Engine::RoomEvent::Caching::None, 100},
+                                         CheatCase{"PacketsAsAnswers", 1, Engine::RoomEvent::Caching::Remove, 100},
+                                         CheatCase{"ManyPackets", 1, Engine::RoomEvent::Caching::Add, 100},
+                                         CheatCase{"LongPackets", 1, Engine::RoomEvent::Caching::Add, 4000},
+                                         CheatCase{"LongAnswersKeptBackUntilNow", 0, Engine::RoomEvent::Caching::Remove, 4000}),
+                         [](const auto& info) { return info.param.Name; });
+
+/// Who comes back from a drop believes that he has lost.
+TEST_P(CheatTest, CantPutHisOpponentOut) {
+    const auto talk = [this] {
+        for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));
+        return until([this] { return Victim->Rooms->Client->IsAllHeard(); });
+    };
+    EXPECT_TRUE(talk());
+    for (int i = 0; i < 180; ++i) {
+        Engine::Bytes packet(GetParam().Length);
+        packet[0] = static_cast<std::uint8_t>(i);
+        Cheat->Rooms->Client->Raise({GetParam().Code, {packet}, GetParam().Cache, Engine::RoomEvent::Receivers::All});
+    }
+    EXPECT_TRUE(until([this] { return !Cheat->Rooms->Client->IsConnected() || Cheat->Rooms->Client->IsAllHeard(); }));
+    EXPECT_TRUE(talk());
+    EXPECT_EQ(Drops, 0);
+}
+
+TEST_F(ServiceTest, TheLongestRecordThatAPlayerCanHaveArrives) {
+    std::string name;
+    for (int i = 0; i < 16; ++i) name += "क";
+    const auto player = ScriptedMatch::player(name, PlayerType::Human);
+    player->PlayerAvatarURI = std::string(1000, 'x');
+    Cheat->Packets.Connect(0);
+    Victim->SendRecord(player);
+    EXPECT_TRUE(until([this] { return Cheat->Heard == "OpponentData "; }));
+    EXPECT_EQ(Drops, 0);
 }
 
 // ---- who wins when the exchange stalls
