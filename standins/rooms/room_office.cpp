@@ -55,6 +55,8 @@ public:
         if (_link) _gone = now;
         return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
+    /// How much he would be missed: by whom, and since when he is away.
+    std::pair<RoomHub::Company, double> Claim() const { return {_link ? RoomHub::Company::Present : _hub.CompanyOf(*_client), _gone}; }
     /// His connection doesn't come back before.
     bool IsCutOff() const { return realSeconds() < _cutUntil; }
     void Cut(double seconds) {
@@ -222,9 +224,18 @@ struct RoomOffice::State {
         return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) &&
                hello.Text(7) == "Token" && !hello.Text(0).empty() && Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
+    /// Made-up names lock nobody out: who is away makes room, first who has no company, and the longest away of them. Only whom an opponent
+    /// waits for keeps his place.
+    bool HasRoomFor(const GuestKey& guest) {
+        if (Guests.size() < MostGuests || Guests.contains(guest)) return true;
+        const auto least = std::ranges::min_element(Guests, {}, [](const auto& one) { return one.second->Claim(); });
+        if (least->second->Claim().first == RoomHub::Company::Present) return false;
+        Guests.erase(least);
+        return true;
+    }
     void Greet(const Ref<RoomLink>& link, const RoomMessage& hello) {
         const bool isKnown = IsKnown(hello);
-        if (!isKnown || Guests.size() >= MostGuests) {
+        if (!isKnown || !HasRoomFor({hello.Text(0), hello.Text(4)})) {
             link->Send(RoomMessage(Kind::Refused, std::string(isKnown ? "The service is full" : "The service does not know this player")));
             return link->Close();
         }

@@ -4,6 +4,7 @@
 #include "engine/core/device.h"
 #include "engine/net/remote_rooms.h"
 #include "standins/rooms/room_office.h"
+#include "tests/standins/wires.h"
 #include <gtest/gtest.h>
 #include <optional>
 #include <thread>
@@ -198,4 +199,55 @@ TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
         if (!a || a->Drops > 0) a.emplace(address(), "a");
         return a->Client->IsConnected();
     }));
+}
+
+/// Names cost nothing. Some open a room, others share one, and all are gone at once.
+TEST_F(RoomOfficeTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
+    using Kind = RoomMessage::Kind;
+    auto entrance = std::make_unique<WireDoor>();
+    auto& door = *entrance;
+    Office = std::make_unique<StandIns::RoomOffice>(std::move(entrance), "salt");
+    const auto knock = [&](const std::string& name, bool isBack = false) {
+        const auto wire = std::make_shared<Wire>();
+        wire->Say(RoomMessage(Kind::Hello, name, std::string("4"), std::int64_t{isBack}, std::int64_t{0}, std::string("secret"),
+                              std::string("PlayerId"), name, std::string("Token"), Crypto::Sha1(ToBytes("salt" + name))));
+        return door.Waiting.emplace_back(wire);
+    };
+    const auto step = [] {
+        for (int i = 0; i < 2; ++i) App::Step(0.001f);
+    };
+    const auto hears = [&](const Ref<Wire>& wire, Kind what) {
+        step();
+        return std::ranges::count(wire->Heard, what) > 0;
+    };
+    /// Each group in a room of its own.
+    int rooms = 0;
+    const auto meet = [&](const std::vector<std::vector<Ref<Wire>>>& groups) {
+        step();
+        const int first = rooms;
+        for (const auto& group : groups)
+            group[0]->Say(RoomMessage(Kind::CreateRoom, std::to_string(rooms++), std::int64_t{2}, std::int64_t{100000}, std::int64_t{100000}));
+        step();
+        for (int i = first; i < rooms; ++i)
+            if (const auto& group = groups[static_cast<std::size_t>(i - first)]; group.size() > 1)
+                group[1]->Say(RoomMessage(Kind::JoinRandom, std::to_string(i), std::int64_t{2}, std::string()));
+        step();
+        return std::ranges::all_of(groups, [](const auto& group) { return std::ranges::count(group.back()->Heard, Kind::Joined) > 0; });
+    };
+
+    const auto a = knock("a"), b = knock("b");
+    ASSERT_TRUE(meet({{a, b}}));
+    b->Close(); // for a moment
+    int names = 0;
+    for (int turn = 0; turn < 110; ++turn) {
+        std::vector<std::vector<Ref<Wire>>> groups(10);
+        for (auto& group : groups)
+            while (group.size() < (turn < 10 ? 1 : 2)) group.push_back(knock(std::to_string(++names)));
+        ASSERT_TRUE(meet(groups)) << turn;
+        for (const auto& group : groups)
+            for (const auto& one : group) one->Close();
+    }
+    EXPECT_EQ(Office->GuestCount(), 2000u);
+    EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
+    EXPECT_TRUE(hears(knock("b", true), Kind::Joined));
 }

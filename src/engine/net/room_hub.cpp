@@ -69,6 +69,12 @@ public:
     using Room = RoomHub::State::Room;
 
     explicit Client(std::shared_ptr<RoomHub::State> hub) : _hub(std::move(hub)) {}
+    /// To a room that was his alone nobody comes back.
+    ~Client() override {
+        const auto room = _lastRoom.lock();
+        if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
+            std::erase(_hub->Rooms, room);
+    }
 
     bool IsAllHeard() const override { return true; }
     bool Disconnect() override {
@@ -142,6 +148,13 @@ public:
         return true;
     }
 
+    Company company() const {
+        auto most = Company::None;
+        if (const auto room = _lastRoom.lock())
+            for (const auto& seat : room->Seats)
+                if (seat.User != _user) most = std::max(most, seat.Holder.expired() ? Company::Away : Company::Present);
+        return most;
+    }
     void tell(std::function<void(RoomListener&)> notice) {
         _notices.push_back(std::move(notice));
         flush();
@@ -298,5 +311,5 @@ Ref<RoomClient> RoomHub::NewClient() {
 void RoomHub::Drop(RoomClient& client, RoomDisconnect cause) { static_cast<Client&>(client).drop(cause); }
 void RoomHub::Hold(RoomClient& client, bool on) { static_cast<Client&>(client).hold(on); }
 std::size_t RoomHub::RoomCount() const { return _state->Rooms.size(); }
-
+RoomHub::Company RoomHub::CompanyOf(const RoomClient& client) const { return static_cast<const Client&>(client).company(); }
 }

@@ -19,6 +19,9 @@ public:
     /// Refuses connections whose user is not accepted; everybody is by default.
     std::function<bool(const std::string& userId, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     std::size_t RoomCount() const;
+    /// Who else has a place in the room in which he is, or was when he dropped out.
+    enum class Company { None, Away, Present };
+    Company CompanyOf(const RoomClient& client) const;
 
 private:
     struct State;

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/net/room_link.h"
+
+/// A way into the room service without sockets.
+struct Wire final : Engine::RoomLink {
+    Engine::RoomInbox Inbox;
+    std::vector<Engine::RoomMessage::Kind> Heard;
+    bool HasEnded = false;
+
+    /// As the other end does.
+    void Say(const Engine::RoomMessage& message) {
+        const auto bytes = Engine::RoomInbox::Write(message);
+        Inbox.Take(bytes.data(), bytes.size());
+    }
+    bool IsOpen() const override { return !HasEnded; }
+    bool IsClosed() const override { return HasEnded; }
+    void Send(const Engine::RoomMessage& message) override {
+        Engine::RoomInbox::Write(message);
+        Heard.push_back(message.What);
+    }
+    std::optional<Engine::RoomMessage> Receive() override {
+        try {
+            return Inbox.Next();
+        } catch (const std::exception&) {
+            HasEnded = true;
+            return {};
+        }
+    }
+    void Close() override { HasEnded = true; }
+    double SecondsSilent() const override { return 0; }
+    std::string Peer() const override { return ""; }
+};
+
+struct WireDoor final : Engine::RoomDoor {
+    std::vector<Engine::Ref<Wire>> Waiting;
+    int Port() const override { return 0; }
+    Engine::Ref<Engine::RoomLink> Accept() override {
+        if (Waiting.empty()) return nullptr;
+        const auto link = Waiting.back();
+        Waiting.pop_back();
+        return link;
+    }
+};
