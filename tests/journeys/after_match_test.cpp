@@ -8,6 +8,9 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/game/cricketers/batter_physical.h"
+#include "view/screens/game/head_to_head_game_rewards_screen_view.h"
+#include "view/screens/game/limited_attempt_rewards_screen_view.h"
 
 using Logic::Globals;
 
@@ -68,6 +71,28 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
     ASSERT_TRUE(Engine::Ui::Press(Part("Side/ContinueButton").Path()));
     EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
+
+TEST_F(AfterMatch, WhoHasBattedGoesWhereThePanelsLeaveHimNoPlace) {
+    const auto isSeenBy = [](const auto& screen, float shape) {
+        const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, 24u));
+        const auto loaded = screen->NewCoroutine(batter->LoadAsync());
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return loaded->IsDeleted(); }));
+        batter->Instantiate();
+        const auto before = std::exchange(Engine::Display().Size, {1000 * shape, 1000});
+        Wait(0.1f);
+        Engine::Display().Size = before;
+        return batter->SceneObject.IsActiveInScene();
+    };
+    Open("");
+    const auto match = Tech::Transient::IterateOverTransients<View::HeadToHeadGameRewardsScreenView>().back();
+    EXPECT_TRUE(isSeenBy(match, 2));
+    EXPECT_FALSE(isSeenBy(match, 1.78f));
+    End();
+    Open("event");
+    const auto event = Tech::Transient::IterateOverTransients<View::LimitedAttemptRewardsScreenView>().back();
+    EXPECT_TRUE(isSeenBy(event, 1.78f));
+    EXPECT_FALSE(isSeenBy(event, 1.5f));
 }
 
 TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {

@@ -46,6 +46,10 @@ void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
 }
 
+void BatterPhysical::ShowAll(bool on) {
+    for (const auto& batter : IterateOverTransients<BatterPhysical>()) batter->SetActive(on);
+}
+
 void BatterPhysical::ShowPartner(bool on) {
     if (const auto partner = _layout->Partner.Get()) partner->Object().SetActive(on);
 }

@@ -23,6 +23,8 @@ public:
     void UpdateBat(std::uint32_t batCardID);
     /// In the colours of his side, on its layer.
     void SetBatterLayer(bool isPlayerBatter);
+    /// Everybody who bats, once panels stand before the ground: where the screen has no room for him beside them, slices of him would look out.
+    static void ShowAll(bool on);
     /// He who stands at the other end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;

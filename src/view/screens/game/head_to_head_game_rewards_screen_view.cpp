@@ -1,4 +1,5 @@
 #include "view/screens/game/head_to_head_game_rewards_screen_view.h"
+#include "engine/core/device.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
@@ -10,6 +11,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/limited_attempt_rewards_screen_view.h"
 #include "view/screens/game/sample_match.h"
@@ -79,6 +81,12 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
 const Logic::GameModel& HeadToHeadGameRewardsScreenView::match() const { return Model->GameRunner->GameModel; }
 
 // ---- coming and going
+
+void HeadToHeadGameRewardsScreenView::Update() {
+    SectionScreenView::Update();
+    if (HasLoaded() && Physical->SceneObject.IsActiveInScene())
+        BatterPhysical::ShowAll(Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape);
+}
 
 void HeadToHeadGameRewardsScreenView::SetActive(bool active) {
     SectionScreenView::SetActive(active);

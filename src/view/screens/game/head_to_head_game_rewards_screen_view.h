@@ -27,6 +27,7 @@ private:
     Tech::AssetKey TemplateKey() const override;
     void Start() override;
     void PostLoad() override;
+    void Update() override;
     const Logic::GameModel& match() const;
     void takeBackKey(bool take);
     void leave();

@@ -1,10 +1,12 @@
 #include "view/screens/game/limited_attempt_rewards_screen_view.h"
+#include "engine/core/device.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/audio_manager.h"
+#include "view/game/cricketers/batter_physical.h"
 #include "view/ui/bag_pictures.h"
 
 namespace View {
@@ -27,6 +29,12 @@ void LimitedAttemptRewardsScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
         OnContinueButtonPressed.Raise();
     });
+}
+
+void LimitedAttemptRewardsScreenView::Update() {
+    SectionScreenView::Update();
+    constexpr float narrowest = 1.7f; // that leaves him a place between the panels
+    if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) BatterPhysical::ShowAll(Engine::Display().Shape() >= narrowest);
 }
 
 void LimitedAttemptRewardsScreenView::SetActive(bool active) {

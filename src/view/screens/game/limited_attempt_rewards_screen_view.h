@@ -40,6 +40,7 @@ public:
 private:
     Tech::AssetKey TemplateKey() const override;
     void PostLoad() override;
+    void Update() override;
 
     Ref<GameCardView> _bowlerCard;
 };
