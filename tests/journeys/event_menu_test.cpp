@@ -1,4 +1,5 @@
 // The event's menu, by touches: from the main menu to the field and back, without tickets, and when the event ends meanwhile.
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "tests/journeys/purchases.h"
 #include "view/core/game_globals.h"
@@ -53,6 +54,16 @@ TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     ASSERT_TRUE(WaitFor(Logic::SectionType::Game, 60));
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
+}
+
+TEST_F(EventMenuTest, SaysThatTheLineIsMissingUntilOneHasWonWithoutIt) {
+    Open();
+    EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
+    Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9;
+    GoTo(Logic::FrontEndScreenType::MainMenu);
+    GoTo(Logic::FrontEndScreenType::LimitedAttempt);
+    Wait(0.5f);
+    EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
 TEST_F(EventMenuTest, PlayersThatCantBeFetchedLeaveNothingOfTheMatchBehind) {

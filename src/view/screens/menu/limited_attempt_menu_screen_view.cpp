@@ -9,6 +9,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/limited_attempt_prize.h"
+#include "logic/game/ball/hit_assist.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "tech/general/time_format_utility.h"
@@ -113,6 +114,7 @@ void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& ev
     const int best = Logic::Saved<Logic::LimitedAttemptDataModel>()->HighestScore;
     parts.HighestScoreText->SetValue(std::to_string(best));
     parts.HighScorePanel->SetActive(best > 0);
+    parts.NoLineObject->SetActive(!Logic::HitAssist::HasWonWithout());
     parts.PrizesRemainingObject->SetActive(true);
     if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
     if (!_bowlerCard) _bowlerCard = AddDependant(Tech::New<GameCardView>(*this, parts.BowlerCardLayout->Object()));

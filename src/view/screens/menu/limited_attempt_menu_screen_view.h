@@ -19,6 +19,8 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
 
     One<Engine::Text> DescriptionText{this, "DescriptionText"}, HighestScoreText{this, "HighestScoreText"}, CountdownText{this, "CountdownText"};
     Object HighScorePanel{this, "HighScorePanel"};
+    /// That nothing shows when to tap, for who doesn't know it yet.
+    Object NoLineObject{this, "NoLineObject"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
     // One for each target.
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
