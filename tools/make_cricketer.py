@@ -401,11 +401,14 @@ def bat():
         else: part.fan(ring, part.point((0, y, 0)), "Wood", (0, -1, 0))
         previous = ring
     part.fan(previous, part.point((0, 0.745, 0)), "Wood", (0, 1, 0))
+    def back(x, y):
+        """Just behind the wood. Each half of it is two triangles: a ridge to one side, a hollow to the other."""
+        up, out = (y - 0.235) / 0.345, abs(x) / 0.0555
+        if x > 0: return -min(0.026 + 0.020 * up - 0.014 * out, 0.036 + 0.010 * up - 0.024 * out) - 0.0015
+        return -max(0.026 + 0.020 * up - 0.024 * out, 0.026 + 0.010 * up - 0.014 * out) - 0.0015
     for low, high, cloth in ((0.27, 0.43, "Accent"), (0.44, 0.47, "Trim")):
-        for side, depth, width in ((1, 0.0205, 0.044), (-1, None, 0.030)):
-            back = lambda x, y: -mix(0.026, 0.046, (y - 0.235) / 0.345) * (1 - abs(x) / 0.056) - mix(0.012, 0.022, (y - 0.235) / 0.345) * abs(x) / 0.056 - 0.0045
-            columns = (-width, width) if side > 0 else (-width, 0, width)
-            rows = [[part.point((x, y, depth if side > 0 else back(x, y))) for x in columns] for y in (low, high)]
+        for side, columns in ((1, (-0.044, 0.044)), (-1, (0.030, 0, -0.030))):
+            rows = [[part.point((x, y, 0.0205 if side > 0 else back(x, y))) for x in columns] for y in (low, high)]
             part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 0, side))
     return part
 
