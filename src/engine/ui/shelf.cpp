@@ -16,6 +16,7 @@ private:
     Field<float> _margin{this, "Margin", 0.f}; // left and right
     Field<float> _narrowest{this, "Narrowest", 0.f};
     Field<float> _widest{this, "Widest", 0.f}; // 0: as wide as there is room
+    Field<bool> _showsWhole{this, "ShowsWhole", false}; // a longer one begins and ends between two things, never in one
 };
 
 /// Things below each other, as wide as this object and each as high as it is. What is hidden leaves no gap, and the height follows.
@@ -36,7 +37,11 @@ void Shelf::OnArrange(Rect& rect) {
     const auto count = std::ranges::count_if(children, [](const auto& child) { return child->Active; });
     if (count == 0 || !rect.Parent()) return;
     const float gaps = _gap * static_cast<float>(count - 1) + 2 * _margin, room = rect.Parent()->Size().X;
-    float width = std::max<float>(_narrowest, (room - gaps) / static_cast<float>(count));
+    float width = (room - gaps) / static_cast<float>(count);
+    if (width < _narrowest) {
+        const float wide = room - 2 * _margin + _gap;
+        width = _showsWhole ? wide / std::max(1.f, std::floor(wide / (_narrowest + _gap))) - _gap : *_narrowest;
+    }
     if (_widest > 0) width = std::min<float>(width, _widest);
     const Vector2 size{std::max(room, width * static_cast<float>(count) + gaps), rect.Size().Y};
     if (size != rect.Size()) rect.SetSize(size);

@@ -54,6 +54,22 @@ TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
     EXPECT_EQ(Rect::Of(all.Child("One8")).Size().Y, 50);
 }
 
+TEST_F(TemplatesOfTheHouse, AShelfThatIsTooLongCutsNobodyInHalf) {
+    const auto widthOf = [](int count) {
+        std::string words = "Screen\n  Canvas\n  + Room\n    Rect\n      Size = 500 100\n    + All\n      Rect\n        Size = 100 100\n      Shelf\n"
+                            "        Gap = 10\n        Narrowest = 90\n        Widest = 130\n        ShowsWhole = yes\n";
+        for (int i = 0; i < count; ++i) words += "      + One" + std::to_string(i) + "\n        Rect\n";
+        const auto screen = Scenes::Create(Template::Read(words, "test"));
+        App::Step(0.02f);
+        const float width = Rect::Of(screen.Child("Room/All/One0")).Size().X;
+        screen.Destroy();
+        return width;
+    };
+    EXPECT_EQ(widthOf(3), 130);
+    EXPECT_EQ(widthOf(5), 92);
+    EXPECT_EQ(widthOf(6), 92) << "five are seen";
+}
+
 TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
