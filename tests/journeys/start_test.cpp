@@ -105,6 +105,7 @@ TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
     EXPECT_EQ(guest.substr(0, 5), "Guest");
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode) << "as after the next load";
     EXPECT_TRUE(Globals::IsFirstRun);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
     EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());

@@ -163,6 +163,7 @@ Routine Globals::loadPlayerData() {
         co_yield GoodEndOf(remote);
     } else { // nothing of him is kept before his first match ends, so he may come here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
+        Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
     }
     RemoteUserMigration::GoOn();
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
