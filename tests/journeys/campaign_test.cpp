@@ -63,8 +63,10 @@ TEST_F(Campaign, AMatchFromTheMapOpensTheNextBag) {
     const auto level = Press(map("Map/View/Content/Level1/campaignLevelButton").Path());
     ASSERT_TRUE(level) << level.InTheWay;
     EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
+    EXPECT_FALSE(Find("BottomNavigationButtons").IsActiveInScene());
     Press(map("breakoutBoxLayout/Shade").Path());
     EXPECT_FALSE(map("breakoutBoxLayout").IsActiveInScene());
+    EXPECT_TRUE(Find("BottomNavigationButtons").IsActiveInScene());
     ASSERT_TRUE(Press(map("PlayButton").Path()));
     ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
 

@@ -164,7 +164,9 @@ void CampaignScreenView::HandleInput() {
     showTimeLeft();
     const auto& touches = Engine::Input::Touches();
     const bool hasTouched = !touches.empty() && touches.back().Phase == Engine::TouchPhase::Ended;
-    if (hasTouched && _boxOpenedIn != Engine::App::FrameNumber()) parts.breakoutBoxLayout->Object().SetActive(false);
+    if (!hasTouched || _boxOpenedIn == Engine::App::FrameNumber() || !parts.breakoutBoxLayout->Object().Active()) return;
+    parts.breakoutBoxLayout->Object().SetActive(false);
+    Section->SetBottomNavigationBarActive(true);
 }
 
 // ---- the map
@@ -281,6 +283,7 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
         count(box.EpicCardsEarnedTextFields, bag->TotalEpic);
     }
     box.Object().SetActive(true);
+    Section->SetBottomNavigationBarActive(false); // the tabs would lie over its shade
     _boxOpenedIn = Engine::App::FrameNumber();
 }
 
