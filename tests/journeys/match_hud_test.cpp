@@ -50,6 +50,8 @@ TEST_F(MatchHud, FollowsAnOver) {
     auto& view = *screen()->HumanPlayerView();
     int released = 0;
     On(view.BallReleased, [&released] { ++released; });
+    bool isOver = false;
+    On(model->GameRunner->OverFinished, [&isOver] { isOver = true; });
 
     const float off[] = {-0.2f, 0.2f, 0}; // seconds
     for (int ball = 1; ball <= 6; ++ball) {
@@ -86,6 +88,16 @@ TEST_F(MatchHud, FollowsAnOver) {
         EXPECT_EQ(parts().PlayerScoreText->Value(), std::to_string(score->ScoreForCurrentOver()));
     }
     EXPECT_EQ(row(), "oooooo");
+
+    // The other side's last stroke is seen as late as can be.
+    const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
+    bool isNext = false;
+    On(model->GameRunner->OverStarted, [&isNext] { isNext = true; });
+    view.SplitScreenSequence->OpponentBallHit.Raise(Logic::AllBowlingFlights::BowlingFlights().begin()->second, 1);
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return needle.Active(); }, 5));
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isNext; }, 60));
+    EXPECT_FALSE(needle.Active());
 }
 
 TEST_F(MatchHud, TellsWhoWon) {

@@ -7,9 +7,11 @@
 
 namespace View {
 
-static const Logic::GameModel& game() { return Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner->GameModel; }
+static Logic::ClientGameRunner& runner() { return *Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
+static const Logic::GameModel& game() { return runner().GameModel; }
 
 void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
+    On(runner().OverStarted, [this] { hideNeedle(); }); // the other side's first ball may be long in coming
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
         if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());
