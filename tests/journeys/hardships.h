@@ -47,7 +47,7 @@ private:
         _found.insert((start == path.npos ? path : path.substr(start + 9)) + " " + what);
     }
 
-    void look(const Engine::Text& text) {
+    void look(Engine::Text& text) {
         if (!isSeen(text) || text.Value().empty() || text.Value() == "{0}" || text.Shown().A == 0) return;
         const auto set = text.Shaped();
         const auto room = text.Place().Size();
@@ -60,7 +60,14 @@ private:
         if (const auto words = 1 + std::ranges::count_if(text.Value(), [](char one) { return one == ' ' || one == '\n'; });
             std::cmp_greater(set.Lines, words))
             note(text, "breaks a word: " + text.Value());
+        if (const std::string name = text.Value(); isPlayer(name)) {
+            text.SetValue("WMWMWMWMWMWMWMWM");
+            if (text.Shaped().Size.X > room.X + Tolerance) note(text, "cuts off a wide name");
+            text.SetValue(name);
+        }
     }
+    /// Of those whom `Host::OpenScreen` shows.
+    static bool isPlayer(const std::string& name) { return name.starts_with("Guest") || name == "Meera" || name == "Kofi"; }
 
     /// What a touch meets is the button with all that lies in it and hands touches on.
     static void widen(Engine::Box& area, const Engine::SceneObject& object) {
