@@ -1,12 +1,11 @@
 #!/usr/bin/env python3
 """Writes the data tables of both editions, and the schedule that the remote configuration serves.
 
-    tools/make_tables.py                as they are, with what has changed in words.py and balance.py
-    tools/make_tables.py 2028-12-04     with a new schedule from that week on
-
 Names and texts stand in tools/tables/words.py, numbers in tools/tables/balance.py. One row a line, so that changes can be read.
+Nothing is written when something is wrong.
 """
 import datetime
+import itertools
 import json
 import pathlib
 import sys
@@ -20,17 +19,61 @@ CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
 STANDARD, PARTNER = (SETTINGS[f"edition.{edition}.store.application_id"] + "." for edition in ("standard", "partner"))  # with which products begin
 LEVELS = range(1, 14)
+TABLES = {}  # rows by file, until all are known to be right
 
 
 def write(folder, key, rows):
-    folder = CONTENT / folder
-    folder.mkdir(parents=True, exist_ok=True)
-    lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(", ", ": ")) for row in rows)
-    (folder / f"{key}.json").write_text(f"[\n{lines}\n]\n")
+    TABLES[CONTENT / folder / f"{key}.json"] = list(rows)
+
+
+def alone(path, rows, what):
+    """Each has one of these for itself."""
+    seen = {}
+    for row in rows:
+        if seen.setdefault(row[what], row) is not row:
+            sys.exit(f"{path}: {what} {row[what]} stands there twice, at {seen[row[what]]['ID']} and {row['ID']}")
+
+
+def scheduled(path, rows):
+    """What players have begun must not vanish, and nobody but a person knows why a row is there."""
+    kept = {row["ID"] for row in rows}
+    gone = [row for row in (json.loads(path.read_text()) if path.exists() else ()) if row["ID"] not in kept]
+    if gone:
+        sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n"
+                 "A cup or an event of your own belongs into OWN_CUPS or OWN_EVENTS of balance.py. Take out yourself what shall go.")
+
+
+def one_by_one(path, rows, start, end):
+    """A save knows one cup and one event: where two meet, it would begin anew with each."""
+    for row, after in itertools.pairwise(sorted(rows, key=lambda row: day_of(row[start]))):
+        if day_of(after[start]) < day_of(row[end]):
+            sys.exit(f"{path}: {row['ID']} lasts until {row[end]}, but {after['ID']} begins on {after[start]}")
+
+
+def save():
+    for path, rows in TABLES.items():
+        alone(path, rows, "ID")
+        if path.stem == "CardCharacters_Game":
+            alone(path, rows, "CardVisualCollected")
+        if path.parent.parent.name == "remote":
+            if path.stem in ("campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"):
+                scheduled(path, rows)
+            if path.stem == "campaign":
+                one_by_one(path, rows, "StartDate", "EndDate")
+            if path.stem == "limitedAttemptMetaData":
+                one_by_one(path, rows, "PreviewDateString", "HardEndDateString")
+    for path, rows in TABLES.items():
+        path.parent.mkdir(parents=True, exist_ok=True)
+        lines = ",\n".join(json.dumps(row, ensure_ascii=False, separators=(", ", ": ")) for row in rows)
+        path.write_text(f"[\n{lines}\n]\n")
 
 
 def date(day):
     return day.strftime("%d/%m/%Y")
+
+
+def day_of(text):
+    return datetime.datetime.strptime(text, "%d/%m/%Y").date()
 
 
 def nice(value):
@@ -358,12 +401,17 @@ def campaign_levels(first_id, campaign_id, targets, shift):
 EVENT_BOWLERS = [card for card in all_cards() if 32 <= card[0] <= 48 and card[3] != "S"]
 
 
+def faces(bowler):
+    (name, hindi), style = next((card[2], card[6]) for card in all_cards() if card[0] == bowler)
+    label = BOWLING[style.split()[1]][0]
+    kind = "medium-pace" if label == "MEDIUM" else label.lower()
+    return both(f"Face 15 balls from {kind} bowler {name}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {hindi} की 15 गेंदें खेलें")
+
+
 def event(identity, preview, days, products, extra, targets):
     day = datetime.timedelta(1)
     card = EVENT_BOWLERS[identity * 7 % len(EVENT_BOWLERS)]
-    label = BOWLING[card[6].split()[1]][0]
-    kind = "medium-pace" if label == "MEDIUM" else label.lower()
-    return {"Title": "Big Shot", "_Description": both(f"Face 15 balls from {kind} bowler {card[2][0]}", f"{words.BOWLING_STYLES[label]} गेंदबाज़ {card[2][1]} की 15 गेंदें खेलें"),
+    return {"Title": "Big Shot", "_Description": faces(card[0]),
             "PreviewDateString": date(preview), "StartDateString": date(preview + day), "SoftEndDateString": date(preview + days * day),
             "HardEndDateString": date(preview + (days + 1) * day), "StadiumID": 5, "RoundNumber": 1, "BallsPerRound": 15, "BowlerID": card[0], "BowlerLevel": 5,
             "BowlerDeliveryIndicies": list(balance.EVENT_BALLS[identity % len(balance.EVENT_BALLS)]), "BatterID": 99, "BatterLevel": 5, "DefaultAttempts": 1, **{f"RewardTarget{i}": runs for i, runs in enumerate(targets, 1)},
@@ -466,28 +514,39 @@ def view_tables():
     write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])
 
 
-def scheduled_since():
-    return datetime.datetime.strptime(json.loads((CONTENT / "remote/standard/campaign.json").read_text())[0]["StartDate"], "%d/%m/%Y").date()
+def with_own(rows, own, begins):
+    """The scheduled rows, with what is different in those that have become somebody's own."""
+    own = dict(own)
+    for row in rows:
+        changes = own.pop(day_of(row[begins]).isoformat(), {})
+        if changes.keys() - row.keys():
+            sys.exit(f"balance.py: {', '.join(changes.keys() - row.keys())} is none of {', '.join(row)}")
+        yield {**row, **changes}
+    if own:
+        sys.exit(f"balance.py: none begins on {', '.join(own)}. {begins} in content/remote tells the days")
 
 
-def remote(first):
-    """Two years of events, offers and campaigns, so that there is always one of each to find."""
+def remote():
+    """Events, offers and campaigns without a gap, so that there is always one of each to find."""
     span = datetime.timedelta
-    first -= span(first.weekday())  # a Monday: tests count from it
-    last = first + span(735)
-    ids = first.toordinal() * 1000  # players' saves remember ids, so no later schedule may repeat one
-    cups, levels, start = [], [], first
+    first, days = day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
+    last = first + span(days)
+    ids = first.toordinal() * 1000  # players' saves remember ids, so none may ever stand for something else
+    cups, start = [], first
     while start < last:
         end, number = start + span(34), len(cups)
-        cups.append(campaign(ids + number, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))))
-        levels += campaign_levels(ids + len(levels), ids + number, balance.LIVE_CAMPAIGN_TARGETS[number % len(balance.LIVE_CAMPAIGN_TARGETS)], number * 3)
+        cups.append({**campaign(ids + number, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))),
+                     "Targets": balance.LIVE_CAMPAIGN_TARGETS[number % len(balance.LIVE_CAMPAIGN_TARGETS)]})
         start = end
-    count = (last - first).days // 5 + 2
+    cups = list(with_own(cups, balance.OWN_CUPS, "StartDate"))
+    levels = [row for i, cup in enumerate(cups) for row in campaign_levels(ids + 10 * i, cup["ID"], cup.pop("Targets"), i * 3)]
+    own_events = {start: {**({"_Description": faces(row["BowlerID"])} if "BowlerID" in row else {}), **row} for start, row in balance.OWN_EVENTS.items()}
     for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"
         write(target, "campaign", cups)
         write(target, "campaignLevels", levels)
-        write(target, "limitedAttemptMetaData", events(range(ids, ids + count), first - span(2), prefix, every=5, days=4, targets=balance.LIVE_EVENT_TARGETS))
+        planned = events(range(ids, ids + days // 5 + 2), first - span(2), prefix, every=5, days=4, targets=balance.LIVE_EVENT_TARGETS)
+        write(target, "limitedAttemptMetaData", with_own(planned, own_events, "StartDateString"))
         write(target, "stadiums", live_stadiums())
         write(target, "constants", live_constants(bool(host)))
         write(target, "boxes", live_boxes())
@@ -496,10 +555,11 @@ def remote(first):
         write(target, "leagues", live_leagues())
         write(target, "freeRewardsMetaData", live_free_rewards())
         write(target, "advertisingConstants", live_advertising_constants())
-        write(target, "specialOffers", deals(range(ids, ids + 1000), first, 158, [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
+        write(target, "specialOffers", deals(itertools.count(ids), first, -(-days * len(balance.DEAL_DAYS) // sum(balance.DEAL_DAYS)), [f"{prefix}bundle{i}" for i in products], f"https://{host}webservice.wendrock.example/pictures"))
 
 
 if __name__ == "__main__":
     built_in()
     view_tables()
-    remote(day(sys.argv[1]) if len(sys.argv) > 1 else scheduled_since())
+    remote()
+    save()
