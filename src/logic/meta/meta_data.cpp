@@ -136,10 +136,14 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
-    // Rooms part players by stadium, not by table: with overs of their own two who meet could both win.
+    // Rooms part players by stadium, not by table: with overs of their own two who meet could both win. And a place that this version of the
+    // game has no ground for stays closed, though newer versions play there.
     for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
-        for (const auto& stadium : AllStadiums)
-            if (stadium->ID == builtIn->ID) stadium->BestOf = builtIn->BestOf;
+        for (const auto& stadium : AllStadiums) {
+            if (stadium->ID != builtIn->ID) continue;
+            stadium->BestOf = builtIn->BestOf;
+            stadium->StadiumActive = stadium->StadiumActive && builtIn->StadiumActive;
+        }
     std::stable_sort(AllStadiums.begin(), AllStadiums.end(), [](const auto& a, const auto& b) { return a->Order < b->Order; });
     StadiumData = byId(AllStadiums);
 

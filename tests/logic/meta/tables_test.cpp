@@ -302,8 +302,8 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
 }
 
-/// Two who meet at a stadium may have different tables, and each would win his own match.
-TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatch) {
+/// Two who meet at a stadium may have different tables, and each would win his own match. A place without a ground locks all out of the choice.
+TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatchOrOpensAnUnbuiltStadium) {
     load();
     std::string rows;
     for (const auto& stadium : MetaData::Instance->AllStadiums)
@@ -312,6 +312,8 @@ TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatch) {
     const auto& first = *MetaData::Instance->AllStadiums.front();
     EXPECT_EQ(first.BestOf, 3u);
     EXPECT_EQ(first.Prize, 7u);
+    EXPECT_TRUE(first.StadiumActive);
+    EXPECT_FALSE(MetaData::Instance->StadiumAt(11)->StadiumActive);
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
