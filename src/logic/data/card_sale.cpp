@@ -27,15 +27,15 @@ int CardSale::Left() const {
     return std::max(least, Card->CardStoreLimit - Saved<ShopDataModel>()->CardPurchaseTallys.at(Place));
 }
 
-bool CardSale::Buy() const {
+CardSale::End CardSale::Buy() const {
+    if (!IsOn() || Left() == 0) return End::TooLate;
     const int cost = Price();
-    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return false;
+    if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return End::TooFewGems;
     Saved<ShopDataModel>()->CardPurchased(static_cast<int>(Place));
     Saved<CardsDataModel>()->AddCards(Card->ID, 1);
     Globals::RemotePlayerData->SaveAsync();
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, CurrencyBurnType::Store_Card, cost);
     AnalyticsUtility::LogEarnCards(Card->ID, CurrencyEarnType::Store_Card, 1);
-    return true;
+    return End::Bought;
 }
-
 }

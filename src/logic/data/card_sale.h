@@ -14,8 +14,9 @@ struct CardSale {
     int Price() const;
     /// How many may still be had. Who hasn't the card yet may always have one.
     int Left() const;
-    /// Paid and given in one save. False: there are too few gems, and nothing has changed.
-    bool Buy() const;
+    enum class End { Bought, TooLate, TooFewGems };
+    /// Paid and given in one save, or nothing has changed.
+    End Buy() const;
 
 private:
     bool isOfEvent() const { return Place == ShopDataModel::LimitedAttemptTally; }

@@ -1,4 +1,5 @@
 #include "logic/core/local_notifications.h"
+#include "logic/data/card_sale.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
@@ -298,6 +299,27 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
         EXPECT_EQ(shop->CardPurchaseTallys[3], 7) << "the event's card keeps its count";
     }
     EXPECT_TRUE(shop->HasShopReset);
+}
+
+/// Who comes too late must not be sent to buy gems for it.
+TEST_F(ModelsTest, ASaleTellsWhyItGivesNothing) {
+    const auto shop = remote<ShopDataModel>();
+    const CardSale sale{shop->GetCardsforSale().at(0), 0};
+    const auto setGems = [](int count) {
+        Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency,
+                                                   count - static_cast<int>(Globals::ConsumablesManager->GetHardCurrencyAmount()), false);
+    };
+    setGems(sale.Price() - 1);
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooFewGems);
+    setGems(sale.Price());
+    EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), 0);
+    shop->CardPurchaseTallys[0] = static_cast<std::uint32_t>(sale.Card->CardStoreLimit);
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "sold out";
+    shop->CardPurchaseTallys[0] = 1;
+    Engine::Clock::Jump(86400);
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "yesterday's card";
+    EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(sale.Card->ID)->CardsCollected, 1u);
 }
 
 TEST_F(ModelsTest, PricesRiseWithWhatWasBoughtToday) {

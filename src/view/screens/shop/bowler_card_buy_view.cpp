@@ -91,8 +91,9 @@ void BowlerCardBuyView::showPrice() const {
 
 void BowlerCardBuyView::purchase() {
     if (_justBought || !isForSale()) return; // a second touch
-    if (!sale().IsOn()) return CloseView();
-    if (!sale().Buy()) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    const auto end = sale().Buy();
+    if (end == Logic::CardSale::End::TooLate) return CloseView();
+    if (end == Logic::CardSale::End::TooFewGems) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     _justBought = NewTimerInSeconds(0.25f);
     AudioManager::PlayInSection(AudioKey::ui_card_upgrade_01);
     showCard();
