@@ -1,6 +1,7 @@
 // The event's menu, by touches: from the main menu to the field and back, without tickets, and when the event ends meanwhile.
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "tests/journeys/purchases.h"
 #include "view/core/game_globals.h"
 #include "view/game/server_manager.h"
@@ -86,6 +87,7 @@ TEST_F(EventMenuTest, WhatTheLastTryHasWonIsOpenedBeforeTheNext) {
     ASSERT_TRUE(Ui::Press(Play));
     ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u) << "a bag for each target";
     ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
     EXPECT_EQ(attempts()->AttemptsRemaining, had);
     Wait(0.5f);

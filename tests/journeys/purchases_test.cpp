@@ -50,7 +50,9 @@ bool shows(Logic::PopUpScreenType popUp) { return Globals::PopUps->IsShowing(pop
 
 const Story stories[] = {
     {"AtOnce", {}, Wares::Gems, {}, 1},
-    {"AfterAMinute", {{"delay", "70"}}, Wares::Gems,
+    {"AfterAMinute",
+     {{"delay", "70"}},
+     Wares::Gems,
      [](auto&) {
          BuyingTest::Pass(50);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::Waiting));
@@ -60,7 +62,9 @@ const Story stories[] = {
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
      },
      1},
-    {"InAMatch", {{"delay", "8"}}, Wares::Gems,
+    {"InAMatch",
+     {{"delay", "8"}},
+     Wares::Gems,
      [](auto&) {
          openSectionOfMatch();
          BuyingTest::Pass(12);
@@ -71,14 +75,18 @@ const Story stories[] = {
      1},
     {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, leaveAndComeBack, 1},
     {"Twice", {{"buy", "twice"}}, Wares::Gems, {}, 1},
-    {"TwiceWithTheRewardInBetween", {{"buy", "twice"}}, Wares::Offer,
+    {"TwiceWithTheRewardInBetween",
+     {{"buy", "twice"}},
+     Wares::Offer,
      [](auto&) {
          EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }));
          Globals::PopUps->DismissCurrentPopup();
      },
      1},
     {"Never", {{"buy", "never"}}, Wares::Gems, [](auto&) { waitForTimeOut(); }, 0},
-    {"NeverWithTheClockSetBack", {{"buy", "never"}}, Wares::Gems,
+    {"NeverWithTheClockSetBack",
+     {{"buy", "never"}},
+     Wares::Gems,
      [](auto&) {
          Clock::Jump(-400 * 86400.0);
          BuyingTest::Pass(75);
@@ -88,7 +96,9 @@ const Story stories[] = {
     {"Declined", {{"buy", "decline"}}, Wares::Gems, {}, 0},
     {"Cancelled", {{"buy", "cancel"}}, Wares::Attempts, {}, 0},
     {"Refused", {{"buy", "throw"}}, Wares::Gems, {}, 0},
-    {"PutOffAndAgreed", {{"buy", "defer"}, {"decides", "30"}}, Wares::Attempts,
+    {"PutOffAndAgreed",
+     {{"buy", "defer"}, {"decides", "30"}},
+     Wares::Attempts,
      [](auto&) {
          BuyingTest::Pass(3);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PendingTransaction));
@@ -99,7 +109,9 @@ const Story stories[] = {
      1},
     {"PutOffAndRefused", {{"buy", "defer"}, {"decides", "5"}, {"decision", "refuse"}}, Wares::Gems, [](auto&) { BuyingTest::Pass(10); }, 0},
     {"PutOffAndAgreedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, leaveAndComeBack, 1},
-    {"AgreedWhileTheRefusalStands", {{"buy", "defer"}, {"decides", "110"}}, Wares::Gems,
+    {"AgreedWhileTheRefusalStands",
+     {{"buy", "defer"}, {"decides", "110"}},
+     Wares::Gems,
      [](auto&) {
          waitForTimeOut();
          Globals::PopUps->DismissCurrentPopup();
@@ -110,7 +122,9 @@ const Story stories[] = {
          BuyingTest::Pass(40);
      },
      1},
-    {"AgreedWhileHeIsAskedSomething", {{"buy", "defer"}, {"decides", "10"}}, Wares::Gems,
+    {"AgreedWhileHeIsAskedSomething",
+     {{"buy", "defer"}, {"decides", "10"}},
+     Wares::Gems,
      [](auto&) {
          BuyingTest::Pass(2);
          Globals::PopUps->DismissCurrentPopup();
@@ -122,7 +136,9 @@ const Story stories[] = {
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "he may stay in the menu";
      },
      1},
-    {"AgreedWhileTheSameWasBoughtAgain", {{"buy", "defer"}, {"decides", "120"}}, Wares::Gems,
+    {"AgreedWhileTheSameWasBoughtAgain",
+     {{"buy", "defer"}, {"decides", "120"}},
+     Wares::Gems,
      [](BuyingTest& test) {
          waitForTimeOut();
          EXPECT_TRUE(BuyingTest::Settle());
@@ -132,7 +148,9 @@ const Story stories[] = {
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "of the second, while the first is agreed to";
      },
      2},
-    {"PaidWhileAnotherOfTheSameIsRefused", {}, Wares::Gems,
+    {"PaidWhileAnotherOfTheSameIsRefused",
+     {},
+     Wares::Gems,
      [](auto&) {
          BuyingTest::Pass(2);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
@@ -140,7 +158,9 @@ const Story stories[] = {
          Globals::PurchaseManager->PurchaseProcessed.Raise({product, "refused", ""}, false, "", "");
      },
      1},
-    {"AgreedWhenTheOfferIsOverAndItsRecordGone", {{"buy", "defer"}, {"decides", "100"}}, Wares::Offer,
+    {"AgreedWhenTheOfferIsOverAndItsRecordGone",
+     {{"buy", "defer"}, {"decides", "100"}},
+     Wares::Offer,
      [](auto&) {
          Clock::Jump(40 * 86400.0);
          BuyingTest::Pass(75);
@@ -148,7 +168,9 @@ const Story stories[] = {
          BuyingTest::Pass(30);
      },
      1},
-    {"OfferGoneFromTheTables", {{"delay", "5"}}, Wares::Offer,
+    {"OfferGoneFromTheTables",
+     {{"delay", "5"}},
+     Wares::Offer,
      [](auto&) {
          auto& offers = Logic::MetaData::Instance->AllSpecialOffers;
          const auto all = std::exchange(offers, {});
@@ -157,13 +179,17 @@ const Story stories[] = {
          offers = all;
      },
      1},
-    {"EventOver", {{"buy", "defer"}, {"decides", "10"}}, Wares::Attempts,
+    {"EventOver",
+     {{"buy", "defer"}, {"decides", "10"}},
+     Wares::Attempts,
      [](auto&) {
          Clock::Jump(2 * 86400.0);
          BuyingTest::Pass(12);
      },
      1},
-    {"ServiceDown", {}, Wares::Offer,
+    {"ServiceDown",
+     {},
+     Wares::Offer,
      [](BuyingTest& test) {
          test.Script("web_service", "down");
          EXPECT_TRUE(BuyingTest::Settle());
@@ -173,7 +199,27 @@ const Story stories[] = {
          ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
      },
      1},
-    {"DataReadBackMeanwhile", {{"delay", "3"}}, Wares::Gems,
+    {"DiskFullAndServiceSilent",
+     {},
+     Wares::Gems,
+     [](BuyingTest& test) {
+         const auto paid = [] { return ToString(Files::Read("standin-store.json")); };
+         test.Script("web_service", "down");
+         Files::OnStep([](std::string_view step, const std::string& path) {
+             if (step == "write" && path.find("RemoteSaveBackUp") != std::string::npos) throw FileError("No space left");
+         });
+         EXPECT_TRUE(BuyingTest::Settle());
+         EXPECT_NE(paid(), R"({"paid":{},"put_off":{}})") << "the store has been told that it is done, and nothing keeps it";
+         test.End();
+         Files::OnStep({});
+         test.Script("web_service", "");
+         test.Start();
+         ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+     },
+     1},
+    {"DataReadBackMeanwhile",
+     {{"delay", "3"}},
+     Wares::Gems,
      [](auto&) {
          const auto load = [] { return Ui::StepUntil([read = Globals::RemotePlayerData->LoadAsync()] { return read->IsDeleted(); }, 30); };
          EXPECT_TRUE(load());

@@ -83,6 +83,8 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
         remote<StatsDataModel>()->TotalWins = test.Wins;
         setTrophies(test.Earned);
         Screen->TrophiesRewarded = 0;
+        auto& crownBag = remote<GachaDataModel>()->CurrentRoundsTally;
+        crownBag = 0;
         const auto before = coins();
         enter();
         EXPECT_EQ(coins(), before - Ground.EntryFee);
@@ -93,6 +95,8 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
         EXPECT_EQ(Globals::ConsumablesManager->GetTrophiesAmount(), test.EarnedAfter);
         EXPECT_EQ(Screen->TrophiesRewarded, test.TrophiesRewarded);
         EXPECT_EQ(bags(), test.Bags);
+        EXPECT_GT(Screen->StatsTrackingData.TotalRoundsWon, 0);
+        EXPECT_EQ(crownBag, static_cast<std::uint32_t>(Screen->StatsTrackingData.TotalRoundsWon));
         EXPECT_EQ(remote<StatsDataModel>()->TotalWins, test.Wins + test.IsWon);
         EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
         step(5);
