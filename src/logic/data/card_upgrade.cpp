@@ -7,14 +7,16 @@
 
 namespace Logic::CardUpgrade {
 
-bool HasNext(const InventoryCardData& card) {
-    return card.CardLevel < MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.size() && Next(card).CardUpgrade != 0;
+int CopiesForNext(std::uint32_t cardID, std::uint32_t level) {
+    if (InventoryCardData::IsHighestLevel(cardID, level)) return 0;
+    return MetaData::Instance->CardCharacterUpgradesData.At(cardID)->Entries.at(level).CardUpgrade;
 }
+
+bool HasNext(const InventoryCardData& card) { return CopiesForNext(card.CardID, card.CardLevel) != 0; }
 
 const CardCharacterUpgradeEntry& Next(const InventoryCardData& card) {
     const auto& levels = MetaData::Instance->CardCharacterUpgradesData.At(card.CardID)->Entries;
-    const bool isAtTop = card.CardLevel >= MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.size();
-    return levels.at(isAtTop ? card.CardLevel - 1 : card.CardLevel);
+    return levels.at(card.IsAtHighestLevel() ? card.CardLevel - 1 : card.CardLevel);
 }
 
 bool CanPay(const InventoryCardData& card) { return Globals::ConsumablesManager->GetSoftCurrencyAmount() >= Next(card).CardUpgradeCost; }

@@ -16,6 +16,10 @@ GameMode GameMode::FromBytes(const Engine::Bytes& bytes) {
     return {type, players, overs, rounds};
 }
 
+std::vector<std::uint32_t> GameMode::Resting(const std::vector<std::uint32_t>& picks) const {
+    return std::cmp_less(picks.size(), GetRestOversForMode()) ? picks : std::vector{picks.back()};
+}
+
 GameMode ModeFactory::Create(ModeType mode, std::uint16_t bestOf) {
     switch (mode) {
     case ModeType::HeadToHead: return HeadToHeadMode(bestOf);

@@ -28,6 +28,8 @@ struct GameMode {
     bool CanRunSuperOver() const { return Type != ModeType::Limited_Attempt; }
     /// How many picks a card rests after its own.
     int GetRestOversForMode() const { return Type == ModeType::ForcedBot || Type == ModeType::RoundBased ? 5 : 4; }
+    /// Of a side's earlier picks: all until there are enough of them, from then on only the last.
+    std::vector<std::uint32_t> Resting(const std::vector<std::uint32_t>& picks) const;
 
     bool operator==(const GameMode&) const = default;
     Engine::Bytes ToBytes() const;

@@ -2,6 +2,7 @@
 #include "engine/core/text.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_upgrade.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
@@ -153,12 +154,6 @@ void BaseCardView::updateCardBorder(int rarity, Logic::BowlerHand bowlerHand) {
 
 // ---- copies
 
-/// For the level after this one; 0 when there is none, and for beginners.
-static int copiesNeeded(std::uint32_t cardID, std::uint32_t level) {
-    if (level >= Logic::MetaData::Instance->CardCharacterStatsData.At(cardID)->Entries.size()) return 0;
-    return Logic::MetaData::Instance->CardCharacterUpgradesData.At(cardID)->Entries.at(level).CardUpgrade;
-}
-
 void BaseCardView::showCopies(std::uint32_t copies, int needed, const std::function<void()>& write) {
     const auto& parts = *_layout;
     const bool isMaxed = needed <= 0;
@@ -175,7 +170,7 @@ void BaseCardView::SetupCard(const Logic::InventoryCardData& card) {
     SetupCard(card.CardID, card.CardLevel, false);
     const auto& parts = *_layout;
     if (card.IsInDeck) show(parts.Selected, true);
-    const int needed = copiesNeeded(card.CardID, card.CardLevel);
+    const int needed = Logic::CardUpgrade::CopiesForNext(card.CardID, card.CardLevel);
     showCopies(card.CardsCollected, needed, [&] {
         const bool isInFigures = std::cmp_less(card.CardsCollected, needed) || parts.UseBigCardVisual || parts.IsCardCompare;
         if (isInFigures) write(parts._CardCountText, share(card.CardsCollected, needed));
@@ -194,7 +189,7 @@ void BaseCardView::SetupForShop(const Logic::CardCharacter& card) {
     showLevel(level);
     const auto* owned = cards->OwnedCards.Find(card.ID);
     const auto copies = owned ? (*owned)->CardsCollected : 0;
-    const int needed = copiesNeeded(card.ID, level);
+    const int needed = Logic::CardUpgrade::CopiesForNext(card.ID, level);
     showCopies(copies, needed, [&] { write(parts._CardCountText, share(copies, needed)); });
     writeKey(parts._CardDescriptionText, Engine::NameOf(card.CardCategory));
     showName(card.CardName());

@@ -48,9 +48,12 @@ void InventoryCardData::LevelUp() {
     AnalyticsUtility::LogSpendCards(CardID, CurrencyBurnType::Card_Upgrade, next.CardUpgrade);
 }
 
+bool InventoryCardData::IsHighestLevel(std::uint32_t cardID, std::uint32_t level) {
+    return level >= MetaData::Instance->CardCharacterStatsData.At(cardID)->Entries.size();
+}
+
 bool InventoryCardData::CanCardLevelUp() const {
-    const auto& levels = MetaData::Instance->CardCharacterStatsData.At(CardID)->Entries;
-    if (CardLevel >= levels.size() || CardData().CardRarity == CardRarity::Starter) return false;
+    if (IsAtHighestLevel() || CardData().CardRarity == CardRarity::Starter) return false;
     const auto& next = MetaData::Instance->CardCharacterUpgradesData.At(CardID)->Entries.at(CardLevel);
     return std::cmp_greater_equal(CardsCollected, next.CardUpgrade);
 }

@@ -32,6 +32,8 @@ struct InventoryCardData {
     /// Only when `CanCardLevelUp`. The caller takes the coins.
     void LevelUp();
     bool CanCardLevelUp() const;
+    bool IsAtHighestLevel() const { return IsHighestLevel(CardID, CardLevel); }
+    static bool IsHighestLevel(std::uint32_t cardID, std::uint32_t level);
     /// The last `AddCards` made an upgrade possible that was not possible before.
     bool DidLevelUpBecomePossible() const { return _localLevelUpCheck; }
     static int GetMaxNumberOfCardsCanCollect(std::uint32_t cardID);

@@ -107,7 +107,7 @@ bool ShopDataModel::fitsSlot(const CardCharacter& card, int slot, const std::vec
 
 std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>& previous,
                                       const std::vector<std::uint32_t>& placed) const {
-    constexpr std::uint32_t eventBatter = 99, highestLevel = 10;
+    constexpr std::uint32_t eventBatter = 99;
     std::vector<Ref<CardCharacter>> pool;
     for (const auto& card : MetaData::Instance->AllCardCharacterData)
         if (card->CardRarity != CardRarity::Starter && card->ID != eventBatter && !has(placed, card->ID)) pool.push_back(card);
@@ -123,7 +123,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
         std::vector<Ref<CardCharacter>> candidates;
         for (const auto& card : pool) {
             const auto* mine = owned->OwnedCards.Find(card->ID);
-            const bool isComplete = mine && (*mine)->CardLevel == highestLevel;
+            const bool isComplete = mine && (*mine)->IsAtHighestLevel();
             if (fitsSlot(*card, k, previous) && card->CardUnlockLevel <= level && !has(yesterday, card->ID) && !isComplete)
                 candidates.push_back(card);
         }

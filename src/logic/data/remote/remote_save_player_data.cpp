@@ -2,7 +2,7 @@
 #include "engine/core/json.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
-#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/core/player_data_boot.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
@@ -420,16 +420,14 @@ void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     const auto local = SavedHere<LocalPlayerDataModel>();
     const auto own = std::exchange(local->AccountDeleteDate, date);
     if (own == date) return;
-    if (date == DateTime::Min() && HasBackUpFile() && own < GetDataModel<LimitedAttemptDataModel>()->ServiceNow())
-        local->AsksAgainAboutDeletion = true;
+    if (date == DateTime::Min() && HasBackUpFile() && PlayerDataBoot::IsDue(own)) local->AsksAgainAboutDeletion = true;
     Globals::LocalPlayerData->SaveAsync();
 }
 
 /// One that the service hears of only after its day would end the account at once, and nobody could take it back.
 void RemoteSavePlayerData::dropLateDeletion() {
     const auto date = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
-    const bool isOver = date != DateTime::Min() && date < GetDataModel<LimitedAttemptDataModel>()->ServiceNow();
-    if (isOver && _atService && date != _atService->AccountDeleteDate) FollowDeletionDate(DateTime::Min());
+    if (PlayerDataBoot::IsDue(date) && _atService && date != _atService->AccountDeleteDate) FollowDeletionDate(DateTime::Min());
 }
 
 // ---- asking the service

@@ -1,6 +1,9 @@
 #include "logic/game/opponents/ghost_data.h"
 #include "engine/core/app.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/game_model.h"
+#include "logic/game/score_model.h"
+#include "logic/game/sides/base_player_view.h"
 #include "logic/game/style_codes.h"
 #include "tech/general/log.h"
 
@@ -33,6 +36,16 @@ void GhostData::Send() const {
              to.WriteString(Engine::App::Version(), "AppVersion");
          }),
          "opponent");
+}
+
+GhostOverData::GhostOverData(const BasePlayerView& side, const GameModel& game, std::uint32_t over)
+    : StadiumID(game.Settings->StadiumData->ID), Bowler(&side.CurrentOpponentBowler()), BowlerLevel(side.CurrentOpponentBowlerLevel),
+      Batter(&side.SelectedBatter()), BatterLevel(side.SelectedBatterLevel) {
+    const auto balls = game.Mode().NumberOfRounds;
+    const auto score = game.ScoreModel->GetScoreForPlayer(*side.PlayerData);
+    RoundScore = score->GetScoreForOverWithoutSuperBall(over, balls);
+    for (const auto& ball : score->GetRoundScoresForOver(over)) BallScoreArray.push_back(ball.Score);
+    BallScoreArray.resize(balls);
 }
 
 void GhostOverData::Send() const {

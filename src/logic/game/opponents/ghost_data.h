@@ -4,6 +4,9 @@
 
 namespace Logic {
 
+class BasePlayerView;
+class GameModel;
+
 /// How a player picked in a match: other players meet him as a bot.
 struct GhostData {
     std::uint32_t Trophies = 0, StadiumID = 0;
@@ -22,6 +25,9 @@ struct GhostData {
 
 /// One over as it was batted. The lists have an entry a ball; see `OpponentRunOverData`.
 struct GhostOverData {
+    /// Who met whom, where, and what came of it. The rest depends on who has batted.
+    GhostOverData(const BasePlayerView& side, const GameModel& game, std::uint32_t over);
+
     std::uint32_t Trophies = 0, StadiumID = 0;
     /// Without super balls.
     std::int32_t RoundScore = 0;

@@ -54,11 +54,7 @@ void BasePlayerView::SetDeliveriesForRound(std::vector<const BowlingAction*> del
 }
 
 void BasePlayerView::rest(const GameMode& gameMode, CardIDs& previous, std::uint32_t& id, std::uint32_t& level) const {
-    // All earlier picks rest until there are enough of them; from then on only the last.
-    const bool isShort = static_cast<int>(previous.size()) < gameMode.GetRestOversForMode();
-    const auto rests = [&](std::uint32_t card) {
-        return std::find(isShort ? previous.begin() : previous.end() - 1, previous.end(), card) != previous.end();
-    };
+    const auto rests = [resting = gameMode.Resting(previous)](std::uint32_t card) { return std::ranges::find(resting, card) != resting.end(); };
     const auto& deck = PlayerData->CardDeck;
     if (rests(id))
         for (std::size_t slot = 0; slot < deck.CharacterDeckCardIDs.size(); ++slot)

@@ -31,15 +31,13 @@ void OverInterstitialScreenPresenter::setupBowlerSelectUI() {
     const auto& match = *Model->GameRunner;
     const auto& opponent = *match.GetTarvelOpponent();
     const auto& deck = match.HumanPlayerView->PlayerData->CardDeck;
-    auto resting = match.GetPreviousBowlerIDs();
-    const auto restOvers = static_cast<std::size_t>(match.GameModel.Mode().GetRestOversForMode());
-    // All earlier bowlers rest until there are enough of them; from then on only the last.
-    const std::size_t window = resting.size() < restOvers ? restOvers : 1;
-    const auto best = AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(
-        true, deck, resting, opponent.SelectedBatterID, opponent.SelectedBatterLevel, match.GameModel.CurrentOver,
-        Model->GameScorerModel().GetScoreForPlayer(*opponent.PlayerData).get(), match.GameModel.Settings->StadiumData->ID, static_cast<int>(window));
-    if (resting.size() > window) resting.erase(resting.begin(), resting.end() - static_cast<std::ptrdiff_t>(window));
-    View->SetBowlerCardSelectUI(choice(deck, std::move(resting), best));
+    const auto previous = match.GetPreviousBowlerIDs();
+    const auto& mode = match.GameModel.Mode();
+    const auto best = AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(true, deck, previous, opponent.SelectedBatterID,
+                                                                              opponent.SelectedBatterLevel, match.GameModel.CurrentOver,
+                                                                              Model->GameScorerModel().GetScoreForPlayer(*opponent.PlayerData).get(),
+                                                                              match.GameModel.Settings->StadiumData->ID, mode.GetRestOversForMode());
+    View->SetBowlerCardSelectUI(choice(deck, mode.Resting(previous), best));
 }
 
 void OverInterstitialScreenPresenter::SwapToBatSelectUI() {

@@ -180,17 +180,8 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
 /// The web service learns from it where it had nothing to give.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
-    const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
-    Logic::GhostOverData data;
+    Logic::GhostOverData data(*this, runner().GameModel, over);
     data.Trophies = static_cast<std::uint32_t>(std::max(PlayerData->PlayerTrophiesCount, 0));
-    data.StadiumID = runner().GameModel.Settings->StadiumData->ID;
-    data.RoundScore = score->GetScoreForOverWithoutSuperBall(over, ballsAnOver());
-    for (const auto& ball : score->GetRoundScoresForOver(over)) data.BallScoreArray.push_back(ball.Score);
-    data.BallScoreArray.resize(ballsAnOver());
-    data.Bowler = &CurrentOpponentBowler();
-    data.BowlerLevel = CurrentOpponentBowlerLevel;
-    data.Batter = &SelectedBatter();
-    data.BatterLevel = SelectedBatterLevel;
     data.BallArray = _currentOverData.BallArray;
     data.TimingArray = _currentOverData.BotScoreTimings;
     data.OverTimingArray = _currentOverData.OverHitTimings;

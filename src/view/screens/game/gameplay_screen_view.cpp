@@ -127,18 +127,8 @@ void GameplayScreenView::onEndOfOver() {
 
 void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
     const auto& view = *_humanPlayerView;
-    const auto& game = Model->GameRunner->GameModel;
-    const auto score = Model->GameScorerModel().GetScoreForPlayer(*Model->Player);
-    Logic::GhostOverData data;
+    Logic::GhostOverData data(view, Model->GameRunner->GameModel, over);
     data.Trophies = static_cast<std::uint32_t>(Globals::ConsumablesManager->GetTrophiesAmount());
-    data.StadiumID = game.Settings->StadiumData->ID;
-    data.RoundScore = score->GetScoreForOverWithoutSuperBall(over, game.Mode().NumberOfRounds);
-    for (const auto& ball : score->GetRoundScoresForOver(over)) data.BallScoreArray.push_back(ball.Score);
-    data.BallScoreArray.resize(6);
-    data.Bowler = &view.CurrentOpponentBowler();
-    data.BowlerLevel = view.CurrentOpponentBowlerLevel;
-    data.Batter = &view.SelectedBatter();
-    data.BatterLevel = view.SelectedBatterLevel;
     for (const auto* delivery : view.GetCurrentDeliveries()) {
         const auto& ids = data.Bowler->DeliveryIDs;
         const auto place = std::find(ids.begin(), ids.end(), delivery->ID);

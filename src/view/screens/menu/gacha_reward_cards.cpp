@@ -3,9 +3,9 @@
 #include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_upgrade.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
-#include "logic/meta/meta_data.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/core/layouts.h"
@@ -72,9 +72,7 @@ void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
     const auto& card = owned(reward);
     _card->SetupCard(card);
     _total = card.CardsCollected;
-    const auto& levels = Logic::MetaData::Instance->CardCharacterUpgradesData.At(card.CardID)->Entries;
-    const bool isAtTop = card.CardLevel >= Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.size();
-    _next = isAtTop ? 0 : levels.at(card.CardLevel).CardUpgrade;
+    _next = Logic::CardUpgrade::CopiesForNext(card.CardID, card.CardLevel);
     _layout->NewCardText->SetActive(card.CardLevel == 1 && card.CardsCollected == reward.Amount);
 }
 
