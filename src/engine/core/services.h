@@ -11,8 +11,11 @@ namespace Detail {
 std::shared_ptr<void>& Slot(std::type_index type);
 }
 
-/// Name the service, `Use<Store>(...)`: under the type of what stands in for it, nobody would ask for it.
-template <class T> void Use(std::type_identity_t<std::shared_ptr<T>> service) { Detail::Slot(typeid(T)) = std::move(service); }
+/// Name the service, `Use<Store>(...)`: under the type of what answers for it nobody would ask, and the stand-in would stay.
+template <class T> void Use(std::type_identity_t<std::shared_ptr<T>> service) {
+    static_assert(std::is_abstract_v<T>, "Use<Store>(yours), not Use<YourStore>(yours)");
+    Detail::Slot(typeid(T)) = std::move(service);
+}
 
 template <class T> bool Has() { return Detail::Slot(typeid(T)) != nullptr; }
 
