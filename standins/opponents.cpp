@@ -33,7 +33,7 @@ Json invent(const Json& request) {
         {"Rakib", "BD"}, {"Mitu", "BD"}, {"Kasun", "LK"}, {"Dilini", "LK"}, {"Grace", "GB"}, {"Callum", "GB"}, {"Mia", "AU"}, {"Jack", "AU"},
         {"Thabo", "ZA"}, {"Anika", "ZA"}, {"Aroha", "NZ"}, {"Liam", "NZ"}, {"Shanice", "BB"}, {"Omari", "JM"}, {"Rashid", "AF"}, {"Zara", "AE"}};
     const auto [name, country] = people[Range(0, static_cast<int>(std::size(people)))];
-    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 10));
+    const auto stadium = static_cast<int>(std::clamp<std::int64_t>(request.At("StadiumID").ToInt(), 1, 13));
     const auto trophies = std::clamp<std::int64_t>(request.At("TrophyCount").ToInt(), 0, 1000000);
     const int level = stadium * 7 / 10 + static_cast<int>(10 * luckOf(request));
     const auto seconds = [](int) { return static_cast<double>(Range(3, 10)) / 2; };

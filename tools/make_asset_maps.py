@@ -4,6 +4,11 @@
 Member numbers are stored in tables: only ever add members at the end of a folder.
 """
 import pathlib
+import sys
+
+sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
+import balance  # noqa: E402
+import words  # noqa: E402
 
 OUT = pathlib.Path(__file__).resolve().parent.parent / "src/generated/assets"
 
@@ -16,7 +21,12 @@ def shots(codes, styles):
     return [f"CricketShot_{code}_{shot}_{hand}_{style}" for code, shot in codes for hand in ("LH", "RH") for style in styles]
 
 
-PLACES = ["Kesarpur", "Willowmere", "PortAmber", "Highmoor", "Chandravan", "CoralSound", "Hallowgate", "Suryakot", "SilverHarbour", "Crownhaven"]
+def by_card(name, digits=1, order=list):
+    """The first 48 and the event's batter, then who has come since."""
+    return order(numbered(name, 48, digits) + [f"{name}99"]) + [f"{name}{words.FIRST_NEW_CARD + i:0{digits}}" for i in range(len(words.NEW_CARDS))]
+
+
+PLACES = [name.replace(" ", "") for name, _ in words.STADIUMS[:balance.ACTIVE_STADIUMS]]
 
 # Folder, extension, members. The second list lies in the managed map.
 FOLDERS = [
@@ -76,16 +86,21 @@ FOLDERS = [
     ("Miscellaneous/CardSprites/BordersStandard", "txt", "card_border_1common card_border_2rare card_border_3epic card_border_4hero"),
     ("Miscellaneous/CardSprites/CardStyles", "txt", """card_style_creative card_style_elegant card_style_fast card_style_fingerspin card_style_inswing
         card_style_medium card_style_outswing card_style_powerful card_style_slow card_style_standard card_style_wristspin"""),
-    ("Miscellaneous/CardSprites/CollectedCardVisual", "txt", numbered("card_bat_", 48, 2) + ["card_bat_99"]),
+    ("Miscellaneous/CardSprites/CollectedCardVisual", "txt", by_card("card_bat_", 2)),
     ("Miscellaneous/CardSprites/SpritesListForRarity", "txt", """BigCardBackground BigCardBarFill CardLeftImage CardRightImage MiniCardBackground MiniCardBarFill
         MiniCardLevelBackground"""),
     ("Miscellaneous/ShopUI/CurrencyItems", "txt", "ShopUIIconsObject"),
 ]
 MANAGED = [
     ("Levels", "txt", [f"Level{i:02}_{place}" for i, place in enumerate(PLACES, 1)]),
-    ("Game/Batter/Characters", "txt", sorted(numbered("Batter_", 48) + ["Batter_99"])),
-    ("Game/Bowler/BowlerCharacters", "txt", numbered("BowlerObj_", 48, 2) + ["BowlerObj_99"]),
+    ("Game/Batter/Characters", "txt", by_card("Batter_", order=sorted)),
+    ("Game/Bowler/BowlerCharacters", "txt", by_card("BowlerObj_", 2)),
 ]
+
+
+def names_in(folder):
+    """As numbered: a name's place is what tables store."""
+    return [name for path, _, listed in FOLDERS + MANAGED if path == folder for name, _ in members(listed)]
 
 
 def members(listed):
@@ -101,8 +116,9 @@ def space(folder):
 
 
 def write(name, text):
-    OUT.mkdir(parents=True, exist_ok=True)
-    (OUT / name).write_text("// Written by tools/make_asset_maps.py.\n" + text)
+    text = "// Written by tools/make_asset_maps.py.\n" + text
+    if not (OUT / name).exists() or (OUT / name).read_text() != text:  # else half the game would be compiled anew
+        (OUT / name).write_text(text)
 
 
 def wrap(items, indent):
@@ -196,7 +212,6 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
         text += f"\nstd::string {kind}::GetAssetPathFromKey(const Tech::AssetKey& assetKey) const {{ return find(in{kind}(), assetKey); }}\n"
         text += f"std::vector<Tech::AssetKey> {kind}::Keys() const {{ return keysOf(in{kind}()); }}\n"
     write("asset_map.cpp", text + "\n}\n")
-    print(sum(len(list(members(listed))) for _, _, listed in FOLDERS), sum(len(list(members(listed))) for _, _, listed in MANAGED), len(FOLDERS))
 
 
 if __name__ == "__main__":

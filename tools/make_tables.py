@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the data tables of both editions, and the schedule that the remote configuration serves.
+"""Writes the data tables of both editions, the schedule that the remote configuration serves, and the keys of all assets (make_asset_maps.py).
 
 Names and texts stand in tools/tables/words.py, numbers in tools/tables/balance.py. One row a line, so that changes can be read.
 Nothing is written when something is wrong.
@@ -12,6 +12,7 @@ import sys
 
 sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
 import balance  # noqa: E402
+import make_asset_maps  # noqa: E402
 import words  # noqa: E402
 from words import both  # noqa: E402
 
@@ -225,10 +226,15 @@ def deliveries(arm, kind):
 
 def all_cards():
     """(id, category 0-7, name, rarity, stadium, batting hand, bowling)"""
+    if any(len(cards) != 5 for cards in words.CARDS):
+        sys.exit("words.py: CARDS has other than five cards in a category, and players own their numbers. New ones belong into NEW_CARDS")
     for category, cards in enumerate(words.CARDS):
         yield category * 6 + 1, category, words.BEGINNER, "S", 1, "R", STARTER_BOWLING[category]
         for i, (name, hindi, rarity, stadium, hand, bowling) in enumerate(cards):
             yield category * 6 + 2 + i, category, (name, hindi), rarity, stadium, hand, bowling
+    codes = [category[2] for category in words.CATEGORIES]
+    for i, (code, name, hindi, rarity, stadium, hand, bowling) in enumerate(words.NEW_CARDS):
+        yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
     yield 99, 0, ("Big Shot", "बिग शॉट"), "E", 1, "R", "R SLOW"
 
 
@@ -239,7 +245,7 @@ def card_characters():
         limit, first, base, increase = balance.STORE[rarity]
         batting = BATTING[category]
         yield {"_CardName": both(*name), "CardRarity": "CRES".index(rarity), "CardCategory": category + 1,
-               "CategoryID": f"{words.CATEGORIES[category][2]}_{(identity - 1) % 6 if identity != 99 else 6}", "CardUnlockLevel": stadium,
+               "CategoryID": f"{words.CATEGORIES[category][2]}_{(identity - 1) % 6 if identity < words.FIRST_NEW_CARD else 6 if identity == 99 else identity}", "CardUnlockLevel": stadium,
                "BattingHand": "RL".index(hand), "_BattingStyle": both(batting, words.BATTING_STYLES[batting]), "BowlingHand": "RL".index(arm),
                "_BowlingStyle": both(label, words.BOWLING_STYLES[label]), "DeliveryIDs": deliveries(arm, kind), "SpecialBall1Desc": None,
                "SpecialBall2Desc": None, "BowlerAnimationID": animation, "BatterObjString": f"Batter_{identity}",
@@ -354,16 +360,19 @@ def deals(ids, start, windows, products, pictures=None):
 
 
 def box_currency():
+    for kind, prices in balance.BAG_GEMS.items():
+        if len(prices) < balance.ACTIVE_STADIUMS:
+            sys.exit(f"balance.py: BAG_GEMS[{kind}] has no price for stadium {len(prices) + 1}")
     rows = [(kind, order, cost) for kind, prices in balance.BAG_GEMS.items() for order, cost in enumerate(prices, 1)]
     return [{"Type": kind, "StadiumLevelOrder": order, "Cost": cost, "Currency": 2, "IsActive": True, "ID": i} for i, (kind, order, cost) in enumerate(rows, 1)]
 
 
 def live_box_currency():
     """Beside the bags for gems one for coins, which comes first."""
-    kind, costs = balance.LIVE_COIN_BAG
+    (kind, costs), for_gems = balance.LIVE_COIN_BAG, box_currency()
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
-        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": 30 + order}
-    yield from box_currency()
+        yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}
+    yield from for_gems
 
 
 def soft_currency():
@@ -466,7 +475,7 @@ def built_in():
     both_editions = {
         "stadiums": stadiums(), "boxes": boxes(), "softCurrency": soft_currency(), "boxCurrency": box_currency(), "cardShop": card_shop(),
         "boxCycles": [{"BoxType": kind, "ID": i} for i, kind in enumerate(balance.BAG_CYCLE, 1)],
-        "tips": [{"_TipText": both(english, hindi), "MinLevel": low, "MaxLevel": high, "ID": i} for i, (low, high, english, hindi) in enumerate(words.TIPS, 1)],
+        "tips": [{"_TipText": both(english, hindi), "MinLevel": low, "MaxLevel": high or balance.ACTIVE_STADIUMS, "ID": i} for i, (low, high, english, hindi) in enumerate(words.TIPS, 1)],
         "differentials": differentials(), "leagues": leagues(), "freeRewardsMetaData": free_rewards(),
         "localNotifications": [{"_Title": both(title, title_hindi), "_Description": both(text, text_hindi), "Delay": delay, "CancelOnReturn": cancel, "ID": i}
                                for i, (delay, cancel, title, title_hindi, text, text_hindi) in enumerate(words.NOTIFICATIONS)],
@@ -502,15 +511,16 @@ def built_in():
 
 def view_tables():
     """Which picture, skin and template stands for each row; the numbers are members of the generated asset keys."""
-    batters = sorted([*(f"Batter_{i}" for i in range(1, 49)), "Batter_99"])
-    styles = ["creative", "elegant", "fast", "fingerspin", "inswing", "medium", "outswing", "powerful", "slow", "standard", "wristspin"]
-    write("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= 10 else 0, "ID": i} for i in LEVELS])
+    sprites = "Miscellaneous/CardSprites"
+    batters, bowlers, pictures, styles = (make_asset_maps.names_in(folder).index for folder in (
+        "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))
+    write("tables/view", "Stadiums_Game", [{"Level": i - 1 if i <= balance.ACTIVE_STADIUMS else 0, "ID": i} for i in LEVELS])
     write("tables/view", "Boxes_Game", [{"AnimationSkinName": "", "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in boxes()])
     write("tables/view", "CampaignBoxes_Game", [{"AnimationSkinName": row["BoxSkin"], "boxVisualType": row["BoxType"], "ID": row["ID"]} for row in campaign_boxes(False)])
     write("tables/view", "CardCharacters_Game", [
-        {"BowlerCharacter": 48 if card["ID"] == 99 else card["ID"] - 1, "BatterCharacter": batters.index(card["BatterObjString"]),
-         "CardVisualCollected": 48 if card["ID"] == 99 else card["ID"] - 1, "BowlingStyle": styles.index(card["BowlingStyleString"][11:]),
-         "BattingStyle": styles.index(card["BattingStyleString"][11:]), "ID": card["ID"]} for card in card_characters()])
+        {"BowlerCharacter": bowlers(card["BowlerObjString"]), "BatterCharacter": batters(card["BatterObjString"]),
+         "CardVisualCollected": pictures(card["CardVisualString"]), "BowlingStyle": styles(card["BowlingStyleString"]),
+         "BattingStyle": styles(card["BattingStyleString"]), "ID": card["ID"]} for card in card_characters()])
     write("tables/view", "BotSkills_Game", [{"ID": i} for i in (*range(19), 20, 21)])
 
 
@@ -563,3 +573,4 @@ if __name__ == "__main__":
     view_tables()
     remote()
     save()
+    make_asset_maps.main()

@@ -13,6 +13,7 @@
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/random.h"
+#include "view/core/content_system.h"
 #include "view/game/ball/hit_ball_physical.h"
 #include <imgui.h>
 
@@ -215,7 +216,7 @@ void BattingDevGuide::draw() {
     number("Balls", ballCount, 1, 50);
     change(minTimingRange, [](float* value) { return ImGui::SliderFloat("Earliest", value, -1, 1); });
     change(maxTimingRange, [](float* value) { return ImGui::SliderFloat("Latest", value, -1, 1); });
-    number("Stadium", nextSceneToLoadIndex, 1, 10);
+    number("Stadium", nextSceneToLoadIndex, 1, View::ContentSystem::StadiumCount());
     ImGui::PopItemWidth();
     ImGui::End();
     if (launches) LaunchBalls();

@@ -42,6 +42,9 @@ CARDS = [
      ("Moonbend Mira", "मूनबेंड मीरा", "E", 5, "R", "L OUTSWING")],
 ]
 
+# Who has come since: the category's code, then as above. They are numbered in this order, and players own the numbers: only ever add at the end.
+NEW_CARDS, FIRST_NEW_CARD = [], 49
+
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
 BOWLING_STYLES = {"SLOW": "धीमी", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
 
@@ -122,7 +125,7 @@ NOTIFICATIONS = [
     (720, True, "More Rewards Ready!", "और इनाम तैयार!", "You have new rewards ready to collect!", "आपके लिए नए इनाम तैयार हैं!"),
 ]
 
-# From and to which stadium, English, Hindi.
+# From and to which stadium (None: the last), English, Hindi.
 TIPS = [
     (0, 5, "Super Balls are played when a round is tied.", "राउंड बराबर रहने पर सुपर बॉल खेली जाती है।"),
     (0, 3, "Ball on the stumps? Tap left. Outside off? Tap right.\nFor left-handers, the other way round.", "गेंद स्टंप पर? बाएँ टैप करें। ऑफ़ के बाहर? दाएँ।\nबाएँ हाथ के बल्लेबाज़ के लिए उल्टा।"),
@@ -144,14 +147,14 @@ TIPS = [
     (2, 9, "Rare cards take patience: collect copies, then upgrade.", "रेयर कार्ड में सब्र चाहिए: कॉपियाँ जमा करें, फिर अपग्रेड करें।"),
     (3, 9, "Win two rounds of three, or three of five,\nand the match is yours.", "तीन में से दो, या पाँच में से तीन राउंड जीतें\nऔर मैच आपका।"),
     (100, 100, "The nets are closed today.", "आज नेट्स बंद हैं।"),
-    (3, 10, "Swing bends the ball on its way.\nPick your side by where it arrives.", "स्विंग में गेंद रास्ते में मुड़ती है।\nजहाँ पहुँचे, उसी हिसाब से साइड चुनें।"),
-    (3, 10, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आपसे बनेंगे?"),
-    (3, 10, "Upgrade your bowlers: the best spin and swing bowlers\nlearn eight different balls.", "गेंदबाज़ अपग्रेड करें: सबसे अच्छे स्पिन और स्विंग गेंदबाज़\nआठ तरह की गेंदें सीख जाते हैं।"),
-    (3, 10, "A tied round is settled by one ball each.\nBreathe.", "राउंड बराबर? फ़ैसला एक-एक गेंद से होगा।\nगहरी साँस लें।"),
-    (4, 10, "In later stadiums a loss costs more trophies.\nMove up when you are ready.", "आगे के स्टेडियम में हार पर ज़्यादा ट्रॉफ़ियाँ जाती हैं।\nतैयारी पूरी हो, तभी आगे बढ़ें।"),
-    (4, 10, "A bouncer looks like a gift. It is one, if you time it.", "बाउंसर तोहफ़ा लगता है। है भी, अगर टाइमिंग सही हो।"),
-    (4, 10, "Five rounds can take five bowlers and five batters.\nUpgrade more than your favourites.", "पाँच राउंड में पाँच गेंदबाज़ और पाँच बल्लेबाज़ लग सकते हैं।\nसिर्फ़ चहेतों को नहीं, औरों को भी अपग्रेड करें।"),
-    (4, 10, "Your overs are recorded: others can play against them\nwhile you are away.", "आपके ओवर रिकॉर्ड होते हैं: आप न हों,\nतब भी दूसरे खिलाड़ी आपसे भिड़ सकते हैं।"),
+    (3, None, "Swing bends the ball on its way.\nPick your side by where it arrives.", "स्विंग में गेंद रास्ते में मुड़ती है।\nजहाँ पहुँचे, उसी हिसाब से साइड चुनें।"),
+    (3, None, "Very few people can score\n36 runs in an over. Can you?", "एक ओवर में 36 रन बहुत कम लोग\nबना पाते हैं। क्या आपसे बनेंगे?"),
+    (3, None, "Upgrade your bowlers: the best spin and swing bowlers\nlearn eight different balls.", "गेंदबाज़ अपग्रेड करें: सबसे अच्छे स्पिन और स्विंग गेंदबाज़\nआठ तरह की गेंदें सीख जाते हैं।"),
+    (3, None, "A tied round is settled by one ball each.\nBreathe.", "राउंड बराबर? फ़ैसला एक-एक गेंद से होगा।\nगहरी साँस लें।"),
+    (4, None, "In later stadiums a loss costs more trophies.\nMove up when you are ready.", "आगे के स्टेडियम में हार पर ज़्यादा ट्रॉफ़ियाँ जाती हैं।\nतैयारी पूरी हो, तभी आगे बढ़ें।"),
+    (4, None, "A bouncer looks like a gift. It is one, if you time it.", "बाउंसर तोहफ़ा लगता है। है भी, अगर टाइमिंग सही हो।"),
+    (4, None, "Five rounds can take five bowlers and five batters.\nUpgrade more than your favourites.", "पाँच राउंड में पाँच गेंदबाज़ और पाँच बल्लेबाज़ लग सकते हैं।\nसिर्फ़ चहेतों को नहीं, औरों को भी अपग्रेड करें।"),
+    (4, None, "Your overs are recorded: others can play against them\nwhile you are away.", "आपके ओवर रिकॉर्ड होते हैं: आप न हों,\nतब भी दूसरे खिलाड़ी आपसे भिड़ सकते हैं।"),
 ]
 
 DEALS = [("Mega", "मेगा"), ("Epic", "एपिक"), ("Massive", "धमाकेदार"), ("Amazing", "शानदार")]

@@ -84,7 +84,7 @@ private:
         constexpr Vector2 Cell{347, 260}; // of a canvas in 4 : 3
         std::string text = "Sheet\n  Canvas\n    Match = 0\n  + Backdrop\n    Rect\n      Inset = 0 0 0 0\n    Backdrop\n";
         const float scale = std::min((Cell.X - 8) / place.Size.X, (Cell.Y - 6) / place.Size.Y);
-        for (int i = 0; i < 48; ++i)
+        for (int i = 0; i < static_cast<int>(Logic::MetaData::Instance->AllCardCharacterUpgradesData.size()); ++i)
             text += "  + Card" + std::to_string(i) + "\n    scale " + std::to_string(scale) + " " + std::to_string(scale) +
                     " 1\n    Rect\n      Hang = 0 1\n      Position = " + std::to_string(Cell.X * static_cast<float>(i % Across)) + " " +
                     std::to_string(-Cell.Y * static_cast<float>(i / Across)) + "\n      Size = " + std::to_string(place.Size.X) + " " +

@@ -121,11 +121,11 @@ private:
 };
 
 const Host::Show nets(
-    "nets", "balls for whoever taps, or for --robot MS: frames off, runs, window; nets2 to nets10 elsewhere", [] { New<Nets>(1); }, 12,
+    "nets", "balls for whoever taps, or for --robot MS: frames off, runs, window; nets2, nets3 and so on elsewhere", [] { New<Nets>(1); }, 12,
     Host::Show::InGame);
 const std::vector<Host::Show> netsShows = [] {
     std::vector<Host::Show> shows;
-    for (int place = 2; place <= 10; ++place)
+    for (int place = 2; place <= View::ContentSystem::StadiumCount(); ++place)
         shows.emplace_back(
             "nets" + std::to_string(place), "", [place] { New<Nets>(place); }, 12, Host::Show::InGame);
     return shows;

@@ -1,6 +1,7 @@
 #include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
+#include "view/core/content_system.h"
 #include "view/game/stadium/stadium.h"
 #include <sstream>
 
@@ -25,7 +26,7 @@ class Places final : public Component {
 
     void OnFrame(float seconds) override {
         _time += seconds;
-        const int place = static_cast<int>(_time + 0.01f) % 10 + 1;
+        const int place = static_cast<int>(_time + 0.01f) % View::ContentSystem::StadiumCount() + 1;
         if (std::exchange(_place, place) == place) return;
         if (_stadium) _stadium.Destroy();
         _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = Stadiums/Level_" + std::to_string(place) + "\n", "show"));

@@ -9,6 +9,7 @@
 #include "engine/world/effects.h"
 #include "host/shows/show.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include "view/core/content_system.h"
 #include "view/game/cricketers/cricketer.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/stadium.h"
@@ -232,48 +233,53 @@ void open(int level) {
 /// All places on one sheet, each as the ball comes.
 class Sheet final : public Component {
 public:
-    static constexpr int Places = 10, Columns = 2, Rows = 5;
     static constexpr float SecondsEach = 3.8f;
+    static int Places() { return View::ContentSystem::StadiumCount(); }
 
 private:
+    static constexpr int Columns = 2;
+
     void OnCreate() override {
         _whole = Display().Size;
-        Display().Size = {_whole.X / Columns, _whole.Y / Rows};
+        Display().Size = {_whole.X / Columns, _whole.Y / static_cast<float>(_rows)};
         open(1);
     }
     void OnFrame(float seconds) override {
         _time += seconds;
-        if (_time < SecondsEach || _pictures.size() == Places) return;
+        if (_time < SecondsEach || std::cmp_equal(_pictures.size(), Places())) return;
         _time = 0;
         auto* painter = Render::Current();
         _pictures.push_back(painter ? Sprite::From(painter->Capture()) : nullptr);
         for (const auto& top : Scenes::TopLevel())
             if (top != Object() && top.Name() != "WendrockMain") top.Destroy();
-        if (_pictures.size() < Places) return open(static_cast<int>(_pictures.size()) + 1);
+        if (std::cmp_less(_pictures.size(), Places())) return open(static_cast<int>(_pictures.size()) + 1);
         Display().Size = _whole;
         const auto sheet = Scenes::Create("ScreenCanvas");
         sheet.Add<Canvas>();
-        for (int i = 0; i < Places; ++i) {
+        for (int i = 0; i < Places(); ++i) {
             const auto image = Scenes::Create("Place", sheet).Add<Image>();
             image->SetPicture(_pictures[static_cast<std::size_t>(i)]);
             auto& rect = Rect::Of(image->Object());
-            const float column = static_cast<float>(i % Columns), row = static_cast<float>(Rows - 1 - i / Columns);
+            const float column = static_cast<float>(i % Columns), row = static_cast<float>(_rows - 1 - i / Columns), rows = static_cast<float>(_rows);
             rect.Fill();
-            rect.SetAnchorMin({column / Columns, row / Rows});
-            rect.SetAnchorMax({(column + 1) / Columns, (row + 1) / Rows});
+            rect.SetAnchorMin({column / Columns, row / rows});
+            rect.SetAnchorMax({(column + 1) / Columns, (row + 1) / rows});
         }
     }
 
+    const int _rows = (Places() + Columns - 1) / Columns;
     std::vector<Ref<Sprite>> _pictures;
     Vector2 _whole; // of the screen
     float _time = 0;
 };
 
-const Host::Show stadium("stadium", "a ball bowled and struck; stadium2 to stadium10 elsewhere", [] { open(1); });
-const Host::Show sheet("stadiums", "all places on one sheet", [] { Scenes::Create("Sheet").Add<Sheet>(); }, Sheet::Places * Sheet::SecondsEach + 0.5);
+const Host::Show stadium("stadium", "a ball bowled and struck; stadium2, stadium3 and so on elsewhere", [] { open(1); });
+const Host::Show sheet(
+    "stadiums", "all places on one sheet", [] { Scenes::Create("Sheet").Add<Sheet>(); }, Sheet::Places() * Sheet::SecondsEach + 0.5);
 const std::vector<Host::Show> stadiumShows = [] {
     std::vector<Host::Show> shows;
-    for (int level = 2; level <= 10; ++level) shows.emplace_back("stadium" + std::to_string(level), "", [level] { open(level); });
+    for (int level = 2; level <= View::ContentSystem::StadiumCount(); ++level)
+        shows.emplace_back("stadium" + std::to_string(level), "", [level] { open(level); });
     return shows;
 }();
 

@@ -71,6 +71,8 @@ std::vector<std::string> keysOf(const std::string& label) {
 
 }
 
+int StadiumCount() { return static_cast<int>(Engine::AllOf<Generated::_Assets::Levels>().size()); }
+
 Task<> Initialise() {
     return answer<void>("Initialise", "content", [](const Task<>& task) { task.Finish(); });
 }

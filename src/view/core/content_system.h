@@ -24,6 +24,8 @@ Engine::Task<> UpdateCatalogs(const std::vector<std::string>& catalogs);
 /// Bytes still to fetch: none, all of it is here.
 Engine::Task<std::int64_t> GetDownloadSize(const std::string& key);
 Engine::Task<Engine::Scene> LoadScene(const std::string& key);
+/// How many stadiums have a ground. The tables name more.
+int StadiumCount();
 /// The key of a stadium's scene.
 inline std::string SceneOf(std::uint32_t stadiumID) { return "Levels/Level_" + std::to_string(stadiumID); }
 /// The keys of all content with a label.
