@@ -313,7 +313,7 @@ TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatchOrOpensAnUnbuiltStadium) 
     EXPECT_EQ(first.BestOf, 3u);
     EXPECT_EQ(first.Prize, 7u);
     EXPECT_TRUE(first.StadiumActive);
-    EXPECT_FALSE(MetaData::Instance->StadiumAt(11)->StadiumActive);
+    EXPECT_FALSE(MetaData::Instance->StadiumAt(13)->StadiumActive);
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
