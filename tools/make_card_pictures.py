@@ -77,8 +77,7 @@ def few_colours(pixels, most=256):
 
 def main():
     wanted = {int(card) for card in sys.argv[1:]}
-    looks = json.loads((CONTENT / "tables/view/CardCharacters_Game.json").read_text())
-    keys = {look["ID"]: "card_bat_%02d" % (look["CardVisualCollected"] + 1 if look["CardVisualCollected"] < 48 else 99) for look in looks}
+    keys = {card["ID"]: card["CardVisualString"] for card in json.loads((CONTENT / "tables/standard/cardCharacters.json").read_text())}
     (CONTENT / "pictures" / FOLDER).mkdir(parents=True, exist_ok=True)
     for kind, (width, height) in KINDS.items():
         with tempfile.TemporaryDirectory() as black, tempfile.TemporaryDirectory() as white:
