@@ -14,7 +14,7 @@ using Tech::Routine;
 using Tech::Log::Error;
 using Tech::Log::Info;
 
-static Engine::SocialNetwork& network() { return Engine::Services::Get<Engine::SocialNetwork>(); }
+static Engine::SocialNetwork& friendsNetwork() { return Engine::Services::Get<Engine::SocialNetwork>(); }
 
 void SocialFriendHandler::Start() {
     Transient::Start();
@@ -39,14 +39,14 @@ void SocialFriendHandler::LogInWithFriendsPermission() { NewCoroutine(logIn()); 
 
 Routine SocialFriendHandler::logIn() {
     const std::vector<std::string> permissions{"public_profile", "email"};
-    const auto signIn = network().SignIn(permissions);
+    const auto signIn = friendsNetwork().SignIn(permissions);
     co_yield signIn;
     GetFriendsListFromSocialNetwork(false);
 }
 
 void SocialFriendHandler::GetFriendsListFromSocialNetwork(bool) {
     FailedToGetFriends = false;
-    if (Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook) && !network().IsStarted())
+    if (Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook) && !friendsNetwork().IsStarted())
         Info("FriendsList Logged in Not initialised");
 }
 
@@ -57,7 +57,7 @@ Ref<Tech::Future<std::vector<std::string>>> SocialFriendHandler::getPermissionsA
 }
 
 Routine SocialFriendHandler::askForPermissions(std::string userID, Ref<Tech::Future<std::vector<std::string>>> permissions) {
-    const auto query = network().Query("/" + userID + "/permissions");
+    const auto query = friendsNetwork().Query("/" + userID + "/permissions");
     co_yield query;
     std::vector<std::string> granted;
     const auto reply = query.Result().value_or(Engine::SocialReply());
