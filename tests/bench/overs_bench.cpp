@@ -5,23 +5,10 @@
 //     overs_bench [OVERS]
 #include "engine/core/console.h"
 #include "engine/core/dice.h"
-#include "engine/scene/assets.h"
-#include "generated/assets/asset_keys.h"
-#include "logic/game/ball/all_bowling_flights.h"
-#include "logic/game/ball/ball_flight.h"
-#include "logic/game/ball/batting_action_helper.h"
-#include "logic/game/ball/cricket_batting_calculations.h"
-#include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/ball/delivery_calculator.h"
-#include "logic/game/ball/tap_clock.h"
-#include "logic/meta/meta_data.h"
-#include "logic/networking/match_packets.h"
-#include "logic/screens/models/game_screen_model.h"
 #include "tech/general/random.h"
+#include "tests/bench/batting_nets.h"
 #include "tests/bench/processes.h"
-#include "tests/bench/struck_balls.h"
-#include "tests/logic/game/scene_things.h"
-#include "view/game/cricketers/batting_action_object.h"
 #include <cstdio>
 #include <random>
 
@@ -46,45 +33,16 @@ struct Dangers {
     }
 };
 
-struct Nets {
-    const StruckBalls Struck{60};
-    Engine::Ref<GameScreenModel> Model = std::make_shared<GameScreenModel>();
-    std::string Notes;
-    std::vector<Engine::Ref<CricketGameplayBatter>> Batters;
+struct Nets : BattingNets {
     std::mt19937 Chance{7};
     Dangers Dangerous;
 
-    Nets() {
-        using Key = Generated::_Assets::_Game::BattingActions;
-        for (const auto key : Engine::AllOf<Key>())
-            Model->AllBatActions.push_back(
-                Engine::Assets::LoadNow<View::BattingActionObject>("Game/BattingActions/" + Engine::NameOf(key))->GetData());
-        Model->MissAction = Model->AllBatActions.back();
-        for (const auto& ball : Struck.Balls) {
-            Batters.push_back(Tech::New<CricketGameplayBatter>(ball, Model));
-            Batters.back()->Setup(std::make_shared<SceneThings::Batter>(Notes), {}, BowlerHand::Right);
-        }
-    }
+    Nets() : BattingNets(60) {}
 
-    void Play(CricketGameplayBatter& batter, const CardCharacter& card, const BowlingAction& delivery, float scatter, int difference) {
-        const auto release = BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach);
-        batter.HitBall->ResetBall(true, true);
-        batter.Reset(release, card.BattingHand, true);
-        const auto& clock = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
-        const float tap = clock.BallPerfectTime + std::normal_distribution<float>(0, scatter)(Chance);
-        PlayerBallStrike strike;
-        if (tap > 0 && tap < clock.BallBatTime) {
-            const bool isWrong = std::uniform_int_distribution<int>(0, 99)(Chance) < 8;
-            const auto shot = BattingActionHelper::GetBattingAction(*Model, card, delivery.BattingStrikeZone, delivery.BallType);
-            strike.InputDirection = delivery.CanHitLeft != isWrong ? "l" : "r";
-            strike.BattingActionID = static_cast<std::uint32_t>(shot->BatActionID);
-            strike.BallHitPerfectTimeOffset =
-                TapClock::StrikeTime(TapClock::FramesOff(tap, delivery.DeliverySpeed), delivery.DeliverySpeed) - clock.BallPerfectTime;
-            strike.BallHitStrikeAngle = CricketBattingCalculations::GetTargetAngleForShot(*shot, batter.BatterPhysical->WorldPosition());
-            strike.SkillDifference = strike.ForceSkillDifference = difference;
-        }
-        batter.SplitScreenStartAttempt(delivery, strike);
-        batter.SplitScreenStrikeBall(delivery, strike);
+    void Face(CricketGameplayBatter& batter, const CardCharacter& card, const BowlingAction& delivery, float scatter, int difference) {
+        const float perfect = AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+        const float tap = perfect + std::normal_distribution<float>(0, scatter)(Chance);
+        Play(batter, card, delivery, tap, std::uniform_int_distribution<int>(0, 99)(Chance) < 8, difference);
     }
 
     Tally Bat(int overs, std::uint32_t bowlerLevel, float scatter, int difference) {
@@ -95,14 +53,14 @@ struct Nets {
                 const auto &card = *Tech::Random::RandomItem(cards), &bowler = *Tech::Random::RandomItem(cards);
                 const auto deliveries = DeliveryCalculator::CalculateDeliveriesForBowler(bowler, bowlerLevel, 6, card);
                 for (std::size_t ball = 0; ball < 6; ++ball) {
-                    Play(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
+                    Face(*Batters[i + ball], card, *deliveries[ball], scatter, difference);
                     Dangerous.Add(*deliveries[ball], Batters[i + ball]->HitBallLaunchData.battingShotResult);
                 }
             }
             Struck.Fly();
             for (const auto& batter : Batters) {
-                const int runs = static_cast<int>(batter->HitBall->GetTriggerHitValues());
-                tally.Runs += batter->BatterOut ? static_cast<int>(RoundScore::LowestScore) : runs;
+                const int runs = RunsOf(*batter);
+                tally.Runs += runs;
                 tally.Scoring += runs > 0;
                 tally.Wickets += batter->BatterOut;
                 ++tally.Balls;

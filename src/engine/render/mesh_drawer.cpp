@@ -138,7 +138,8 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
         Look& look = lookFor(draw);
         const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
-        (look.Order == Kind::Blended || draw.Tint.A < 1 ? blended : solid).push_back({&draw, &shape, &look, at.W});
+        if (look.Order == Kind::Blended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
+        else solid.push_back({&draw, &shape, &look, at.W});
     }
 
     glEnable(GL_DEPTH_TEST);
@@ -152,7 +153,11 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glEnable(GL_BLEND);
     if (isDetailed) drawShadows(solid, toScreen);
     std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
-    for (const auto& seen : blended) drawMesh(seen, toScreen);
+    for (const auto& seen : blended) {
+        (materialOf(*seen.Draw).Number("_Through") > 0 ? glDisable : glEnable)(GL_DEPTH_TEST);
+        drawMesh(seen, toScreen);
+    }
+    glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_TRUE);
 }
 

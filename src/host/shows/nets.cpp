@@ -6,6 +6,7 @@
 #include "host/hand.h"
 #include "host/shows/show.h"
 #include "logic/core/globals.h"
+#include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
 #include "logic/game/ball/player_game_input.h"
 #include "logic/game/ball/tap_clock.h"
@@ -83,6 +84,9 @@ private:
     Routine bowl() {
         _told = "no tap";
         _wicket->Reset(_delivery);
+        const auto line = View::StadiumSceneReferences::Instance->Object().GetBelow<View::GameHitTimingIndicatorReferences>();
+        line->SetHitTimingActive(true); // as beginners see it
+        line->SetHitTimingBar(*_delivery);
         co_yield Tech::NextFrame();
         double struck = 0;
         const auto ball = _wicket->Play(*_delivery, [this, &struck] {
@@ -105,6 +109,7 @@ private:
         if (!_input->IsEnabled()) return;
         _input->SetEnabled(false);
         const int frames = _wicket->Tap(*_delivery, isLeft, static_cast<float>(Clock::Uptime() - _released));
+        _wicket->BallMover->BallPhysical->ActivateHitTiming();
         const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(0) / 2 / Logic::TapClock::FrameSeconds);
         _told = std::to_string(std::abs(frames)) + (frames < 0 ? " early" : " late") + " of " + std::to_string(window);
     }

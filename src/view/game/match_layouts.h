@@ -6,6 +6,7 @@
 #include "engine/world/camera.h"
 #include "engine/world/effects.h"
 #include "view/game/cricketers/cricketer.h"
+#include "view/game/stadium/ground_mark.h"
 
 namespace View {
 
@@ -38,8 +39,9 @@ struct BowledBallLayout final : Engine::Layout {
     Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"},
         TrailGold{this, "TrailGold", Engine::Optional}, OnboardingTrail{this, "OnboardingTrail"};
     Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
-    /// Only for players who are still shown when to tap.
+    // Both only for players who are still shown when to tap.
     Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};
+    Field<Handle<View::PlumbLine>> PlumbLine{this, "PlumbLine", Engine::Optional};
 };
 
 struct HitBallObjLayout final : Engine::Layout {

@@ -238,6 +238,31 @@ TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }
 
+/// As a ball's shadow lies on the mat, and is seen behind the batter.
+TEST_F(PainterTest, MaterialsTellWhatLiesBelowOthersAndWhatNothingHides) {
+    const auto shape = cube();
+    const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {
+        const auto picture = paint([&](Painter& p) {
+            const auto add = [&](float z, Colour tint, const char* look, const char* value) {
+                const auto material = std::make_shared<Material>();
+                material->Look = look;
+                material->Set(value, 100);
+                auto draw = thing(shape, {0, 1, z}, tint, {4, 4, 1});
+                draw.Shading = material;
+                p.Add(draw);
+            };
+            p.Add(camera());
+            add(0, Blue, nearLook, nearValue);
+            add(4, Red, "Soft", farValue);
+        });
+        return at(*picture, 160, 110);
+    };
+    EXPECT_TRUE(isLike(middle("Soft", "", ""), Blue));
+    EXPECT_TRUE(isLike(middle("Soft", "_Farther", ""), Red));
+    EXPECT_TRUE(isLike(middle("Unlit", "", ""), Blue));
+    EXPECT_TRUE(isLike(middle("Unlit", "", "_Through"), Red));
+}
+
 TEST_F(PainterTest, EachCameraHasItsAreaAndLayers) {
     const auto shape = cube();
     const auto picture = paint([&](Painter& p) {

@@ -2,8 +2,8 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
+#include "tests/view/game/shadow_watcher.h"
 #include "tests/view/view_fixture.h"
-#include "view/game/cameras/game_camera_physical.h"
 
 using namespace Logic;
 
@@ -45,4 +45,16 @@ TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
                 ++pairs;
             }
     EXPECT_GT(pairs, 200);
+}
+
+/// The lessons teach to tap when the ball's shadow is on the white line.
+TEST_F(ReadingTest, EachBallsShadowIsOnTheLineWhenATapIsPerfect) {
+    Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
+    const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
+    const ShadowWatcher watcher(*scope);
+    for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
+        const auto seconds = watcher.WhenOnLine(ball);
+        ASSERT_TRUE(seconds) << ball.BowlingActionID << " passes beside it";
+        EXPECT_NEAR(*seconds, AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime, 0.01f) << ball.BowlingActionID;
+    }
 }

@@ -1,5 +1,6 @@
 #include "view/game/ball/bowled_ball_physical.h"
 #include "generated/assets/asset_keys.h"
+#include "logic/game/ball/pitch.h"
 
 namespace View {
 
@@ -26,6 +27,10 @@ void BowledBallPhysical::UpdatePosition(Vector3 position) {
 
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
     _layout->ShadowFollowObject->SetPosition(position);
+    if (const auto& line = _layout->PlumbLine.Get()) {
+        line->ReachUp(std::max(0.f, _layout->BallMoverObject->Position().Y - position.Y - 0.1f)); // below the ball
+        line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps); // later it would only stand before the camera
+    }
     if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);
 }
 

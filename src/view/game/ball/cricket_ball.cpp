@@ -23,7 +23,7 @@ void CricketBall::OnCreate() {
     if (!renderer) renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
     renderer->Shading()->Set("_Zing", 1);
-    renderer->CastsShadow = true;
+    renderer->CastsShadow = _castsShadow;
 }
 
 void CricketBall::ShowFrom(const Engine::Camera& camera) {

@@ -13,6 +13,9 @@ public:
 
 private:
     void OnCreate() override;
+
+    /// Of the sun.
+    Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
 };
 
 }

@@ -13,7 +13,7 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 0.55f;
+constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
 
 /// Green in its middle, red at its ends.
 Engine::Ref<Engine::Texture> colours() {
@@ -44,14 +44,20 @@ static Engine::Ref<Engine::Texture> light() {
     return std::make_shared<Engine::Texture>(1, Height, std::move(pixels));
 }
 
+/// Else it hides a ball's shadow until that has passed its middle, where the tap is due.
+static void layBelowBalls(Engine::MeshRenderer& sheet, Engine::Ref<Engine::Texture> picture) {
+    sheet.Shading()->Look = "Soft";
+    sheet.Shading()->Picture = std::move(picture);
+    sheet.Shading()->Set("_Farther", 100);
+}
+
 void GameHitTimingIndicatorReferences::OnCreate() {
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         Engine::MeshBuilder b;
         b.Sheet({-HalfWidth, 0, -BarLength / 2}, {0, 0, BarLength}, {2 * HalfWidth, 0, 0});
         const auto renderer = bar.Children().front().Add<Engine::MeshRenderer>();
         renderer->Shape = b.Take();
-        renderer->Shading()->Look = "Soft";
-        renderer->Shading()->Picture = colours();
+        layBelowBalls(*renderer, colours());
     }
     for (const auto& line : {CentreLine_R.Get(), CentreLine_L.Get()}) {
         Engine::MeshBuilder b;
@@ -66,15 +72,14 @@ void GameHitTimingIndicatorReferences::OnCreate() {
         glowing.SetLayer(line.Layer());
         const auto glow = glowing.Add<Engine::MeshRenderer>();
         glow->Shape = b.Take();
-        glow->Shading()->Look = "Soft";
-        glow->Shading()->Picture = light();
+        layBelowBalls(*glow, light());
         glowing.SetActive(false);
         _glows.push_back(glow);
     }
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 2.4f, Thicker = 2.2f; // the batter hides the middle
+    constexpr float PulseSeconds = 0.9f, Wider = 1.36f, Thicker = 2.2f; // the batter hides the middle
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {
@@ -90,8 +95,9 @@ void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingActio
     const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
     const auto placeAt = [&](float seconds) { return startZPos + seconds / timing.BallTravelTime() * 2 * ballDistanceToBat; };
 
-    const auto& runner = *Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-    const int difference = runner.GameModel.Settings->Mode.Type == Logic::ModeType::Limited_Attempt ? 0 : runner.HumanPlayerView->SkillDifference();
+    const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; // none in the nets
+    const bool isPlain = !runner || runner->GameModel.Mode().Type == Logic::ModeType::Limited_Attempt;
+    const int difference = isPlain ? 0 : runner->HumanPlayerView->SkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(difference) * 0.5f, perfect = timing.BallPerfectTime;
     const float length = (placeAt(perfect + half) - placeAt(perfect - half)) * 0.5f / BarLength;
     const float share = static_cast<float>(std::abs(difference)) / 100;

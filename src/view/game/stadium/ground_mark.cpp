@@ -5,14 +5,27 @@
 namespace View {
 
 static const Engine::Components::Known<GroundMark> knownGroundMark("GroundMark");
+static const Engine::Components::Known<PlumbLine> knownPlumbLine("PlumbLine");
+
+static void show(const Engine::SceneObject& object, Engine::MeshBuilder& built, bool isNeverHidden) {
+    const auto renderer = object.Add<Engine::MeshRenderer>();
+    renderer->Shape = built.Take();
+    renderer->Shading()->Look = "Soft";
+    renderer->Shading()->Set("_Through", isNeverHidden ? 1 : 0);
+}
 
 void GroundMark::OnCreate() {
     Engine::MeshBuilder b;
     b.Tint = _tint;
     b.Turned({{_radius, 0}, {_ring > 0 ? _radius - _ring : 0, 0}}, _radius > 5 ? 96 : 24);
-    const auto renderer = _object.Add<Engine::MeshRenderer>();
-    renderer->Shape = b.Take();
-    renderer->Shading()->Look = "Soft";
+    show(_object, b, _isNeverHidden);
+}
+
+void PlumbLine::OnCreate() {
+    Engine::MeshBuilder b;
+    b.Tint = _tint;
+    b.Sheet({-_width / 2, 0, 0}, {_width, 0, 0}, {0, 1, 0});
+    show(_object, b, true);
 }
 
 }

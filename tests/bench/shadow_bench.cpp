@@ -1,0 +1,91 @@
+// room: view
+// What the lessons' advice is worth: robots that know no clock tap when the drawn shadow of the ball is on the drawn white line, at the first
+// two stadiums, with the cards that one meets there. Runs with 200 balls by how much their taps scatter; the side is always right. Fails when
+// a hand that scatters by 40 ms makes fewer than 800.
+//     shadow_bench [BALLS]
+#include "engine/core/console.h"
+#include "engine/core/dice.h"
+#include "logic/core/globals.h"
+#include "logic/game/ball/delivery_calculator.h"
+#include "logic/screens/models/screen_models.h"
+#include "tech/general/random.h"
+#include "tests/bench/batting_nets.h"
+#include "tests/bench/processes.h"
+#include "tests/view/game/shadow_watcher.h"
+#include <cstdio>
+#include <random>
+
+using namespace Logic;
+
+namespace {
+
+constexpr int Places = 2, Scatters[] = {0, 40, 80}, Asked = 40, Least = 800;
+
+struct Tally {
+    int Runs = 0, Balls = 0, Sixes = 0;
+};
+
+struct Robot {
+    BattingNets Nets{60};
+    Engine::Ref<Tech::Scope> Scope = Tech::New<View::WendrockScope>();
+    ShadowWatcher Eye{*Scope};
+    std::mt19937 Chance{7};
+
+    /// From a team as opponents have it at such a place: a card of each category, the plainest first.
+    static const CardCharacter& AnyCard(int place) {
+        return *MetaData::Instance->CardCharacterData.At(
+            static_cast<std::uint32_t>(6 * Tech::Random::NextInt(0, 8) + 1 + Tech::Random::NextInt(0, place + 1)));
+    }
+
+    Tally Bat(int place, int balls, float scatter) {
+        Tally tally;
+        while (tally.Balls < balls) {
+            for (const auto& batter : Nets.Batters) {
+                const auto &card = AnyCard(place), &bowler = AnyCard(place);
+                const auto level = static_cast<std::uint32_t>(Tech::Random::NextInt(1, place + 2));
+                const auto* delivery = DeliveryCalculator::CalculateDeliveriesForBowler(bowler, level, 1, card).front();
+                const auto onLine = Eye.WhenOnLine(*delivery);
+                Nets.Play(*batter, card, *delivery, onLine ? *onLine + std::normal_distribution<float>(0, scatter)(Chance) : 0, false, 0);
+            }
+            Nets.Struck.Fly();
+            for (const auto& batter : Nets.Batters) {
+                const int runs = BattingNets::RunsOf(*batter);
+                tally.Runs += runs;
+                tally.Sixes += runs == 6;
+                ++tally.Balls;
+            }
+        }
+        return tally;
+    }
+};
+
+}
+
+int main(int argc, char** argv) {
+    const int balls = argc > 1 ? std::atoi(argv[1]) : 1200;
+    Engine::Console::ShowFrom(Engine::LogKind::Error);
+    MetaData::Initialise(false);
+    MetaData::Instance->LoadData();
+    Globals::ScreenModels = std::make_shared<ScreenModels>();
+    Tech::Random::Seed(7);
+    Engine::Dice::Seed(7);
+    Robot robot;
+    constexpr int Count = std::size(Scatters);
+    const auto tallies = shared<Tally>(Places * Count);
+    const bool isPlayed = inProcesses(Places * Count, [&](int part) {
+        const int place = 1 + part / Count;
+        const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(place)));
+        tallies[static_cast<std::size_t>(part)] = robot.Bat(place, balls, static_cast<float>(Scatters[part % Count]) / 1000);
+        return true;
+    });
+    bool isEnough = isPlayed;
+    std::printf("runs with 200 balls, tapped when the shadow is on the line\n");
+    for (int part = 0; part < Places * Count; ++part) {
+        const auto& [runs, all, sixes] = tallies[static_cast<std::size_t>(part)];
+        const int scatter = Scatters[part % Count], made = 200 * runs / std::max(all, 1);
+        std::printf("stadium %d, %2d ms of scatter: %5d, %d of 100 balls a six\n", 1 + part / Count, scatter, made, 100 * sixes / std::max(all, 1));
+        isEnough = isEnough && (scatter != Asked || made >= Least);
+    }
+    std::printf(isEnough ? "the lessons tell how to bat\n" : "WHO TAPS AS HE WAS TAUGHT FAILS\n");
+    return isEnough ? 0 : 1;
+}
