@@ -12,6 +12,7 @@
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -201,6 +202,31 @@ TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
     EXPECT_TRUE(Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive(); }, 30));
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
+}
+
+/// His tablet has a newer version of the game, whose purse holds more.
+TEST_F(KnownPlayer, IsSentToTheStoreForASaveThatOnlyANewerVersionCanRead) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    ASSERT_TRUE(
+        Ui::StepUntil([] { return !Globals::LoadingScreenPresenter->IsActive() && !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
+    Logic::RemoteDataWebRequestHelper::MakeSetRequestAsync(
+        R"({"PlayerId":")" + Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID +
+            R"(","wallet":{"DataVersion":2,"SoftCurrency":5,"HardCurrency":5,"Trophies":5,"Rubies":5}})",
+        "data");
+    Wait(1);
+    App::Pause(true);
+    Clock::Advance(60);
+    App::Pause(false);
+    for (const bool isInMenu : {true, false}) {
+        ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen")) << isInMenu;
+        Wait(40);
+        EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
+        EXPECT_EQ(App::OpenedUrls().size(), isInMenu ? 1u : 2u);
+        EXPECT_TRUE(events("connection_error").empty()) << "no other try would help";
+        End();
+        if (isInMenu) Start();
+    }
 }
 
 /// He has played, but the service has never answered.

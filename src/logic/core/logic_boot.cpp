@@ -117,8 +117,7 @@ static Routine loadPopUps(Globals::Settings settings) {
 static Routine validateApplicationVersion_Forced() {
     const auto minimum = MetaData::Instance->ParsedConstantData->MinimumSupportedBuild.value_or("");
     if (minimum.empty() || !Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), minimum)) co_return;
-    Globals::ScenePopUps->ShowForcedUpdate();
-    while (true) co_yield Tech::NextFrame();
+    co_yield PlayerDataBoot::WaitForUpdate();
 }
 
 Routine CheckForMigrationOption() {

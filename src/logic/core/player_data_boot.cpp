@@ -21,6 +21,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/lumbrook_remote_save_player_data.h"
 #include "logic/data/remote/player_id_request.h"
 #include "logic/gacha/gacha_manager.h"
@@ -101,12 +102,19 @@ static Routine firstLaunch() {
     Globals::IsFirstRun = true;
 }
 
+Routine PlayerDataBoot::WaitForUpdate() {
+    Globals::ScenePopUps->ShowForcedUpdate();
+    while (true) co_yield Tech::NextFrame();
+}
+
 Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(const PlayerDataResult&)> hasFailed) {
     while (true) {
+        NewerSave::IsInTheWay = false;
         const auto load = Globals::RemotePlayerData->LoadAsync();
         co_yield EndOf(load);
         const auto result = load->Value;
         if (result.DidSucceed) co_return;
+        if (NewerSave::IsInTheWay) co_yield WaitForUpdate();
         hasFailed(result);
         co_yield InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount);
         co_yield InternetConnectivityAction::WaitForRetry();
@@ -137,6 +145,7 @@ Routine Globals::loadPlayerData() {
         bar(0.52f);
         if (!load->Value.DidSucceed) {
             Tech::Log::Warning("Failed to load local player data.");
+            if (NewerSave::IsInTheWay) co_yield PlayerDataBoot::WaitForUpdate();
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
             while (true) co_yield Tech::NextFrame(); // nothing may be written over what could still be saved
         }
@@ -178,6 +187,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto player = std::make_shared<PlayerDataModel>();
     const auto day = std::make_shared<LimitedAttemptDataModel>();
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player, day});
+    NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_yield reply;
     bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
@@ -189,6 +199,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
         } catch (const std::exception&) {
             isRead = false;
         }
+    if (!isRead && NewerSave::IsInTheWay) co_yield PlayerDataBoot::WaitForUpdate();
     isAnswered->SetValue(isRead);
 }
 

@@ -9,6 +9,8 @@ namespace Logic::PlayerDataBoot {
 
 /// Reads the remote save until it succeeds: after each failure the player sees whose trouble it is, and tries again.
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
+/// Sends him to the store for the version that can go on, and never ends.
+Engine::Routine WaitForUpdate();
 /// All that a device keeps of its player.
 void DeleteFiles();
 /// A deletion was asked for, and by the web service's day the time to take it back is over.

@@ -3,6 +3,7 @@
 #include "framework/data/binary_serialiser.h"
 #include "framework/data/text_serialiser.h"
 #include "logic/data/local_save_data_model.h"
+#include "logic/data/newer_save.h"
 #include "tech/general/log.h"
 
 namespace Logic {
@@ -60,13 +61,16 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
     Info("Start Load...");
     try {
         const auto bytes = Read(SaveFilePath());
-        if (usesBinaryForm()) {
-            OrvaneFramework::BinaryDeserialiser deserialiser(bytes);
-            read(deserialiser);
-        } else {
-            OrvaneFramework::TextDeserialiser deserialiser(bytes);
-            read(deserialiser);
-        }
+        std::vector<Ref<IDataModel>> models;
+        NewerSave::Watch(models, [&] {
+            if (usesBinaryForm()) {
+                OrvaneFramework::BinaryDeserialiser deserialiser(bytes);
+                read(deserialiser, models);
+            } else {
+                OrvaneFramework::TextDeserialiser deserialiser(bytes);
+                read(deserialiser, models);
+            }
+        });
     } catch (const std::exception& error) {
         Error(std::string("Failed to load with exception: ") + error.what());
         return finished(name, {false, false, std::string("Failed to load local save file with excpetion: ") + error.what(), 0});
@@ -75,7 +79,7 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
     return finished(name, {true, false, "", 0});
 }
 
-void BaseLocalSaveData::read(IDeserialiser& deserialiser) {
+void BaseLocalSaveData::read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models) {
     const int count = deserialiser.ReadInt("");
     // Each save ends with the device's record. A file of zeros, as a power cut can leave it, must not pass for a save without models:
     // a backup would then send a new player's over those that the service has.
@@ -88,7 +92,7 @@ void BaseLocalSaveData::read(IDeserialiser& deserialiser) {
             Error("BaseLocalSaveData.load => unable to find type for name " + typeName);
             throw std::runtime_error("Unknown record " + typeName); // its length is unknown too
         }
-        const auto model = type->Create();
+        const auto model = models.emplace_back(type->Create());
         model->Deserialise(deserialiser);
         if (type->Type != typeid(LocalSaveDataModel)) SetDataModel(model);
     }

@@ -28,7 +28,7 @@ protected:
 
 private:
     void write(ISerialiser& serialiser);
-    void read(IDeserialiser& deserialiser);
+    void read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models);
 };
 
 /// What this device keeps of a kind. As with `Saved`, ask again after a wait.

@@ -7,6 +7,7 @@
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/models/user_receipts_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/newer_save.h"
 #include "tests/logic/service_fixture.h"
 
 using namespace Logic;
@@ -324,6 +325,46 @@ TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 77);
     EXPECT_TRUE(save().DidSucceed) << "a failed load must not block saving";
+}
+
+TEST_F(RemoteSaveTest, OnlyWhatANewerVersionWroteAndThisOneCantReadNeedsAnUpdate) {
+    struct Case {
+        const char *Version, *More;
+        bool IsRead, NeedsUpdate;
+    };
+    becomeKnown();
+    coins() = 77;
+    for (const auto& [version, more, isRead, needsUpdate] :
+         {Case{"1", R"(,"Rubies":5)", false, false}, {"2", R"(,"Rubies":5)", false, true}, {"2", "", true, false}}) {
+        SCOPED_TRACE(std::string(version) + more);
+        const auto wallet = R"({"DataVersion":)" + std::string(version) + R"(,"SoftCurrency":5,"HardCurrency":5,"Trophies":5)" + more + "}";
+        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(wallet), "data");
+        step(5);
+        EXPECT_EQ(load().DidSucceed, isRead);
+        EXPECT_EQ(NewerSave::IsInTheWay, needsUpdate);
+        EXPECT_EQ(coins(), isRead ? 5 : 77);
+    }
+}
+
+TEST_F(RemoteSaveTest, ABackUpThatANewerVersionWroteStaysForIt) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    coins() += 50;
+    save();
+    Service.Today = StandIns::WebService::Mood::Well;
+    const auto path = RemoteSaveBackUpHandler::BackUpFilePath();
+    auto file = Engine::Files::Read(path);
+    const std::string name = "Wendrock.Logic.Data.Models.WalletDataModel";
+    const auto version = std::ranges::search(file, name).end();
+    *version = 2;
+    file.insert(version + 4, {5, 0, 0, 0}); // a field of which nobody here knows
+    Engine::Files::Write(path, file);
+
+    Requests.clear();
+    EXPECT_FALSE(restart().DidSucceed);
+    EXPECT_TRUE(NewerSave::IsInTheWay);
+    EXPECT_EQ(Engine::Files::Read(path), file);
+    EXPECT_TRUE(Requests.empty());
 }
 
 TEST_F(RemoteSaveTest, AnotherPlayersReplyIsRefused) {

@@ -8,6 +8,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/log.h"
@@ -150,6 +151,7 @@ void RemoteSavePlayerData::goOnFrom(RemoteSaveBackUpFile& file) {
 }
 
 bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
+    if (NewerSave::IsInTheWay) return false; // an update can read it
     FailedToLoadBackUpFile.Raise();
     const auto& constants = *MetaData::Instance->ParsedConstantData;
     if (constants.RemoveBadBackupSaveFiles) {

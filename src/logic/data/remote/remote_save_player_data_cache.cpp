@@ -2,6 +2,7 @@
 #include "engine/core/json.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
+#include "logic/data/newer_save.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "tech/general/log.h"
 
@@ -96,10 +97,11 @@ PlayerData LoadData(const std::string& jsonPayload, std::vector<Ref<IDataModel>>
     PlayerData data{"", std::move(empty)};
     for (std::size_t i = 0; i < parts.size(); ++i) {
         if (!parts[i] || parts[i]->empty()) continue;
-        RemoteDataWebRequestHelper::HandleFromJsonResponse(*parts[i], [&](IDeserialiser& reader) {
+        const auto read = [&](IDeserialiser& reader) {
             if (doModelsHavePlayerID) data.PlayerID = ReadText(reader, "PlayerId");
             data.DataModels[i]->Deserialise(reader);
-        });
+        };
+        NewerSave::Watch({data.DataModels[i]}, [&] { RemoteDataWebRequestHelper::HandleFromJsonResponse(*parts[i], read); });
     }
     return data;
 }
