@@ -1,18 +1,23 @@
 #pragma once
 #include "engine/core/ordered_map.h"
 #include "logic/data/model.h"
+#include <fmt/format.h>
 
 namespace Logic {
 
 /// Goes through a model's fields, to write them or to read them: each is named once, and both directions keep one order, which is the format.
 class StoredFields {
 public:
-    explicit StoredFields(ISerialiser& writer) : _writer(&writer) {}
+    /// `version` is 0 for a record inside a model, which can have no newer fields.
+    StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
-    /// What follows came with version `first`, and went after `last`. A field that a save doesn't have keeps its value.
+    /// What follows came with version `first`, and went after `last`. A field that a save doesn't have keeps its value. Whoever adds one raises the
+    /// model's version: written under the old one, it would make the save unreadable.
     StoredFields& Since(int first, std::optional<int> last = {}) {
-        _isStored = _writer ? !last : first <= _version && _version <= last.value_or(_version);
+        if (_writer && first > _version)
+            throw std::logic_error(fmt::format("StoredFields.Since => A field of version {} in version {}", first, _version));
+        _isStored = first <= _version && _version <= last.value_or(_version);
         return *this;
     }
 
@@ -79,7 +84,7 @@ public:
     template <class K, class T> StoredFields& operator()(const char* name, Engine::OrderedMap<K, Ref<T>>& records, K T::*key) {
         if (_reader && _isStored) records.Clear();
         const auto write = [](const auto& entry, ISerialiser& writer) {
-            StoredFields fields(writer);
+            StoredFields fields(writer, 0);
             entry.second->Fields(fields);
         };
         const auto read = [&records, key](IDeserialiser& reader) {
@@ -122,7 +127,7 @@ class StoredModel : public BaseDataModel {
 public:
     void Serialise(ISerialiser& serialiser) override {
         BaseDataModel::Serialise(serialiser);
-        StoredFields fields(serialiser);
+        StoredFields fields(serialiser, Version());
         Fields(fields);
     }
     void Deserialise(IDeserialiser& deserialiser) override {

@@ -28,6 +28,21 @@ struct ModelsTest : ServiceTest {
     }
 };
 
+/// Like one whose new field was added in haste.
+struct HastyModel : StoredModel {
+    int Present = 1, Wins = 0, Losses = 0;
+    int Version() const override { return Present; }
+    void Fields(StoredFields& fields) override { fields("Wins", Wins).Since(2)("Losses", Losses); }
+};
+
+}
+
+TEST_F(ModelsTest, AFieldThatNobodyCouldReadBackIsNotWritten) {
+    HastyModel model;
+    const auto write = [&] { return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); }); };
+    EXPECT_THROW(write(), std::logic_error);
+    model.Present = 2;
+    EXPECT_EQ(write(), R"({"DataVersion":2,"Wins":0,"Losses":0})");
 }
 
 // ---- wallet

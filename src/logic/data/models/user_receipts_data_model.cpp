@@ -9,7 +9,7 @@ void UserReceiptsData::Fields(StoredFields& fields) {
 void UserReceiptsDataModel::Fields(StoredFields& fields) {
     if (!fields.Writer()) Receipts.clear();
     const auto write = [](UserReceiptsData receipt, ISerialiser& writer) {
-        StoredFields each(writer);
+        StoredFields each(writer, 0);
         receipt.Fields(each);
     };
     const auto read = [this](IDeserialiser& reader) {
