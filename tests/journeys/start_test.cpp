@@ -229,6 +229,31 @@ TEST_F(KnownPlayer, IsSentToTheStoreForASaveThatOnlyANewerVersionCanRead) {
     }
 }
 
+TEST_F(StartTest, WhoseIdThePhoneHasNoRoomForIsToldAndTriesAgain) {
+    Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
+    });
+    Config::Set("debug.DisableTutorial", "true");
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    const auto isAsked = [] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::YesNo); };
+    for (const bool isFull : {true, false}) {
+        ASSERT_TRUE(Ui::StepUntil(isAsked)) << isFull;
+        Wait(1);
+        if (!isFull) Files::OnStep({});
+        EXPECT_EQ(Ui::Press("YesButton").InTheWay, "");
+    }
+    Wait(2);
+    EXPECT_FALSE(isAsked());
+    const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
+    const auto own = id();
+    End();
+    Config::Set("debug.DisableTutorial", "");
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_EQ(id(), own);
+}
+
 /// He has played, but the service has never answered.
 TEST_F(StartTest, WhoIsStillUnknownPlaysOnWhenTheServiceIsBack) {
     Settings.Set("script.web_service", "down");

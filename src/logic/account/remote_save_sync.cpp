@@ -71,29 +71,6 @@ std::string accountOfAnother(const std::string& providerID, const std::string& p
     return own == ids.end() || own->second == providerID ? "" : own->second;
 }
 
-/// Again when a change of section takes the question away. Closing it is a no.
-Routine askWhetherToTie(Ref<bool> isAgreed) {
-    struct Agreement : Engine::Listener {
-        bool IsGiven = false;
-        explicit Agreement(YesNoPopUpPresenter& popUp) {
-            On(popUp.Confirmed, [this] { IsGiven = true; });
-        }
-    };
-    while (true) {
-        const auto got = Globals::PopUps->GetPopup<YesNoPopUpPresenter>();
-        co_yield EndOf(got);
-        const auto popUp = got->Value;
-        if (!popUp) co_return;
-        popUp->SetPopUp("account_of_another_title", "account_of_another", "Yes", "No");
-        const Agreement agreement(*popUp);
-        Globals::PopUps->ShowInFront(popUp);
-        do co_yield Tech::NextFrame();
-        while (!agreement.IsGiven && popUp->IsActive() && !popUp->IsDeleted());
-        *isAgreed = agreement.IsGiven;
-        if (agreement.IsGiven || !popUp->IsDeleted()) co_return;
-    }
-}
-
 // ---- whose save
 
 using Choice = SaveChoice;
@@ -175,7 +152,7 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnot
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
-    if (!*isAgreed) co_yield askWhetherToTie(isAgreed);
+    if (!*isAgreed) co_yield AskYesNo("account_of_another_title", "account_of_another", "Yes", "No", isAgreed);
     *end = SignInEnd::Refused;
     if (!*isAgreed) co_return;
 

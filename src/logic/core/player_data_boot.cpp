@@ -13,6 +13,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/leagues_manager.h"
+#include "logic/core/purchase_handler.h"
 #include "logic/core/scene_pop_ups.h"
 #include "logic/data/local_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
@@ -26,6 +27,8 @@
 #include "logic/data/remote/player_id_request.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/message_pop_ups.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tech/general/random.h"
 #include "tech/general/tell.h"
 #include <fmt/format.h>
@@ -239,12 +242,23 @@ static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) 
     succeeded->SetValue(!id->empty());
 }
 
+/// The service knows him and the device doesn't: its next start would be a new player's. He may play on, since each remote save tries again, too.
+static Routine sayThatHeIsNotKept() {
+    const auto triesAgain = std::make_shared<bool>(true);
+    while (*triesAgain) {
+        while (!WendrockPurchaseHandler::MayInterruptPlayer() || Globals::PopUps->IsShowingPopUp() || Globals::LoadingScreenPresenter->IsActive())
+            co_yield Tech::NextFrame();
+        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // there is room by now
+        co_yield AskYesNo("not_saved", "not_saved_description", "Retry", "Later", triesAgain);
+    }
+}
+
 /// Unless another request was quicker.
 static Routine takeID(std::string id) {
     if (localPlayer()->HasPlayerID()) co_return;
     localPlayer()->SetPlayerID(id);
     Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
-    co_yield saveLocal();
+    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) Tech::New<Tech::Coroutine>(sayThatHeIsNotKept());
     Tech::Tell([] { Globals::Analytics->RegisterIDs(); });
 }
 

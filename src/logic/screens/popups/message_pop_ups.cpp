@@ -1,4 +1,6 @@
 #include "logic/screens/popups/message_pop_ups.h"
+#include "logic/core/globals.h"
+#include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
 
@@ -21,6 +23,27 @@ void YesNoPopUpPresenter::SetPopUp(const std::string& titleKey, const std::strin
     Confirmed.Clear();
     Declined.Clear();
     _view->SetUI(titleKey, descriptionKey, yesButton, noButton);
+}
+
+Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::string yesButton, std::string noButton, Ref<bool> isYes) {
+    struct Answer : Engine::Listener {
+        Answer(YesNoPopUpPresenter& popUp, Ref<bool> isYes) {
+            On(popUp.Confirmed, [isYes] { *isYes = true; });
+        }
+    };
+    *isYes = false;
+    while (true) {
+        const auto got = Globals::PopUps->GetPopup<YesNoPopUpPresenter>();
+        co_yield EndOf(got);
+        const auto popUp = got->Value;
+        if (!popUp) co_return;
+        popUp->SetPopUp(titleKey, descriptionKey, yesButton, noButton);
+        const Answer answer(*popUp, isYes);
+        Globals::PopUps->ShowInFront(popUp);
+        do co_yield Tech::NextFrame();
+        while (!*isYes && popUp->IsActive() && !popUp->IsDeleted());
+        if (*isYes || !popUp->IsDeleted()) co_return;
+    }
 }
 
 TryAgainPopUpPresenter::TryAgainPopUpPresenter(Ref<ITryAgainPopUpView> view) : PopUpScreenPresenter(view) {

@@ -26,6 +26,9 @@ static const PopUpSample<Logic::OkErrorPopUpPresenter> error("",
 static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) {
     popUp.SetPopUp("change_name", "change_name_description", "Yes", "No");
 });
+static const PopUpSample<Logic::YesNoPopUpPresenter> fullDisk("full_disk", [](auto& popUp) {
+    popUp.SetPopUp("not_saved", "not_saved_description", "Retry", "Later");
+});
 
 void OkPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
