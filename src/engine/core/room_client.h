@@ -64,6 +64,7 @@ public:
 
 class RoomClient {
 public:
+    /// No room fits a search; told to who comes back, his room is gone for good. After any other code he may try again.
     static constexpr int NoMatchFound = 32760;
 
     virtual ~RoomClient() = default;

@@ -161,8 +161,10 @@ private:
             return;
         case Kind::Event: return hearEvent(message);
         case Kind::JoinFailed:
-            _unconfirmed.clear(); // the next room is none of its business
-            return fail(message, &RoomListener::OnJoinFailed);
+            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // the next room is none of its business
+            fail(message, &RoomListener::OnJoinFailed);
+            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // only a new link can ask again
+            return;
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
         case Kind::Created: return tellListeners([](RoomListener& one) { one.OnCreated(); });

@@ -35,7 +35,7 @@ bool RecoverFromUnexpectedDisconnectSample::HasBeenAway() const {
 void RecoverFromUnexpectedDisconnectSample::OnJoinFailed(int code, const std::string& message) {
     Log::Warning("Join room failed / " + std::to_string(code) + " / " + message);
     _currentlyReconnecting = false;
-    if (_reconnectIsRunning) RoomIsGone.Raise();
+    if (_reconnectIsRunning && code == Engine::RoomClient::NoMatchFound) RoomIsGone.Raise(); // else the loop tries again
 }
 
 void RecoverFromUnexpectedDisconnectSample::Recover() {

@@ -1,5 +1,6 @@
 #include "engine/net/remote_rooms.h"
 #include "engine/net/room_hub.h"
+#include "engine/net/room_link.h"
 #include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/connection/game_disconnection_handler.h"
@@ -532,6 +533,52 @@ TEST_F(VerdictTest, WithoutARoomTheMatchEndsAtOnce) {
     Wait(5, 1, 2);
     EXPECT_EQ(Verdict, "lost");
     EXPECT_LT(Passed, 3);
+}
+
+/// A service that is busy, or hasn't noticed the drop yet, refuses who comes back. That must not cost him the match.
+TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
+    using Engine::RoomMessage;
+    using Kind = RoomMessage::Kind;
+    const auto door = Engine::RoomDoor::At(0);
+    const auto client = Engine::RemoteRooms("127.0.0.1:" + std::to_string(door->Port())).NewClient();
+    const auto recovery = Tech::New<RecoverFromUnexpectedDisconnectSample>(client);
+    struct Ear : Engine::Listener {
+        using Engine::Listener::On;
+    } ear;
+    std::string log;
+    ear.On(recovery->OnRejoinedRoom, [&] { log += "back "; });
+    ear.On(recovery->RoomIsGone, [&] { log += "gone "; });
+    Ref<Engine::RoomLink> link;
+    const auto until = [](const std::function<bool()>& wanted) {
+        for (int i = 0; i < 5000; ++i) {
+            if (wanted()) return true;
+            step(1, 0.01f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    };
+    /// Somebody comes, and the service answers him.
+    const auto answer = [&](const RoomMessage& answer) {
+        ASSERT_TRUE(until([&] { return (link = door->Accept()) != nullptr; }));
+        link->Send(answer);
+    };
+    const RoomMessage joined(Kind::Joined, std::int64_t{0}), busy(Kind::JoinFailed, std::int64_t{1}, std::string("Busy"));
+    client->SetAuth("own", {});
+    client->Connect();
+    answer(joined);
+    ASSERT_TRUE(until([&] { return client->InRoom(); }));
+    client->Raise({1, {Engine::ToBytes("a word that the drop swallows")}});
+    link->Close();
+    for (const auto& next : {busy, busy, joined}) answer(next);
+    EXPECT_TRUE(until([&] { return !log.empty(); }));
+    EXPECT_TRUE(until([&] {
+        const auto message = link->Receive();
+        return message && message->What == Kind::Raise;
+    }));
+    link->Close();
+    answer(RoomMessage(Kind::JoinFailed, std::int64_t{Engine::RoomClient::NoMatchFound}, std::string("The room is gone")));
+    EXPECT_TRUE(until([&] { return log == "back gone "; })) << log;
+    recovery->Delete();
 }
 
 /// Seconds since the pick began.
