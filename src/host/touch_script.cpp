@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
+#include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "engine/ui/button.h"
 #include "engine/ui/ui.h"
@@ -54,7 +55,7 @@ bool TouchScript::read(Step& step, const std::string& rest) {
     if (step.What == "press" || step.What == "picture") return true;
     if (step.What == "stray") return ParseInt(rest).has_value();
     auto words = Split(rest, ' ');
-    if (step.What == "type") {
+    if (step.What == "type" || step.What == "set") {
         step.Path = words[0];
         step.Text = Trim(rest.substr(words[0].size()));
         return true;
@@ -106,6 +107,7 @@ bool TouchScript::take(const Step& step) const {
     if (step.What == "press") outcome = Ui::Press(step.Path);
     if (step.What == "drag") outcome = Ui::Drag(step.Path, {step.X, step.Y});
     if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
+    if (step.What == "set") Config::Set(step.Path, step.Text);
     if (step.What == "back") Input::Press(Key::Back);
     if (step.What == "f1") Input::Press(Key::DevMenu);
     if (step.What == "stray") stray(static_cast<int>(*ParseInt(step.Path)));

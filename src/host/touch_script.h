@@ -16,6 +16,7 @@ namespace Host {
 ///     6   picture menu.png
 ///     7   contrast
 ///     8   size 960 640      of the screen, from the next frame on
+///     8.5 set script.web_service down     a setting, for whatever asks for it from then on
 ///     9   stray 2000        presses so many things that can be pressed, wherever that leads
 class TouchScript {
 public:

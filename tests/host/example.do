@@ -5,4 +5,5 @@
 1    drag Widgets/Panel/Bags 0 -300
 1.5  type NameInput Anita Rao
 2    back
+2.1  set script.web_service down
 2.2  picture wendrock-widgets.png

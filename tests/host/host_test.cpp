@@ -2,6 +2,7 @@
 #include "engine/core/device.h"
 #include "engine/core/files.h"
 #include "engine/core/input.h"
+#include "engine/core/settings.h"
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
@@ -114,6 +115,8 @@ TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
     EXPECT_EQ(Strokes, 1);
     EXPECT_TRUE(script.Do(99));
     EXPECT_EQ(Scenes::Find("NameInput").Get<TextInput>()->Value(), "Anita Rao");
+    EXPECT_EQ(Config::Get("script.web_service"), "down");
+    Config::Set("script.web_service", "");
     EXPECT_TRUE(script.IsOver());
 }
 
