@@ -479,7 +479,7 @@ struct ClaimCase {
     float SecondsSince;
     double SecondsStoodStill;
     const char* Verdict;
-    float SecondsInBackground = 0;
+    float SecondsInBackground = 0, SecondsLoading = 0; // since the over began; `SecondsSince` then counts from its first ball
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 
@@ -508,7 +508,10 @@ INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
                          testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 8, 0, "lost"},
                                          ClaimCase{"BackForLong", true, 15, 0, ""}, ClaimCase{"StoodStillForAMoment", false, 0, 1.5, ""},
                                          ClaimCase{"KeepsStandingStill", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
-                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}),
+                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoads", false, 0, 0, "lost", 0, 94},
+                                         ClaimCase{"HasLoadedForLong", false, 60, 0, "lost", 0, 30},
+                                         ClaimCase{"HasLoadedAsUsual", false, 80, 0, "", 0, 10},
+                                         ClaimCase{"StillLoadsButNobodyCanHaveWaitedYet", false, 0, 0, "", 0, 70}),
                          nameOf<ClaimCase>);
 
 /// Both would win, if he who kept the other waiting didn't believe it; and anybody could be talked out of his match, if all did.
@@ -518,6 +521,9 @@ TEST_P(ClaimTest, IsBelievedByWhoMayHaveKeptTheOtherWaiting) {
     Side.GameDisconnectionManager->SetGameReady();
     Side.GameDisconnectionManager->RefreshForRoundStart();
     if (GetParam().HasDropped) Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    if (GetParam().SecondsLoading > 0) Clocks->StartOver();
+    Wait(GetParam().SecondsLoading, Never, Never);
+    if (GetParam().SecondsSince > 0) Clocks->StartBalls();
     Wait(GetParam().SecondsSince, Never, Never);
     for (double still = 0; still < GetParam().SecondsStoodStill; still += 0.3) Engine::App::StepFor(0.5);
     Side.GameDisconnectionManager->UpdateBackgroundTime(GetParam().SecondsInBackground);

@@ -1,5 +1,6 @@
 #include "logic/game/connection/game_disconnection_handler.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
@@ -29,28 +30,39 @@ void GameDisconnectionHandler::SetGameReady() {
     // Its service has begun anew, or this place was kept long enough: nobody can bring the match to an end any more.
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
         On(room->RoomIsGone, [this] {
-            if (!_gameEnded) DisconnectFromTimeout("The room is gone");
+            if (_gameEnded) return;
+            DisconnectFromTimeout("The room is gone");
         });
 }
 
 void GameDisconnectionHandler::RefreshForRoundStart() {
     _totalBackgroundRoundTime = 0;
+    _side.OverSince.reset();
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
 
 /// A device that keeps standing still, or whose player takes a call, doesn't lose its link, but is late, and would take the win for itself after
 /// the other side has.
 bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
-    constexpr double Late = 2;
-    return _server->HasBeenAway() || Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
+    const bool wasLate = Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
+    return wasLate || _server->HasBeenAway() || hasLoadedForLong();
+}
+
+/// On a slow network the over's clock may run out before the last ball, or even the first. No honest side takes the win much sooner, and who
+/// believed it at any time would lose to every cheat.
+bool GameDisconnectionHandler::hasLoadedForLong() const {
+    constexpr double LongLoad = 20, EarliestWin = 80;
+    if (!_side.OverSince) return false;
+    const double now = Engine::Clock::Uptime();
+    return now - *_side.OverSince >= EarliestWin && _side.BallsSince.value_or(now) - *_side.OverSince > LongLoad;
 }
 
 /// The other side has taken the win, or both would. Who can't have kept it waiting doesn't believe that.
 void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
     if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
-    if (change.PlayerSessionID == _gameScreenModel->Player->PlayerSessionID && change.State == PlayerState::Disconnected)
-        DisconnectFromTimeout("The opponent has waited in vain");
+    if (change.PlayerSessionID != _gameScreenModel->Player->PlayerSessionID || change.State != PlayerState::Disconnected) return;
+    DisconnectFromTimeout("The opponent has waited in vain");
 }
 
 void GameDisconnectionHandler::UpdateBackgroundTime(float backgroundedTime) {

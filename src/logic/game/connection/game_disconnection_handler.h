@@ -32,6 +32,8 @@ public:
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
+    static constexpr float Late = 2; // seconds
+    bool hasLoadedForLong() const;
     /// The other side may have waited for this one in vain, and have taken the win.
     bool mayHaveKeptOpponentWaiting() const;
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);

@@ -18,6 +18,8 @@ struct LocalSide {
     Engine::Event<bool> PlayerConnectivityIssues;
     /// The app was away since the last ball began.
     bool DidDoBackgroundDisconnect = false;
+    /// `Engine::Clock::Uptime` at which the over and its balls began; none before. In between its players load.
+    std::optional<double> OverSince, BallsSince;
     /// Every ball of this over that hasn't begun ends with 0 runs.
     bool DoingEarlyRoundEnds = false;
     /// Seconds that each pick of the match took; 99 for one that never came.

@@ -137,12 +137,13 @@ void MatchClocks::startOverClock(float seconds) {
 }
 
 void MatchClocks::StartOver() {
-    _hasBegunBalls = false;
+    _side.OverSince = Engine::Clock::Uptime();
+    _side.BallsSince.reset();
     startOverClock(OverSeconds);
 }
 
 void MatchClocks::StartBalls() {
-    _hasBegunBalls = true;
+    _side.BallsSince = Engine::Clock::Uptime();
     _connectionWatch = NewCoroutine(watchConnection());
 }
 
@@ -166,7 +167,7 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     _side.DoingEarlyRoundEnds = true;
-    if (!_hasBegunBalls) return; // its players still load: nobody is to blame, and each ball ends as it begins
+    if (!_side.BallsSince) return; // its players still load: nobody is to blame, and each ball ends as it begins
     if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
     if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {
