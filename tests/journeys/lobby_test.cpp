@@ -182,21 +182,45 @@ TEST_F(LobbyTest, NobodyGivesUpOnWhoHasJustComeIn) {
 }
 
 /// Who was away while the other side waited in vain, and won, hears of it: both would win otherwise. Nobody else can be talked out of a match.
-TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWon) {
+TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
     StartInMenu();
-    auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
+    const auto drop = [] {
+        auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
+        hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
+    };
+    const auto standStill = [] {
+        for (int i = 0; i < 10; ++i) Engine::App::StepFor(0.5);
+    };
+    const auto takeCall = [] {
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(4);
+        Engine::App::Pause(false);
+    };
+    const auto loseRoom = [drop] {
+        View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
+        Engine::Network::SetReach(Engine::Reach::None);
+        drop();
+        Engine::Ui::StepUntil([] { return false; }, 0.2f);
+        Engine::Network::SetReach(Engine::Reach::Local);
+    };
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    for (const bool wasAway : {false, true}) {
+    for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"nothing", [] {}, ""},
+                                               {"a drop", drop, "Your network was too weak"},
+                                               {"a phone that stands still", standStill, "You were away"},
+                                               {"a call", takeCall, "You were away"},
+                                               {"a service that has begun anew", loseRoom, "You were away"}}) {
+        SCOPED_TRACE(name);
         Other other;
         Search(false);
         other.Greet();
         other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 
-        if (wasAway) hub.Drop(*View::GameGlobals::RoomConnectionManager->Client, Engine::RoomDisconnect::ServerTimeout);
+        happens();
         const auto own = Logic::Saved<Logic::PlayerDataModel>()->PlayerSessionID;
         other.Say(Logic::ToPacket(Logic::PlayerStateChange{own, Logic::PlayerState::Disconnected}));
-        EXPECT_EQ(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::NetworkConnection); }, 3), wasAway);
+        EXPECT_EQ(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 3), *words != 0);
+        EXPECT_NE(Engine::Ui::Read().find(words), std::string::npos) << Engine::Ui::Read();
         Globals::PopUps->DismissCurrentPopup();
         Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
         EXPECT_TRUE(isMenuAgain());

@@ -253,7 +253,7 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
                [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
           Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
           Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
-          Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnection"},
+          Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
           Case{"the clock set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
           Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"}, Case{"the opponent is gone", bats, loseOpponent, "won"},
           Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},

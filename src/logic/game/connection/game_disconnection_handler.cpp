@@ -31,6 +31,7 @@ void GameDisconnectionHandler::SetGameReady() {
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
         On(room->RoomIsGone, [this] {
             if (_gameEnded) return;
+            _wasAway = true;
             DisconnectFromTimeout("The room is gone");
         });
 }
@@ -62,6 +63,7 @@ void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::Network
     if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
     if (change.PlayerSessionID != _gameScreenModel->Player->PlayerSessionID || change.State != PlayerState::Disconnected) return;
+    _wasAway = !_server->HasBeenAway() && !hasLoadedForLong();
     DisconnectFromTimeout("The opponent has waited in vain");
 }
 
@@ -119,7 +121,7 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
 
 Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
-    const bool wasAway = _side.DidDoBackgroundDisconnect && std::max(longest, _totalBackgroundRoundTime) >= MaximumAllowedBackgroundTimeInSeconds;
+    const bool wasAway = _wasAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
     co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));

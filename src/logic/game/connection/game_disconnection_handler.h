@@ -49,6 +49,8 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
+    /// It wasn't his connection that failed.
+    bool _wasAway = false;
 };
 
 }
