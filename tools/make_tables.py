@@ -88,6 +88,11 @@ def growth(order, power):
     return (balance.LADDER[order - 1][3] / balance.LADDER[0][3]) ** power
 
 
+def coins_at(order, power):
+    """So many times the first stadium's are in a bag."""
+    return growth(order, power) * (balance.COIN_BONUS if order > 1 else 1)
+
+
 # ---- the ladder and what it pays
 
 def stadiums():
@@ -118,10 +123,10 @@ def bag(kind, order, content, name, **more):
 
 def content_at(kind, order):
     (low, high), gems, total, rare, epic = balance.BAGS[kind]
-    more = order ** balance.CARD_GROWTH
-    coins = growth(order, balance.COIN_GROWTH)
+    more = 1 + balance.CARD_GROWTH * (order - 1)
     if order > 1:
-        low, high = nice(low * coins * balance.COIN_BONUS), nice(high * coins * balance.COIN_BONUS)
+        coins = coins_at(order, balance.COIN_GROWTH if kind else balance.FREE_COIN_GROWTH)
+        low, high = nice(low * coins), nice(high * coins)
     return (low, high), gems, int(total * more), int(rare * more), int(epic * more)
 
 
@@ -149,7 +154,7 @@ def campaign_boxes(partner):
     most_cards, most_rare, most_epic = balance.CAMPAIGN_BAG_MOST
     for i, ((name, hindi), (coins, gems, total, rare, epic)) in enumerate(zip(words.CAMPAIGN_BOXES, balance.CAMPAIGN_BAGS)):
         for order in LEVELS:
-            low, more = coins * growth(order, balance.COIN_GROWTH), 1 + balance.CAMPAIGN_BAG_GROWTH * (order - 1)
+            low, more = coins * coins_at(order, balance.COIN_GROWTH), 1 + balance.CAMPAIGN_BAG_GROWTH * (order - 1)
             content = ((nice(low), nice(low * 1.3)), gems, min(most_cards, round(total * more) + (i == 9) * balance.CAMPAIGN_LAST_BAG),
                        min(most_rare, round(rare * more)), min(most_epic, int(epic * more)))
             row = bag(15 + i, order, content, both(name, hindi) if partner else name, ID=identity)
@@ -187,14 +192,12 @@ def live_free_rewards():
 
 
 def live_leagues():
-    """The kinds of bags stay, but a free one, which holds more coins than better ones, becomes the plainest other. Who comes after somebody with
-    the same kind gets his from a stadium earlier."""
+    """Better bags, where there is one. Who comes after somebody with the same kind gets his from a stadium earlier."""
     for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
         last = None
-        for place in LEAGUE_PLACES:
+        for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):
             if row[place]:
-                kind = max(1, (row[place] - 1) // 10)
-                stadium = max(1, stadium - (kind == last))
+                stadium -= kind == last
                 last, row[place] = kind, 10 * kind + stadium
         yield row
 
@@ -544,12 +547,13 @@ def remote():
     ids = first.toordinal() * 1000  # players' saves remember ids, so none may ever stand for something else
     cups, start = [], first
     while start < last:
-        end, number = start + span(34), len(cups)
-        cups.append({**campaign(ids + number, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))),
-                     "Targets": balance.LIVE_CAMPAIGN_TARGETS[number % len(balance.LIVE_CAMPAIGN_TARGETS)]})
+        (length, targets), number, identity = [row[1:] for row in balance.LIVE_CUPS if day(row[0]) <= start][-1], len(cups), start.toordinal() * 1000
+        end = start + span(length)
+        cups.append({**campaign(identity, words.CUPS[number % len(words.CUPS)], date(start), date(end), date(end + span(7))),
+                     "Targets": targets[number % len(targets)]})
         start = end
     cups = list(with_own(cups, balance.OWN_CUPS, "StartDate"))
-    levels = [row for i, cup in enumerate(cups) for row in campaign_levels(ids + 10 * i, cup["ID"], cup.pop("Targets"), i * 3)]
+    levels = [row for i, cup in enumerate(cups) for row in campaign_levels(cup["ID"], cup["ID"], cup.pop("Targets"), i * 3)]
     own_events = {start: {**({"_Description": faces(row["BowlerID"])} if "BowlerID" in row else {}), **row} for start, row in balance.OWN_EVENTS.items()}
     for folder, host, prefix, products in (("standard", "", STANDARD, (1, 2, 4, 5)), ("partner", "partner.", PARTNER, ("29", "_nonpur1", "_nonpur2", "_nonpur3"))):
         target = f"remote/{folder}"

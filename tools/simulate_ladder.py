@@ -53,7 +53,16 @@ class Player:
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
+        self.free_coins, self.played_coins = 0, 0  # what he got without a match, and what his matches brought, less the entries
         self.weeks, self.upgrades = [], []  # in each: what he has won, which is what leagues count, and better cards
+
+    def give(self, coins):
+        self.coins += coins
+        self.free_coins += coins
+
+    def win(self, coins):
+        self.coins += coins
+        self.played_coins += coins
 
     # ---- bags
 
@@ -61,8 +70,9 @@ class Player:
         weights = [UPGRADES[card][self.level.get(card, 1) - 1]["CardProbability"] for card in candidates]
         return self.chance.choices(candidates, weights)[0] if sum(weights) else None
 
-    def open(self, bag):
-        self.coins += self.chance.randrange(bag["MinSoftCurrency"], max(bag["MaxSoftCurrency"], bag["MinSoftCurrency"] + 1))
+    def open(self, bag, free=False):
+        coins = self.chance.randrange(bag["MinSoftCurrency"], max(bag["MaxSoftCurrency"], bag["MinSoftCurrency"] + 1))
+        self.give(coins) if free else self.win(coins)
         self.gems += self.chance.randrange(bag["MinHardCurrency"], max(bag["MaxHardCurrency"], bag["MinHardCurrency"] + 1))
         self.at[self.highest - 1]["bags"] += 1
         counts = {COMMON: 0, RARE: bag["TotalRare"], EPIC: bag["TotalEpic"]}
@@ -133,9 +143,9 @@ class Player:
         row, self.video = FREE[self.highest - 1], self.video % 4 + 1
         kind, value = row[f"Stack{self.video}Type"], row[f"Stack{self.video}Value"]
         if kind == "KitBag":
-            self.open(self.bag(int(value.removeprefix("bag")) - 1))
+            self.open(self.bag(int(value.removeprefix("bag")) - 1), free=True)
         elif kind == "SoftCurrency":
-            self.coins += int(value)
+            self.give(int(value))
         else:
             self.gems += int(value)
 
@@ -151,7 +161,7 @@ class Player:
         """For coins, once there is nothing to upgrade."""
         price = BAG_PRICES.get(self.highest)
         while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
-            self.coins -= price
+            self.win(-price)
             self.bought += 1
             self.open(self.bag(1))
             self.upgrade()
@@ -160,11 +170,11 @@ class Player:
         while self.free < 2 and self.next_free <= self.now:
             self.free, self.next_free = self.free + 1, self.next_free + FREE_BAG_MINUTES
         for _ in range(self.free):
-            self.open(self.bag(0))
+            self.open(self.bag(0), free=True)
         self.free, self.next_free = 0, max(self.next_free, self.now + 1)
         for _ in range(VIDEOS_A_VISIT):
             self.watch_video()
-        self.coins += FREE[self.highest - 1]["FreeRewardValue"]
+        self.give(FREE[self.highest - 1]["FreeRewardValue"])
         price = STADIUMS[self.highest - 1]["CrownBag"]
         while self.rounds >= price and self.crowns < CROWN_BAGS_A_DAY:
             self.rounds, self.crowns = self.rounds - price, self.crowns + 1
@@ -217,12 +227,12 @@ class Player:
         self.played += 1
         before = self.earned[order]
         stake = 0 if before >= stadium["MaxTrophies"] else min(before, stadium["TrophiesLoss"])
-        self.coins -= stadium["EntryFee"]
+        self.win(-stadium["EntryFee"])
         self.earned[order] -= stake
         self.at[order]["matches"] += 1
         most = stadium["BestOf"] // 2 + 1
         if self.chance.random() < self.wins:
-            self.coins += stadium["Prize"]
+            self.win(stadium["Prize"])
             self.weeks[-1] += stadium["Prize"]
             self.earned[order] = min(stadium["MaxTrophies"], self.earned[order] + stake + stadium["TrophiesWin"])
             self.add_bag(stadium["Order"])
@@ -291,7 +301,8 @@ def main():
         matches = days * len(VISITS) * MATCHES_A_VISIT
         print(f"    {statistics.mean(p.without for p in players) * MATCHES_A_VISIT / 200:.1%} of the visits in the first 200 matches without an upgrade; after {statistics.median(p.full for p in players) / matches:.0%} "
               f"all slots full, after {statistics.median(p.idle for p in players) / matches:.0%} nothing to pay for; {statistics.mean(p.broke for p in players):.1f} times no coins, "
-              f"{statistics.median(p.bought for p in players):.0f} bags for coins")
+              f"{statistics.median(p.bought for p in players):.0f} bags for coins; "
+              f"{statistics.median(p.played_coins / (p.played_coins + p.free_coins) for p in players):.0%} of the coins from playing")
         for what, weeks in (("coins won", [p.weeks for p in players]), ("upgrades", [p.upgrades for p in players])):
             print(f"    {what} in each week: {', '.join(short(statistics.median(week)) for week in zip(*weeks))}")
 

@@ -15,18 +15,20 @@ ACTIVE_STADIUMS = 10
 # A kit bag at the first stadium: coins, gems, cards, rare, epic. Coins grow with the entry fee, cards about as fast as the copies that a level takes.
 # Half an epic card makes a whole one at a later stadium.
 BAGS = {
-    0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((70, 95), (4, 8), 30, 6, 1),
-    4: ((160, 220), (12, 20), 80, 18, 4), 5: ((45, 60), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
+    0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((170, 230), (4, 8), 30, 6, 1),
+    4: ((350, 480), (12, 20), 80, 18, 4), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
-COIN_GROWTH = 0.72   # coins in a bag: (entry fee / first entry fee) to this power,
-COIN_BONUS = 3       # and from the second stadium on so many times more
-CARD_GROWTH = 1.6    # as many times more cards: the stadium's number to this power
+# What a match brings has to grow nearly as fast as what it costs, or playing no longer pays; what is free grows more slowly.
+COIN_GROWTH = 0.88       # coins in a bag: (entry fee / first entry fee) to this power,
+FREE_COIN_GROWTH = 0.72  # in a free one to this,
+COIN_BONUS = 2.5         # and from the second stadium on so many times more
+CARD_GROWTH = 3          # with each stadium so many times the first one's cards more
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 # The live game: who comes three times a day finds room for what he wins, and coins always buy something.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
-LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000})  # this bag is sold for coins: for an entry fee, but at these stadiums for so many
+LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # this bag is sold for coins: for an entry fee, but at these stadiums for so many
 # A new player's bags: kind, stadium and content. The first row only names his first bag, whose content is fixed in code (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
@@ -58,7 +60,7 @@ FREE_REWARDS = [
     (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),
 ]
 REWARD_MINUTES = (60, 720)
-LIVE_REWARD = 0.1    # of the entry fee, where that is more coins
+LIVE_REWARD = 0.05   # of the entry fee, where that is more coins
 LIVE_COIN_VIDEOS = 5  # a day; each pays for a match at the first stadium, so that nobody ever has to wait for one
 
 # Leagues: more rare and epic cards in bags by this share, how many go up and down, and the bag's ID for place 1, 2, 3, 4 to 10, 11 to 15, 16 to 20 (0: none).
@@ -68,8 +70,9 @@ LEAGUES = [
     (0.7, 15, 0, 45, 38, 28, 18, 0, 0), (0.8, 15, 20, 46, 39, 29, 19, 0, 0), (0.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0),
     (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
 ]
-# At which stadium the people of each league play, as in standins/made_up_players.cpp: the live game gives them bags from there.
-LEAGUE_STADIUMS = (3, 4, 5, 6, 7, 7, 8, 8, 9, 9, 10, 10, 10)
+# The live game's bags for a week: their kinds, by place as above, and from which stadium, by league.
+LEAGUE_BAGS = (4, 3, 3, 3, 2, 1)
+LEAGUE_STADIUMS = (5, 7, 8, 9, 10, 10, 10, 10, 10, 10, 10, 10, 10)
 
 # Cards. Copies for each level, weight in draws, and skill at the first and last level.
 RARITIES = {
@@ -82,11 +85,11 @@ SKILL_GROWTH = .006  # a card of a later stadium is better by this share for eac
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
-    "C": (0, 340, 1000, 3500, 11000, 35000, 100000, 300000, 800000, 2000000),
-    "R": (0, 300, 1000, 5000, 18000, 70000, 250000, 700000, 1500000, 3000000),
-    "E": (0, 600, 1900, 10000, 38000, 150000, 400000, 900000, 1500000, 2000000),
+    "C": (0, 340, 1000, 3800, 13000, 43000, 125000, 340000, 770000, 1600000),
+    "R": (0, 300, 1000, 5400, 22000, 85000, 310000, 780000, 1400000, 2400000),
+    "E": (0, 600, 1900, 11000, 46000, 180000, 490000, 1000000, 1400000, 1800000),
 }
-UPGRADE_GROWTH = 0.5  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_GROWTH = 0.45 # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 # Cards in the shop: from and to these trophies, up to which stadium's, how many.
@@ -108,7 +111,8 @@ STADIUM_OFFER_MINUTES = 2880
 
 # Campaigns: how many targets, the first and the last one's runs. Below 1 the targets between them rise early, above 1 late.
 CAMPAIGN_TARGETS = [(10, 150, 6000), (10, 200, 9000), (20, 150, 22800), (10, 250, 12000)]
-LIVE_CAMPAIGN_TARGETS = [(10, 150, 9000 + 300 * i) for i in range(7)]  # in turn
+# The live game's cups from a day on: how long each lasts, and the targets, in turn. One that has begun keeps both, or who plays for it loses runs.
+LIVE_CUPS = [("2026-12-21", 34, [(10, 150, 9000)]), ("2027-01-24", 17, [(10, 150, 15000 + 500 * i) for i in range(7)])]
 CAMPAIGN_CURVE = 1.6
 
 # An event's runs for its five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
