@@ -132,6 +132,15 @@ TEST_F(Shop, EachKitBagStandsThereOnceHoweverTheTableIsSorted) {
     EXPECT_EQ(panel("BagsPanel").Child("Shelf/Content").Children().size(), 4u);
 }
 
+TEST_F(Shop, NoCoinsAreSoldThatTheNextGiftBrings) {
+    startWith(500);
+    for (const auto& row : Logic::MetaData::Instance->AllFreeRewardsData) row->FreeRewardValue = 25'000;
+    open();
+    std::vector<bool> shown;
+    for (const auto& pack : panel("SoftCurrencyPanel").Child("Shelf/Content").Children()) shown.push_back(pack.Active());
+    EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true})) << "2,000 and 25,000";
+}
+
 TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     startWith(500);
     const auto offers = Logic::Offers::Running();

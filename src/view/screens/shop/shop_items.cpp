@@ -7,6 +7,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/card_sale.h"
 #include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/offers.h"
@@ -78,7 +79,9 @@ void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
 
 // ---- coins
 
+/// Nobody is asked to pay for what the next free gift brings.
 void SoftCurrencyItemPresenter::SetupUI() {
+    _view->SetActive(std::cmp_greater(_data->Quantity, Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue));
     const auto& parts = layout<SoftCurrencyShopItemLayout>();
     parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
     parts.SoftIconImage->SetPicture(PileOf(ConsumableType::SoftCurrency, _data->Quantity));
