@@ -132,7 +132,8 @@ Json Opponents::FindOver(const Json& request) {
     auto recorded = _database.Run("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY "
                                   "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
                                   {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
-    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * luck));
+    const double beginners = 4 * std::max(0.0, 1 - trophies / 100); // whom he meets until he has found his feet
+    auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * luck) + beginners);
     if (recorded.empty() || Range(0, 2) == 0) return over;
     const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck))); // of the best, or of the worst
     if (luck > 0) std::ranges::reverse(recorded);
