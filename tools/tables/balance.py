@@ -85,11 +85,11 @@ SKILL_GROWTH = .006  # a card of a later stadium is better by this share for eac
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
 # Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
 UPGRADE_COINS = {
-    "C": (0, 340, 1000, 3800, 13000, 43000, 125000, 340000, 770000, 1600000),
-    "R": (0, 300, 1000, 5400, 22000, 85000, 310000, 780000, 1400000, 2400000),
-    "E": (0, 600, 1900, 11000, 46000, 180000, 490000, 1000000, 1400000, 1800000),
+    "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),
+    "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),
+    "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 1100000, 1500000, 1800000),
 }
-UPGRADE_GROWTH = 0.45 # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_GROWTH = 0.36 # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 # Cards in the shop: from and to these trophies, up to which stadium's, how many.
