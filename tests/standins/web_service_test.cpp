@@ -88,6 +88,21 @@ TEST_F(WebServiceTest, MadeUpOpponentsAreAsGoodAsTheirStadiumAndAsWhoAsks) {
     EXPECT_LT(levelsAt(7, 25), usual);
 }
 
+/// Whose first matches are won by design, so that he seems to be good.
+TEST_F(WebServiceTest, ABeginnerMeetsBeginners) {
+    const auto framesOff = [this](int trophies, int winRate) {
+        std::int64_t sum = 0;
+        const auto request =
+            fmt::format(R"({{"BowlerID":9,"BatterIDArray":[3],"TrophyCount":{},"RecentWinRate":{},"AppVersion":"1"}})", trophies, winRate);
+        for (int i = 0; i < 50; ++i) {
+            const auto over = Json::Parse(send("over/get", request).Text()).At("Data");
+            for (const auto& frames : over.At("TimingArray").Items) sum += std::abs(frames.ToInt());
+        }
+        return sum;
+    };
+    EXPECT_GT(framesOff(10, 100), 2 * framesOff(100, 50));
+}
+
 TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
     const auto keep = [this](bool isPlayer) {
         send("over/set",
