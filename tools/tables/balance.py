@@ -89,7 +89,7 @@ UPGRADE_COINS = {
     "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),
     "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 1100000, 1500000, 1800000),
 }
-UPGRADE_GROWTH = 0.36 # a card of a later stadium costs (its entry fee / first entry fee) to this power more
+UPGRADE_GROWTH = 0.36  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
 # Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
 # Cards in the shop: from and to these trophies, up to which stadium's, how many.
