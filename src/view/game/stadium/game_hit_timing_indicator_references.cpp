@@ -14,6 +14,8 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 namespace {
 
 constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
+/// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
+constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
 
 /// Green in its middle, red at its ends.
 Engine::Ref<Engine::Texture> colours() {
@@ -61,13 +63,13 @@ void GameHitTimingIndicatorReferences::OnCreate() {
     }
     for (const auto& line : {CentreLine_R.Get(), CentreLine_L.Get()}) {
         Engine::MeshBuilder b;
-        b.Sheet({-HalfWidth, 0, -0.05f}, {2 * HalfWidth, 0, 0}, {0, 0, 0.1f});
+        b.Sheet({-HalfLine, 0, -LineThickness / 2}, {2 * HalfLine, 0, 0}, {0, 0, LineThickness});
         const auto renderer = line.Add<Engine::MeshRenderer>();
         renderer->Shape = b.Take();
         renderer->Shading()->Look = "Unlit";
 
-        constexpr float Reach = 0.5f;
-        b.Sheet({-HalfWidth, -0.002f, -Reach}, {2 * HalfWidth, 0, 0}, {0, 0, 2 * Reach});
+        constexpr float Reach = 0.9f;
+        b.Sheet({-HalfLine, -0.002f, -Reach}, {2 * HalfLine, 0, 0}, {0, 0, 2 * Reach});
         const auto glowing = Engine::Scenes::Create("Glow", line);
         glowing.SetLayer(line.Layer());
         const auto glow = glowing.Add<Engine::MeshRenderer>();
@@ -79,7 +81,7 @@ void GameHitTimingIndicatorReferences::OnCreate() {
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 1.36f, Thicker = 2.2f; // the batter hides the middle
+    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // the batter hides the middle
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {
