@@ -123,7 +123,8 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
 
 static void showDifference(const Handle<Text>& text, int difference) {
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
-    text->SetTint(difference > 0 ? Engine::Colour{0, 1, 0} : difference < 0 ? Engine::Colour{1, 0, 1} : Engine::Colour{});
+    const Engine::Colour magenta{1, 0.6f, 1}; // as light as can be read on the night blue
+    text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});
 }
 
 /// Of what equal cards give.
