@@ -470,6 +470,7 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
                               {"in a second sign-in", signInAgain, {{"games.seconds", "3"}}},
                               {"while the game starts", startAgain},
                               {"after a match", finishMatch, {}, 0, false},
+                              {"open in the menu", [] {}, {}, 0, false},
                               {"and sets his clock back", [] {}, {}, -3 * 86400.0},
                               {"while his save is read", readHisSave}};
     for (const auto& moment : moments) {
@@ -497,11 +498,15 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
             save();
         });
         Clock::Jump(moment.ClockJumps);
-        comeBack(86400);
-        App::Step(3); // what was open tells in the very frame in which he is back
-        if (!moment.Sleeps) {
-            Wait(5);
-            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+        if (moment.Sleeps) {
+            comeBack(86400);
+            App::Step(3); // what was open tells in the very frame in which he is back
+        } else {
+            BuyingTest::Pass(70);
+            Clock::Jump(86400);
+            if (Logic::CurrentSectionType() == Logic::SectionType::Game)
+                Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+            else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which has new cards
         }
         EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
