@@ -7,8 +7,6 @@
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/core/purchase_handler.h"
-#include "logic/data/base_local_save_data.h"
-#include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"

@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Reads the remote save again, since it may have changed while the player was away. Meanwhile the loading screen covers everything, and the
-/// player is asked to try again until it succeeds.
+/// Reads the remote save again, since it may have changed while the player was away. In the menus the loading screen covers everything meanwhile,
+/// and the player is asked to try again until it succeeds.
 namespace RemoteDataBackgroundLoader {
 /// Off while the store or a video has the player: when he comes back from there, his save is read unseen.
 inline bool IsActive = true;

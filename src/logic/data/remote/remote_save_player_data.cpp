@@ -305,8 +305,7 @@ PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
     if (hasToWait()) {
         const Waiting waiting(_waitingSaves);
-        if (SaveDataInitiallyLoaded && !isSaveFromBackup && (!MayBeBehind() || hasUnsentPlay()))
-            writeBackUp(); // the app may end before its turn comes
+        if (SaveDataInitiallyLoaded && !isSaveFromBackup && isWorthAFile()) writeBackUp(); // the app may end before its turn comes
         while (hasToWait()) co_yield Engine::NextFrame();
     }
     const Busy busy(_isSaveInProgress);
@@ -316,18 +315,21 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isS
     const auto result = std::make_shared<PlayerDataResult>(PlayerDataResult{true, false, "", 0});
     try {
         if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
-        const bool hasToLook = !isSaveFromBackup && MayBeBehind(); // who sends the file has looked just now
-        bool isBackedUp = isSaveFromBackup || (isWorthAFile() && writeBackUp());
-        if (hasToLook) co_yield look(result);
-        if (result->DidSucceed && !isBackedUp) isBackedUp = writeBackUp();
-        if (!hasPlayerID()) {
-            *result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0}; // nobody to send it for yet: the file keeps it
-        } else if (result->DidSucceed) {
-            _isFileNewer = _isRefused = false;
-            const auto sent = KnownSave::Of(GetAllDataModels());
-            const auto response = sendChanges();
-            co_yield response;
-            *result = finishSave(response->Value, sent);
+        if (!isSaveFromBackup && MayBeBehind()) { // who sends the file has looked just now
+            if (isWorthAFile()) writeBackUp();
+            co_yield look(result);
+        }
+        if (result->DidSucceed) {
+            const bool isBackedUp = isSaveFromBackup || writeBackUp();
+            if (hasPlayerID()) {
+                _isFileNewer = _isRefused = false;
+                const auto sent = KnownSave::Of(GetAllDataModels());
+                const auto response = sendChanges();
+                co_yield response;
+                *result = finishSave(response->Value, sent);
+            } else { // nobody to send it for yet: the file keeps it
+                *result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
+            }
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
