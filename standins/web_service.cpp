@@ -193,24 +193,59 @@ static Json asMoved(Json profile) {
     return profile;
 }
 
+/// Of a save that tells none, such as an older app's: no game may take it for one that it knows.
+static Json likeNoOther() {
+    const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
+    Json name = Json::Object();
+    name.Add("Number", 0);
+    name.Add("By", word);
+    name.Add("Holds", word);
+    return name;
+}
+
+/// A save may go over the one from which it was made, and over its own device's earlier ones: their answers may have been lost, and each request
+/// comes twice when that is so.
+static bool mayFollow(const Json& last, const Json& save, const Json* after) {
+    const bool isOwn = last.At("By").Text == save.At("By").Text && last.At("Number").ToInt() <= save.At("Number").ToInt();
+    return isOwn || (after && after->Write() == last.Write());
+}
+
+/// None: nothing has been saved yet.
+std::optional<Json> WebService::nameOf(const std::string& player) {
+    if (auto name = find(player, "Save")) return name;
+    if (!find(player, "wallet")) return {};
+    keep(player, "Save", likeNoOther()); // from before saves had names
+    return find(player, "Save");
+}
+
 Json WebService::setData(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
     // Who comes over from the standard edition keeps his id.
     if (_standard && !knows(id) && _standard->knows(id))
         _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
+    const auto* save = request.Find("Save");
+    const auto last = nameOf(player);
+    Json data = Json::Object();
+    if (save && last && !mayFollow(*last, *save, request.Find("After"))) {
+        data.Add("Save", *last);
+        return data;
+    }
     const auto former = find(player, "player");
     const auto* moved = former ? former->Find("Migrated") : nullptr;
     const bool hasMoved = moved && moved->ToBool();
     if (const auto* profile = request.Find("player")) _accounts.Link(player, former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
-        if (name != "PlayerId") keep(player, name, name == "player" && hasMoved ? asMoved(model) : model);
-    return Json::Object();
+        if (name != "PlayerId" && name != "Save" && name != "After") keep(player, name, name == "player" && hasMoved ? asMoved(model) : model);
+    keep(player, "Save", save ? *save : likeNoOther());
+    data.Add("Save", *nameOf(player));
+    return data;
 }
 
 Json WebService::getData(const Json& request) {
     const auto player = knownPlayer(request);
     Json data = Json::Object();
+    if (auto name = nameOf(player)) data.Add("Save", std::move(*name));
     for (const auto& [name, wanted] : request.Members) {
         auto model = name == "PlayerId" ? std::nullopt : find(player, name);
         if (!model) continue;

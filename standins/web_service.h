@@ -52,6 +52,7 @@ private:
     Engine::Json markAsMoved(const Engine::Json& request);
 
     std::string knownPlayer(const Engine::Json& request);
+    std::optional<Engine::Json> nameOf(const std::string& player);
     bool knows(const std::string& id);
     void keep(const std::string& player, const std::string& name, const Engine::Json& model);
     std::optional<Engine::Json> find(const std::string& player, const std::string& name);

@@ -182,6 +182,10 @@ struct TwoPhones : GameTest {
         const auto pressed = Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
     }
+    /// Which game is his: the "Current" one, on this phone, or the "Other".
+    static void choose(const std::string& game) {
+        press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game + "/Choose");
+    }
     static bool playUntil(Host::Robot& robot, const std::function<bool()>& isEnough) {
         for (int frame = 0; frame < 60 * 900 && !isEnough(); ++frame) {
             robot.Step();
@@ -318,9 +322,11 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     save();
     const auto before = Wares::Gems().Has();
     std::int64_t bought = 0;
-    const auto change = [] { // all that the tablet does
+    const auto change = [] { // all that the tablet does, and he goes on with that
         coins() += 5;
-        save();
+        Globals::RemotePlayerData->SaveAsync();
+        choose("Current");
+        ASSERT_TRUE(StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
     };
     besideThisOne("phone", [&] {
         begin();
@@ -547,7 +553,7 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     const auto version = App::Version();
     App::SetVersion("9.9.9"); // an update has come meanwhile
     Start();
-    press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
+    choose("Other");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
     EXPECT_EQ(coins(), 2000) << "had " << before;
@@ -626,7 +632,7 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
         // He has lost by being away, so something has changed here, too.
-        press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/Other/Choose");
+        choose("Other");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_GE(coins(), 9000);
         save();
@@ -681,7 +687,6 @@ TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
 }
 
 TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
-    const std::string choices = "WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/";
     const auto startInSettings = [this](const char* phone) {
         take(phone);
         Start();
@@ -715,7 +720,7 @@ TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     Wait(1);
     EXPECT_FALSE(isShownAsSignedIn()) << "which game is his?";
     press("SocialLoginButton");
-    press(choices + "Other/Choose");
+    choose("Other");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(shownId(), "User ID: " + player) << "he sends it to support";
 
@@ -723,7 +728,7 @@ TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     StartInMenu();
     openSettings();
     press("SocialLoginButton");
-    press(choices + "Current/Choose");
+    choose("Current");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     save();
     startInSettings("old");

@@ -28,7 +28,7 @@ struct ServiceTest : PlayerTest {
     static std::vector<std::string> modelsIn(const Engine::HttpRequest& request) {
         std::vector<std::string> names;
         for (const auto& [name, value] : Engine::Json::Parse(Engine::ToString(request.Body)).Members)
-            if (name != "PlayerId") names.push_back(name);
+            if (name != "PlayerId" && name != "Save" && name != "After") names.push_back(name);
         return names;
     }
 

@@ -10,7 +10,6 @@
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
-#include "logic/data/remote/remote_save_player_data_cache.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -31,13 +30,9 @@ static void showLoadingScreen() {
     Globals::PopUps->DismissCurrentPopup(); // now: who hears of it can tell that it wasn't the player
 }
 
-/// Something may save while the answer is on its way, such as the league's week, or he may have left again: then the answer doesn't count.
 static Routine reload() {
-    constexpr int mostLoads = 5;
     showLoadingScreen();
-    for (int loads = 0; loads == 0 || ((RemoteSave().HasToReadAgain || RemoteSave().HasToRead()) && loads < mostLoads); ++loads) co_yield load();
-    RemoteSavePlayerDataCache::ShouldClearCache = false;
-    Globals::RemotePlayerData->Update();
+    co_yield load();
 }
 
 /// Who is there already doesn't enter it again, and what a reload has taken away would stay away.
@@ -77,7 +72,7 @@ class Returns final : public Tech::Transient {
 public:
     Returns() : Transient("RemoteDataBackgroundLoader") {
         On(Globals::OnAppPausedUtility->OnAppPaused, &Returns::appPaused);
-        On(RemoteSavePlayerData::HasPlayedElsewhere, &Returns::Read);
+        On(RemoteSavePlayerData::HasPlayedElsewhere, &Returns::hasPlayedElsewhere);
     }
 
     bool IsReading() const { return _reading && !_reading->IsDeleted(); }
@@ -87,7 +82,6 @@ public:
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
-        Read();
         while (IsReading() && (_isSeen || !patience->IsDeleted())) co_yield Tech::NextFrame(); // under the loading screen he can't use it anyway
         tell();
     }
@@ -102,21 +96,31 @@ private:
         return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
-    /// No more than comfort: what he does here before it is read would be kept back by its save.
+    /// No more than comfort: what he does here before it is read wouldn't be taken, and he would have to choose.
     void appPaused(bool paused) {
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
+    }
+    /// A service that takes nothing and has nothing new would keep the game busy for ever.
+    void hasPlayedElsewhere() {
+        const double rest = _lastRead + 20 - Engine::Clock::Uptime();
+        if (rest <= 0) Read();
+        else if (!_isResting || _isResting->IsDeleted()) On((_isResting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, &Returns::Read);
     }
 
     /// Who comes back to the menus sees the loading screen. Where he bats, watches a video or pays, nothing is shown and nobody is asked; it should
     /// be over before he earns anything, or he will have to choose between that and what he did elsewhere.
     Routine read() {
+        _lastRead = Engine::Clock::Uptime();
         _isSeen = isInMenus();
-        while (!_isSeen) {
-            const bool hasToBeAsked = RemoteSave().IsBehind() && Globals::RemotePlayerData->HasBackUpFile();
-            const auto load = hasToBeAsked ? nullptr : RemoteSave().LoadUnseenAsync();
-            if (load) co_yield EndOf(load);
-            if (!RemoteSave().IsBehind() && (!RemoteSave().HasToRead() || isInMenus())) co_return; // there his next save looks
+        for (bool hasToBeAsked = false; !_isSeen;) {
+            if (!hasToBeAsked) {
+                const auto load = RemoteSave().LoadUnseenAsync();
+                co_yield EndOf(load);
+                if (load->Value.DidSucceed) co_return;
+                hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
+            }
+            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // his next save tells whether there is anything to read
             co_yield Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
@@ -134,8 +138,9 @@ private:
         goToMenu();
     }
 
-    double _left = 0;
+    double _left = 0, _lastRead = -20;
     bool _isSeen = false;
+    Ref<Tech::Timer> _isResting;
     Ref<Tech::Coroutine> _reading;
 };
 
@@ -145,8 +150,8 @@ std::weak_ptr<Returns> returns;
 void RemoteDataBackgroundLoader::Start() { returns = Tech::New<Returns>(); }
 
 void RemoteDataBackgroundLoader::OnceRead(std::function<void()> tell) {
-    const auto reader = RemoteSave().MayBeBehind() ? returns.lock() : nullptr;
-    if (reader) reader->NewCoroutine(reader->TellOnceRead(std::move(tell)));
+    const auto reader = returns.lock();
+    if (reader && reader->IsReading()) reader->NewCoroutine(reader->TellOnceRead(std::move(tell)));
     else tell();
 }
 

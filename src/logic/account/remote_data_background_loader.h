@@ -10,11 +10,11 @@ namespace RemoteDataBackgroundLoader {
 inline bool IsActive = true;
 inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
-/// Once, at the end of the start: from here on it reloads by itself whenever the player comes back after a while, and when a save has found that
-/// he has played elsewhere.
+/// Once, at the end of the start: from here on it reloads by itself whenever the player comes back after a while, and when a save wasn't taken
+/// because he has played elsewhere.
 void Start();
-/// For what the store or a video tells on his return: changed before his save was read again, it may be gone then. `tell` runs at once, or when
-/// that is read; without an answer after 5 seconds, since it is his, and the device keeps it.
+/// For what the store or a video tells on his return: given before his save was read again, it would make him choose between the two. `tell` runs at
+/// once, or when that is read; without an answer after 5 seconds, since it is his, and the device keeps it.
 void OnceRead(std::function<void()> tell);
 /// What the player may have done elsewhere couldn't be read by the end of his match.
 bool IsOwedByMatch();

@@ -81,17 +81,15 @@ struct Decision {
     bool CompletesOnBoarding = true;
 };
 
-KnownSave knownAtService() { return RemoteSave().AtService().value_or(KnownSave()); }
-
 /// The service's save is this game as this device left it there, however much has happened here since.
-bool isOwnEarlier(const OtherSave& other, const KnownSave& known) {
-    return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && known.Holds(KnownSave::Of(other.Models()));
+bool isOwnEarlier(const OtherSave& other) {
+    return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other);
 }
 
-Routine decide(Ref<OtherSave> other, KnownSave known, Ref<Decision> decision) {
+Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);
     if (Saved<OnBoardingDataModel>()->IsOnBoardingComplete()) {
-        if (isOwnEarlier(*other, known) ||
+        if (isOwnEarlier(*other) ||
             RemoteSaveSyncHelper::AreAccountsEquivalent(SavedHere<LocalPlayerDataModel>()->PlayerID, *Saved<WalletDataModel>(), other->PlayerID,
                                                         other->Get<WalletDataModel>().get())) {
             Info("RemoteSaveSync.Sync =>  Accounts equivalent - don't update");
@@ -195,11 +193,16 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const AccountChange::Turn turn;
     *end = SignInEnd::Failed;
 
-    auto known = knownAtService();
+    if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
+        // Tied to a game that has gone on elsewhere, the account would be lost with the next load.
+        Globals::RemotePlayerData->SaveAsync();
+        const auto load = Globals::RemotePlayerData->LoadAsync();
+        co_yield EndOf(load);
+        if (!load->Value.DidSucceed) co_return;
+    }
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
     co_yield found;
-    known.Hashes.merge(knownAtService().Hashes); // a save may have been confirmed before the answer was written, or after
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
@@ -214,7 +217,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
-        co_yield decide(other, known, decision);
+        co_yield decide(other, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));
     }

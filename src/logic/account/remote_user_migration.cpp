@@ -130,10 +130,15 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
     if (!way.IsKnownHere) {
+        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID); // he may have played on there while he was asked here
+        co_yield newest;
+        other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
+        if (!other) co_return;
         leaveOpenOrders(*other);
         const auto copy = sendCopy(*other);
         co_yield copy;
         if (copy->Value.Result != RemoteDataResult::Success) co_return;
+        other->Name = SaveName::In(Engine::Json::Parse(copy->Value.JsonData));
     }
 
     auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();

@@ -285,13 +285,10 @@ Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
 }
 
 static Routine reloadAfterFirstSave() {
-    RemoteSave().SaveCalledSinceLastLoad = false;
     const auto load = Globals::RemotePlayerData->LoadAsync();
     co_yield load;
     if (load->Value.DidSucceed) {
         Tech::Log::Info("Loaded successfully!");
-        RemoteSavePlayerDataCache::ShouldClearCache = false;
-        Globals::RemotePlayerData->Update();
         co_return;
     }
     if (!load->Value.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(load->Value.ErrorMessage);

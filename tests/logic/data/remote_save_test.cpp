@@ -1,4 +1,3 @@
-#include "engine/core/input.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -85,7 +84,7 @@ TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHa
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AStartWithABackUpLooksAtTheServiceSendsItThenReads) {
+TEST_F(RemoteSaveTest, AStartWithABackUpReadsThenSendsIt) {
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
@@ -96,11 +95,12 @@ TEST_F(RemoteSaveTest, AStartWithABackUpLooksAtTheServiceSendsItThenReads) {
     Requests.clear();
 
     EXPECT_TRUE(restart().DidSucceed);
-    ASSERT_EQ(Requests.size(), 3u);
+    step(5);
+    ASSERT_EQ(Requests.size(), 2u);
     EXPECT_TRUE(Requests[0].Url.ends_with("/data/get"));
     EXPECT_TRUE(Requests[1].Url.ends_with("/data/set"));
-    EXPECT_TRUE(Requests[2].Url.ends_with("/data/get"));
     EXPECT_EQ(coins(), 400);
+    EXPECT_EQ(coinsAtTheService(), 400);
     EXPECT_FALSE(hasBackUp());
     EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser")) << "the file doesn't hold them, the service does";
 }
@@ -113,7 +113,7 @@ TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
     const auto result = restart();
     EXPECT_FALSE(result.DidSucceed);
     EXPECT_TRUE(result.DidHaveConnectionIssues);
-    EXPECT_TRUE(result.ErrorMessage.starts_with("Failed Post-backup load save with error: Failed to load with error: "));
+    EXPECT_TRUE(result.ErrorMessage.starts_with("Failed to load with error: "));
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coins(), 400);
 }
@@ -172,9 +172,8 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
     const auto loading = Globals::RemotePlayerData->LoadAsync();
-    while (Requests.size() < 2 || !Requests.back().Url.ends_with("/data/get") || !Requests.at(Requests.size() - 2).Url.ends_with("/data/set")) step();
-    // The push is over and the copy asked for: what the player does now is newer.
-    coins() += 7;
+    for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
+    coins() += 7; // newer than what is on its way
     const auto saving = Globals::RemotePlayerData->SaveAsync();
     EXPECT_TRUE(finish(loading).DidSucceed);
     EXPECT_TRUE(finish(saving).DidSucceed);
@@ -192,7 +191,7 @@ TEST_F(RemoteSaveTest, ALoadThatBeginsDuringAnotherTakesNothingBack) {
     Service.Seconds = 1;
     Requests.clear();
     const auto first = Globals::RemotePlayerData->LoadAsync();
-    while (Requests.size() < 3) step(); // the file is sent, and the copy asked for
+    for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
     coins() = 500;
     const auto paid = Globals::RemotePlayerData->SaveAsync();
     step();
@@ -255,55 +254,68 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
     EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "nothing may be saved over what the service has";
 }
 
-TEST_F(RemoteSaveTest, WhoMayHavePlayedElsewhereSendsNothingOverIt) {
-    const auto playElsewhere = [] {
-        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(R"({"DataVersion":1,"SoftCurrency":9000,"HardCurrency":30,"Trophies":0})"),
-                                                        "data");
-        step(5);
-    };
-    const auto liesThere = [](double seconds) { return [seconds] { Engine::Clock::Advance(seconds); }; };
-    const auto isWatched = [](int seconds) { return [seconds] { step(seconds * 2, 0.5f); }; };
+TEST_F(RemoteSaveTest, TheServiceTakesASaveOnlyInItsTurn) {
     struct Row {
-        const char* Name;
-        std::function<void()> Passes;
-        bool IsAsked;
+        const char *Why, *Save, *After;
+        bool IsTaken;
     };
-    for (const auto& [name, passes, isAsked] : {Row{"just put down", liesThere(29), false}, Row{"in a pocket", liesThere(31), true},
-                                                Row{"between two overs", isWatched(50), false}, Row{"open on the table", isWatched(61), true}}) {
-        SCOPED_TRACE(name);
-        startApp();
-        becomeKnown();
-        passes();
-        coins() = 77;
-        EXPECT_TRUE(save().DidSucceed) << "nobody else has played";
-        EXPECT_EQ(Requests.front().Url.ends_with("/data/get"), isAsked);
-        EXPECT_EQ(coinsAtTheService(), 77);
-        if (!isAsked) continue;
-
-        passes();
-        Engine::Input::TouchAt({}, Engine::TouchPhase::Ended); // he is back, and that must not be forgotten
-        step(2);
-        playElsewhere();
-        remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1;
-        EXPECT_FALSE(save().DidSucceed);
-        EXPECT_FALSE(hasBackUp()) << "nothing that he would have to choose for";
-        EXPECT_EQ(coinsAtTheService(), 9000);
-        coins() = 88;
-        EXPECT_FALSE(save().DidSucceed);
-        EXPECT_TRUE(hasBackUp());
-        EXPECT_EQ(coinsAtTheService(), 9000);
+    const auto name = [](const std::string& text) { // such as "A2 rich"
+        return R"({"Number":)" + text.substr(1, 1) + R"(,"By":")" + text.substr(0, 1) + R"(","Holds":")" + text.substr(3) + R"("})";
+    };
+    becomeKnown();
+    const auto set = [&](const std::string& names, int amount) {
+        const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
+        const auto reply = RemoteDataWebRequestHelper::MakeSetRequestAsync(names + walletBody(wallet).substr(1), "data");
+        step(5);
+        return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
+    };
+    const auto first = set("{", 1); // an older app's
+    EXPECT_NE(set("{", 1), first) << "like no other";
+    std::string last = set("{", 1);
+    int amount = 1;
+    for (const auto& [why, save, after, isTaken] :
+         {Row{"made from nothing that is there", "A1 rich", "", false}, Row{"made from another one", "A1 rich", "B9 rich", false},
+          Row{"made from the last", "A1 rich", "last", true}, Row{"its double", "A1 rich", "B9 rich", true},
+          Row{"the next, and nobody has told that the last was taken", "A3 poor", "B9 rich", true}, Row{"one that was long on its way", "A2 rich", "B9 rich", false},
+          Row{"the tablet's", "B4 rich", "last", true}, Row{"made before that", "A4 poor", "A3 poor", false},
+          Row{"the same number, another purse", "C5 poor", "B4 poor", false}}) {
+        SCOPED_TRACE(why);
+        const std::string from = std::string(after) == "last" ? last : *after ? name(after) : "";
+        const auto now = set(R"({"Save":)" + name(save) + (from.empty() ? "" : R"(,"After":)" + from) + ",", ++amount);
+        if (isTaken) last = name(save);
+        EXPECT_EQ(now, last);
+        EXPECT_EQ(coinsAtTheService() == amount, isTaken);
     }
 }
 
-TEST_F(RemoteSaveTest, AnUnseenLoadLeavesWhatAMatchHasCountedAndBringsNews) {
+TEST_F(RemoteSaveTest, WhatHeHasDoneElsewhereStaysAndComes) {
+    const auto playElsewhere = [](int amount) {
+        const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
+        RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(wallet), "data");
+        step(5);
+    };
     becomeKnown();
-    coins() = 77; // counted, and not saved
+    coins() = 77; // counted in a match, and not saved
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
     EXPECT_EQ(coins(), 77) << "nobody else has played";
-    RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(R"({"DataVersion":1,"SoftCurrency":9000,"HardCurrency":30,"Trophies":0})"), "data");
-    step(5);
+    ASSERT_TRUE(save().DidSucceed);
+
+    playElsewhere(9000);
+    remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // a new day's shop
+    EXPECT_FALSE(save().DidSucceed);
+    EXPECT_TRUE(hasBackUp());
+    EXPECT_EQ(coinsAtTheService(), 9000);
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    EXPECT_EQ(coins(), 9000);
+    EXPECT_EQ(coins(), 9000) << "nothing that counts has changed here";
+    EXPECT_FALSE(hasBackUp());
+
+    playElsewhere(2000);
+    coins() = 88;
+    EXPECT_FALSE(save().DidSucceed);
+    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed) << "only he can say which game is his";
+    EXPECT_EQ(coins(), 88);
+    EXPECT_TRUE(hasBackUp());
+    EXPECT_EQ(coinsAtTheService(), 2000);
 }
 
 TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
@@ -394,7 +406,8 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackUpIsNeitherReadNorSent) {
         coins() = 3;
         const auto file = RemoteSaveBackUpHandler().CreateBackUpData(RemoteSave(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
         file->Initialise();
-        file->PlayerID = owner;
+        file->Origin.Known = RemoteSave().Known();
+        file->Origin.PlayerID = owner;
         ASSERT_TRUE(file->SaveAsync()->Value.DidSucceed);
         EXPECT_TRUE(restart().DidSucceed);
         EXPECT_EQ(coins(), isOwn ? 3 : 500);
@@ -540,6 +553,7 @@ TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(load().DidSucceed);
     EXPECT_TRUE(properties().Has("set_offline")) << "a load in the middle of a run";
+    step(5); // it sends what was unsent
 
     Service.Today = StandIns::WebService::Mood::Down;
     remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;
@@ -570,19 +584,22 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptOfWhoseFirstSaveWasOffline) {
     EXPECT_TRUE(properties().Has("set_later"));
 }
 
-TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionSendsNothingThatItDoesntHold) {
+TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionTakesNothingBackThatItDoesntHold) {
     becomeKnown();
     remote<UserReceiptsDataModel>()->Receipts.emplace_back();
     ASSERT_TRUE(save().DidSucceed);
     const std::vector types{DataModelType::Find(typeid(WalletDataModel))};
     const auto older = Tech::New<RemoteSaveBackUpFile>(RemoteSaveBackUpHandler::BackUpFilePath(), types);
     older->Initialise();
+    older->Origin.Known = RemoteSave().Known();
     older->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value = 400;
     ASSERT_TRUE(older->SaveAsync()->Value.DidSucceed);
     Requests.clear();
     EXPECT_TRUE(restart().DidSucceed);
-    EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"wallet", "meta"}));
+    step(5);
     EXPECT_EQ(coins(), 400);
+    EXPECT_EQ(coinsAtTheService(), 400);
+    ASSERT_TRUE(restart().DidSucceed);
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }
 

@@ -137,11 +137,8 @@ struct TwoDevices : ServiceTest {
     std::string atService(const std::string& player) {
         const auto answer = Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{},"wallet":{}})"));
         const auto data = Engine::Json::Parse(answer.Text()).At("Data");
-        if (!data.Find("wallet")) return "nothing";
-        const auto wallet = data.At("wallet").Write();
-        return data.At("player").At("PlayerName").Text + (wallet.find("1050") != wallet.npos  ? " 1050"
-                                                          : wallet.find("400") != wallet.npos ? " 400"
-                                                                                              : " ?");
+        const auto* wallet = data.Find("wallet");
+        return wallet ? data.At("player").At("PlayerName").Text + " " + wallet->At("SoftCurrency").Text : "nothing";
     }
     bool isDeletionDue() {
         const auto isDue = std::make_shared<bool>(false);
@@ -339,6 +336,7 @@ TEST_F(TwoDevices, WhatHeKeepsWhileTheServiceIsGoneIsToldLater) {
     Service.Today = StandIns::WebService::Mood::Well;
     start();
     ASSERT_TRUE(load());
+    step(20);
     EXPECT_EQ(id(), here);
     EXPECT_EQ(whoHasSignIn(), here);
 }
@@ -348,8 +346,11 @@ TEST_F(TwoDevices, WhoseOwnGameCannotBeSavedKeepsItAndTriesAgain) {
     const auto there = id();
     newDevice("Ravi", 300, true);
     const auto here = id();
-    coins() = 400; // not saved yet
-    EXPECT_FALSE(signIn(Answer::Take, [this] { Service.Today = StandIns::WebService::Mood::Down; }));
+    const auto earnLate = [this] {
+        Service.Today = StandIns::WebService::Mood::Down;
+        coins() = 400;
+    };
+    EXPECT_FALSE(signIn(Answer::Take, earnLate));
     EXPECT_EQ(name(), "Ravi");
     EXPECT_EQ(id(), here);
     Service.Today = StandIns::WebService::Mood::Well;
@@ -445,6 +446,7 @@ TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
     leaveUnsent(400);
     EXPECT_TRUE(comeBack(Answer::NotAsked));
+    step(20);
     EXPECT_EQ(atService(player), "Ravi 400");
 }
 

@@ -145,7 +145,10 @@ void PlayerDataModel::FlagPrivacyConsentShown() {
     PrivacyConsentDateTime = InstallDate > DateTime::Min() ? InstallDate : UtcNow();
 }
 
-DateTime PlayerDataModel::NextDeletionDate() { return Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7); }
+DateTime PlayerDataModel::NextDeletionDate() {
+    const auto date = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
+    return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); // as it comes back from the web service
+}
 
 void PlayerDataModel::FlagAccountForDeletion() {
     AccountDeleteDate = NextDeletionDate();

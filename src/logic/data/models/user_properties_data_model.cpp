@@ -14,7 +14,6 @@ void UserPropertiesDataModel::Serialise(ISerialiser& serialiser) {
 void UserPropertiesDataModel::Deserialise(IDeserialiser& deserialiser) {
     BaseDataModel::Deserialise(deserialiser);
     auto* json = dynamic_cast<OrvaneFramework::JsonDeserialiser*>(&deserialiser);
-    IsComplete = json != nullptr;
     if (!json) return;
     UserProperties = json->ReadDictionary("UserProperties");
     if (!ForeignSave::IsBeingRead()) TellAnalytics();

@@ -9,9 +9,6 @@ class UserPropertiesDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::string, std::string> UserProperties;
 
-    /// False after a read from the backup file: the web service may know more.
-    bool IsComplete = true;
-
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "userproperties"; }
     /// Only the JSON form holds the table; the backup file's holds the version alone.

@@ -1,44 +1,55 @@
 #include "logic/data/remote/known_save.h"
+#include "engine/core/app.h"
 #include "engine/core/crypto.h"
 #include "engine/core/json.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 
 namespace Logic {
 
-static constexpr std::string_view ChangedByAllPlay[] = {"wallet", "cards", "stats"};
-
-static std::string hashOf(std::string_view name, const std::string& json) {
-    return Engine::Crypto::Sha1(Engine::ToBytes(std::string(name) + json)).substr(0, 16);
+Engine::Json SaveName::ToJson() const {
+    Engine::Json name = Engine::Json::Object();
+    name.Add("Number", Number);
+    name.Add("By", By);
+    name.Add("Holds", Holds);
+    return name;
 }
 
-KnownSave KnownSave::Of(const std::vector<Ref<IDataModel>>& models) {
-    KnownSave known;
+SaveName SaveName::In(const Engine::Json& reply) {
+    const auto* name = reply.Find("Save");
+    return name ? SaveName{name->At("Number").ToInt(), name->At("By").Text, name->At("Holds").Text} : SaveName{};
+}
+
+KnownSave::KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models) : Name(std::move(name)), Held(HoldsOf(models)) {
+    for (const auto& model : models)
+        if (const auto* player = dynamic_cast<const PlayerDataModel*>(model.get()))
+            AccountDeleteDate = DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(player->AccountDeleteDate));
+}
+
+std::string KnownSave::HoldsOf(const std::vector<Ref<IDataModel>>& models) {
+    std::set<std::string> parts;
     for (const auto& model : models) {
         const auto name = model->DataModelName();
-        if (std::ranges::find(ChangedByAllPlay, name) != std::end(ChangedByAllPlay))
-            known.Hashes.insert(hashOf(name, RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model->Serialise(writer); })));
-        if (const auto* player = dynamic_cast<const PlayerDataModel*>(model.get()))
-            known.AccountDeleteDate = DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(player->AccountDeleteDate));
+        if (name == "wallet" || name == "cards" || name == "stats")
+            parts.insert(name + RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model->Serialise(writer); }));
+        if (const auto* shop = dynamic_cast<const ShopDataModel*>(model.get()))
+            for (const auto& [product, order] : shop->PendingPurchases)
+                if (order->State == PendingPurchaseDataState::Authorised) parts.insert("paid" + order->TransactionID);
     }
-    return known;
+    std::string all;
+    for (const auto& part : parts) all += part;
+    return Engine::Crypto::Sha1(Engine::ToBytes(all)).substr(0, 16);
 }
 
-KnownSave KnownSave::Of(const Engine::Json& reply) {
-    KnownSave known;
-    for (const auto name : ChangedByAllPlay) {
-        const auto* found = reply.Find(name);
-        if (!found) continue;
-        auto part = *found;
-        std::erase_if(part.Members, [](const auto& member) { return member.first == "PlayerId"; }); // the service has added it
-        known.Hashes.insert(hashOf(name, part.Write()));
-    }
-    const auto* player = reply.Find("player");
-    const auto* date = player ? player->Find("AccountDeleteDate") : nullptr;
-    if (date) known.AccountDeleteDate = DateTimeUtility::FromFormattedPHPString(date->Text);
-    return known;
+/// Older versions wrote several hashes, and ended after the date.
+void SaveOrigin::Fields(StoredFields fields) {
+    std::string version = Engine::App::Version();
+    std::vector<std::string> held{Known.Held};
+    fields("PlayerID", PlayerID)("Version", version)("Held", held);
+    Known.Held = held.empty() ? "" : held.front();
+    fields("AccountDeleteDate", Known.AccountDeleteDate)("Device", Device)("Number", Number);
+    fields("KnownNumber", Known.Name.Number)("KnownBy", Known.Name.By)("KnownHolds", Known.Name.Holds);
 }
-
-bool KnownSave::Holds(const KnownSave& atService) const { return std::ranges::includes(Hashes, atService.Hashes); }
 
 }

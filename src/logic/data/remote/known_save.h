@@ -1,5 +1,5 @@
 #pragma once
-#include "logic/data/model.h"
+#include "logic/data/stored_model.h"
 #include <set>
 
 namespace Engine {
@@ -8,18 +8,46 @@ class Json;
 
 namespace Logic {
 
-/// What the web service holds of a player, as far as this device knows. Once it holds something else, he has played on another device since.
+/// What a save is called at the web service. By its name anybody can tell whether a save was made from another, so nobody has to guess where the
+/// player has been.
+struct SaveName {
+    /// One more than that of the save from which it was made, and never the same for two that one device has sent.
+    std::int64_t Number = 0;
+    /// The device that made it. Empty: there is no save, or the service knows no names.
+    std::string By;
+    /// A hash of what he would miss.
+    std::string Holds;
+
+    bool operator==(const SaveName&) const = default;
+    Engine::Json ToJson() const;
+    /// The one that a reply of the service tells.
+    static SaveName In(const Engine::Json& reply);
+};
+
+/// The save on which this device and the web service last agreed.
 struct KnownSave {
-    /// Of purse, cards and statistics, one of which changes with all that he does: as last confirmed or read, and as sent since, because an
-    /// answer may have been lost.
-    std::set<std::string> Hashes;
+    SaveName Name;
+    /// What he had here then: as `SaveName::Holds`, in the words of this version of the game. Empty: they never have.
+    std::string Held;
     /// To the second.
     DateTime AccountDeleteDate;
 
-    static KnownSave Of(const std::vector<Ref<IDataModel>>& models);
-    static KnownSave Of(const Engine::Json& reply);
-    /// Also when the service holds no save at all.
-    bool Holds(const KnownSave& atService) const;
+    KnownSave() = default;
+    KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models);
+    /// Of purse, cards and statistics, one of which changes with all that he does, and of what he has paid and not got yet.
+    static std::string HoldsOf(const std::vector<Ref<IDataModel>>& models);
+};
+
+/// Whose save this device keeps, and from which one it was made.
+struct SaveOrigin {
+    /// Empty: he has no id yet.
+    std::string PlayerID;
+    /// By which the service knows the device, and the highest number that it has given a save.
+    std::string Device;
+    std::int64_t Number = 0;
+    KnownSave Known;
+
+    void Fields(StoredFields fields);
 };
 
 }

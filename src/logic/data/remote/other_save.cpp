@@ -1,4 +1,5 @@
 #include "logic/data/remote/other_save.h"
+#include "engine/core/json.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
@@ -23,6 +24,7 @@ Ref<OtherSave> OtherSave::Read(const std::string& reply) {
         if (data.PlayerID.empty()) return {};
         const auto save = std::make_shared<OtherSave>();
         save->PlayerID = std::move(data.PlayerID);
+        save->Name = SaveName::In(Engine::Json::Parse(reply));
         save->_models = std::move(data.DataModels);
         return save;
     } catch (const std::exception&) { // its text may quote the save
@@ -62,9 +64,7 @@ bool OtherSave::Take(bool isMove) const {
         Globals::RemotePlayerData->SaveAsync();
         return false;
     }
-    for (const auto& model : _models) Globals::RemotePlayerData->SetDataModel(model);
-    RemoteSave().FollowService(_models);
-    Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
+    RemoteSave().GoOnFrom(*this);
     local->SetPlayerID(PlayerID); // who listens hears it
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);
     Get<UserPropertiesDataModel>()->TellAnalytics();

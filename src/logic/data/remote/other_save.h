@@ -1,6 +1,7 @@
 #pragma once
 #include "logic/data/model.h"
 #include "logic/data/player_ids_data.h"
+#include "logic/data/remote/known_save.h"
 #include "tech/flow/flow.h"
 
 namespace Logic {
@@ -12,6 +13,7 @@ enum class SaveChoice { None, Device, Server };
 class OtherSave {
 public:
     std::string PlayerID;
+    SaveName Name;
 
     /// None when a part can't be read. Has no effect outside.
     static Ref<OtherSave> Read(const std::string& reply);

@@ -1,27 +1,18 @@
 #include "logic/data/remote/remote_save_backup_handler.h"
-#include "engine/core/app.h"
 #include "engine/core/crypto.h"
 #include "tech/general/log.h"
 
 namespace Logic {
 
 void RemoteSaveBackUpFile::writeEnd(ISerialiser& serialiser) const {
-    serialiser.WriteString(PlayerID, "PlayerID");
-    if (!AtService) return;
-    serialiser.WriteString(Engine::App::Version(), "Version");
-    serialiser.WriteStringArray({AtService->Hashes.begin(), AtService->Hashes.end()}, "Hashes");
-    serialiser.WriteString(DateTimeUtility::FormatToPHPString(AtService->AccountDeleteDate), "AccountDeleteDate");
+    auto written = Origin;
+    written.Fields({serialiser, 0});
 }
 
 void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
-    PlayerID = "";
-    AtService.reset();
+    Origin = {};
     try {
-        PlayerID = ReadText(deserialiser, "PlayerID");
-        ReadText(deserialiser, "Version"); // an app from before goes by it
-        const auto hashes = deserialiser.ReadStringArray("Hashes");
-        const auto date = ReadDate(deserialiser, "AccountDeleteDate");
-        AtService = {{hashes.begin(), hashes.end()}, date};
+        Origin.Fields({deserialiser, 0});
     } catch (const std::exception&) { // older versions end sooner
     }
 }

@@ -7,11 +7,7 @@ namespace Logic {
 class RemoteSaveBackUpFile : public BaseLocalSaveData {
 public:
     const std::string FilePath;
-    /// Whose save it is. Empty: saved before he had an id, or by an older version.
-    std::string PlayerID;
-    /// What the service may have of him, also in the words of another version of the game: the service gives back each part as it was sent. None:
-    /// nobody knew.
-    std::optional<KnownSave> AtService;
+    SaveOrigin Origin;
 
     RemoteSaveBackUpFile(std::string filePath, std::vector<DataModelType> dataModelTypes)
         : BaseLocalSaveData(std::move(dataModelTypes), "RemoteSaveBackUpFile"), FilePath(std::move(filePath)) {}

@@ -1,17 +1,18 @@
 #include "logic/data/remote/remote_save_player_data.h"
+#include "engine/core/crypto.h"
 #include "engine/core/json.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
-#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
 #include "logic/meta/meta_data.h"
-#include "tech/general/log.h"
+#include "tech/general/tell.h"
 
 namespace Logic {
 
@@ -29,21 +30,12 @@ private:
     bool& _flag;
 };
 
-/// Counts a save until its turn comes.
-struct RemoteSavePlayerData::Waiting {
-    explicit Waiting(int& saves) : _saves(saves) { ++_saves; }
-    ~Waiting() { --_saves; }
-    Waiting(const Waiting&) = delete;
-
-private:
-    int& _saves;
-};
-
 RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
                                            Ref<IRemoteDataWebRequestHelper> requestHelper,
                                            Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
     : BaseSavePlayerData(std::move(dataModelTypes), "RemoteSavePlayerData"), _playerIDQuery(std::move(playerIDQuery)),
       _requestHelper(std::move(requestHelper)), _backUpHandler(std::move(remoteBackUpHandler)) {
+    _origin.Device = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
     On(Updated, [this] { _savePlayerDataCache.ClearCache(false); });
 }
 
@@ -53,101 +45,90 @@ void RemoteSavePlayerData::Start() {
     On(watcher->OnSaveTimerEnd, &RemoteSavePlayerData::tryAutoSave);
 }
 
-void RemoteSavePlayerData::Initialise() {
-    BaseSavePlayerData::Initialise();
-    SaveCalledSinceLastLoad = _isLoadInProgress = _isSaveInProgress = false;
-}
-
 static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerID(); }
-
-bool RemoteSavePlayerData::canBeBehind() const { return SaveDataInitiallyLoaded && hasPlayerID(); }
-
-bool RemoteSavePlayerData::hasUnsentPlay() const { return !_atService || !_atService->Holds(KnownSave::Of(GetAllDataModels())); }
-
-/// Of somebody who may have played elsewhere, too: with a file he would be asked which game is his.
-bool RemoteSavePlayerData::isWorthAFile() const {
-    const auto isPaid = [](const auto& purchase) { return purchase.second->State == PendingPurchaseDataState::Authorised; };
-    return !MayBeBehind() || HasBackUpFile() || hasUnsentPlay() || std::ranges::any_of(GetDataModel<ShopDataModel>()->PendingPurchases, isPaid);
-}
 
 // ---- loading: first what the file has, then what the service has
 
 PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
-    _isLoadInProgress = true;
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
-    On(future->Arrived, [this](const PlayerDataResult& result) {
-        if (result.DidSucceed) SaveDataInitiallyLoaded = true;
-        _isLoadInProgress = false;
-    });
-    NewCoroutine(load(future, std::exchange(_lastLoad, future), isUnseen));
+    NewCoroutine(load(future, isUnseen));
     return future;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, PlayerDataFuture earlier, bool isUnseen) {
-    const auto result = std::make_shared<PlayerDataResult>();
+Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
+    while (_isBusy) co_yield Engine::NextFrame();
+    PlayerDataResult result{true, false, "", 0};
     try {
-        while (_isSaveInProgress || (earlier && !earlier->IsDeleted())) co_yield Engine::NextFrame();
-        _isLoadInProgress = true; // the earlier one has cleared it
-        SaveCalledSinceLastLoad = HasToReadAgain = false;
+        const Busy busy(_isBusy);
         Info("RemoteSavePlayerData => Start load");
-        bool goesOn = true;
-        const auto backUp = readBackUp();
-        if (backUp == BackUp::Broken) {
-            goesOn = goesOnAfterBadBackUp();
-            result->ErrorMessage = "Failed to Load Backup File";
-        } else if (backUp == BackUp::Read) {
-            co_yield settleBackUp(result, isUnseen);
-            goesOn = result->DidSucceed;
-            if (!goesOn) {
-                Warning("Failed to save loaded back up file. Preserving local back up file.");
-                result->ErrorMessage = "Failed Post-backup load save with error: " + result->ErrorMessage;
-            }
-        }
-        if (goesOn && !hasPlayerID()) {
-            *result = {true, false, "", 0}; // nobody that the service knows
-        } else if (goesOn) {
-            const double asked = Engine::Clock::Uptime();
+        const bool goesOn = SaveDataInitiallyLoaded || readBackUp();
+        const bool hasOwn = SaveDataInitiallyLoaded || HasBackUpFile();
+        if (!goesOn) {
+            result = {false, false, "Failed to Load Backup File", 0};
+        } else if (hasPlayerID()) {
             const auto response = request(_playerIDQuery(), false);
             co_yield response;
-            *result = finishLoad(response->Value, asked, isUnseen);
+            const auto& reply = response->Value;
+            if (reply.Result == RemoteDataResult::Success) {
+                const auto parts = readOwn(reply.JsonData);
+                const auto theirs = OtherSave::Read(reply.JsonData);
+                auto choice = choose(parts, theirs.get(), isUnseen);
+                if (choice == SaveChoice::None) {
+                    Info("RemoteSavePlayerData => Somebody has played on another device");
+                    _isBehind = true;
+                    if (isUnseen || CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
+                    auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+                    if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
+                    const auto answer = std::make_shared<SaveChoice>(SaveChoice::None);
+                    co_yield AskWhichSave(theirs, lastPlayed, answer);
+                    choice = *answer;
+                    if (choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+                }
+                if (choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
+                else if (theirs) keepOwn(*theirs, parts);
+            } else if (!reply.IsRefusal || !hasOwn) { // a service that knows nobody by this name takes nothing from who has his game here
+                result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
+            }
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
-        *result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
+        result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
     }
-    future->SetValue(*result);
-}
-
-/// None: there is no file, or it is another player's.
-RemoteSavePlayerData::BackUp RemoteSavePlayerData::readBackUp() {
-    if (!HasBackUpFile()) return BackUp::None;
-    if (SaveDataInitiallyLoaded) return BackUp::Read; // in the middle of a run the store is never older than the file
-    const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
-    const bool didSucceed = file->LoadAsync()->Value.DidSucceed;
-    const bool isOwn = file->PlayerID.empty() || !hasPlayerID() || file->PlayerID == _playerIDQuery();
-    if (didSucceed && isOwn) goOnFrom(*file);
-    file->Delete();
-    if (didSucceed && !isOwn) Warning("RemoteSavePlayerData => The backup file is another player's"); // the next save replaces it
-    return !didSucceed ? BackUp::Broken : isOwn ? BackUp::Read : BackUp::None;
-}
-
-/// At the start its models take the place of the store's.
-void RemoteSavePlayerData::goOnFrom(RemoteSaveBackUpFile& file) {
-    if (!file.HasDateModel(typeid(MetaDataModel))) {
-        file.SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
-        Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
-    }
-    Clone(file);
-    // The store has a new player's models for those that the file, perhaps of an older version, doesn't hold. Sent, they would wipe out what the
-    // service has.
-    const bool canServiceHaveMore = hasPlayerID();
-    GetDataModel<UserPropertiesDataModel>()->IsComplete = !canServiceHaveMore;
-    for (const auto& [type, model] : _dataModels)
-        if (canServiceHaveMore && !file.HasDateModel(type)) _savePlayerDataCache.TakeAsSaved(model);
-    if (_deletionDate) GetDataModel<PlayerDataModel>()->AccountDeleteDate = *_deletionDate;
-    _atService = file.AtService;
-    SaveDataInitiallyLoaded = true;
+    if (result.DidSucceed) SaveDataInitiallyLoaded = true;
     Info("RemoteSavePlayerData => End load");
+    const bool hasToSave = isUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
+    if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
+    future->SetValue(result);
+}
+
+/// At the start the file's models take the place of the store's. False: he can't go on without what it holds.
+bool RemoteSavePlayerData::readBackUp() {
+    if (!HasBackUpFile()) return true;
+    const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
+    const bool isRead = file->LoadAsync()->Value.DidSucceed;
+    const auto& origin = file->Origin;
+    const bool isOwn = origin.PlayerID.empty() || !hasPlayerID() || origin.PlayerID == _playerIDQuery();
+    if (isRead && isOwn) {
+        if (!file->HasDateModel(typeid(MetaDataModel))) {
+            file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
+            Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
+        }
+        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // of which a file holds no more than the version
+        for (const auto& [type, model] : _dataModels)
+            if (!file->HasDateModel(type)) _missing.insert(model->DataModelName());
+        Clone(*file);
+        _origin.Known = origin.Known;
+        if (!origin.Device.empty()) _origin = origin;
+        // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
+        _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()));
+    }
+    file->Delete();
+    if (!isRead) return goesOnAfterBadBackUp();
+    if (!isOwn) {
+        Warning("RemoteSavePlayerData => The backup file is another player's");
+        _backUpHandler->DestroyBackUpFile();
+    }
+    return true;
 }
 
 bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
@@ -162,99 +143,6 @@ bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
     return constants.DoAutoRetryOnBadBackupSaveFile;
 }
 
-/// Of a player who got an id and never saved the service has no more than a name.
-static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
-
-bool RemoteSavePlayerData::isAsLeft(const Engine::Json& parts) {
-    if (!_atService || !holdsSave(parts)) return true;
-    const auto now = KnownSave::Of(parts);
-    // Changed there, it counts. Else the own does: he may have asked for it offline.
-    if (std::exchange(_atService->AccountDeleteDate, now.AccountDeleteDate) != now.AccountDeleteDate) FollowDeletionDate(now.AccountDeleteDate);
-    _isBehind = !_atService->Holds(now);
-    return !_isBehind;
-}
-
-/// Sent without a look at the service, the file might take back what he has done on another device since.
-Tech::Flow::Routine RemoteSavePlayerData::settleBackUp(Ref<PlayerDataResult> result, bool isUnseen) {
-    try {
-        auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
-        if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
-
-        const double asked = Engine::Clock::Uptime();
-        RemoteDataResponse reply;
-        if (hasPlayerID()) {
-            const auto response = request(_playerIDQuery(), false);
-            co_yield response;
-            reply = response->Value;
-            if (reply.Result != RemoteDataResult::Success && !reply.IsRefusal) {
-                *result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, 0};
-                co_return;
-            }
-        }
-
-        const bool isRead = reply.Result == RemoteDataResult::Success;
-        const auto parts = isRead ? readOwn(reply.JsonData) : Engine::Json();
-        if (!isAsLeft(parts)) {
-            Info("RemoteSavePlayerData => Somebody has played on another device");
-            if (isUnseen || CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
-            const auto choice = std::make_shared<SaveChoice>(SaveChoice::None);
-            const auto other = OtherSave::Read(reply.JsonData);
-            if (other) co_yield AskWhichSave(other, lastPlayed, choice);
-            if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
-            if (*choice == SaveChoice::Server) {
-                _backUpHandler->DestroyBackUpFile();
-                takeOver(reply.JsonData, asked);
-                *result = {true, false, "", 0};
-                co_return;
-            }
-            _atService = KnownSave::Of(parts); // he isn't asked again at each new try
-        }
-
-        _whereabouts.KnowAllUntil(asked);
-        _isLoadInProgress = _isBehind = false; // the save below has to run
-        const auto push = SaveAsync(true);
-        // At once: another save may begin before this routine goes on, and must count.
-        On(push->Arrived, [this](const PlayerDataResult& pushed) {
-            if (pushed.DidSucceed) SaveCalledSinceLastLoad = false;
-        });
-        co_yield push;
-        *result = push->Value;
-        // Something newer has reached the service, and yet nobody else has played: his clock was put right. His next save has a new stamp.
-        if (_isRefused && isRead) result->DidSucceed = true;
-    } catch (const std::exception& error) {
-        *result = {false, false, error.what(), 0};
-    }
-}
-
-PlayerDataResult RemoteSavePlayerData::finishLoad(const RemoteDataResponse& response, double asked, bool isUnseen) {
-    const bool didSucceed = response.Result == RemoteDataResult::Success;
-    const auto parts = didSucceed ? readOwn(response.JsonData) : Engine::Json();
-    // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
-    if (didSucceed && !holdsSave(parts) && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
-        throw std::runtime_error("The reply holds no wallet or no cards");
-
-    bool isOwnNewer = SaveCalledSinceLastLoad;
-    if (didSucceed && SaveDataInitiallyLoaded) { // before the first load this device has nothing of his
-        const bool hasNothingNew = isAsLeft(parts);
-        isOwnNewer = isOwnNewer || HasBackUpFile() || (hasNothingNew && (isUnseen || _waitingSaves > 0 || hasUnsentPlay()));
-        if (hasNothingNew) _whereabouts.KnowAllUntil(asked);
-    }
-    if (isOwnNewer) {
-        Info("RemoteSavePlayerData => Ignore");
-        HasToReadAgain = didSucceed && !_isRefused; // what was refused is kept here, so another load would bring nothing else
-        if (didSucceed) completeProperties(response.JsonData);
-    } else if (didSucceed) {
-        takeOver(response.JsonData, asked);
-        if (isUnseen) { // who keeps a model has to hear of it; else he does who shows the loading screen
-            RemoteSavePlayerDataCache::ShouldClearCache = false;
-            Update();
-        }
-    }
-    Info("RemoteSavePlayerData => End load");
-    return {didSucceed, !response.DidConnectToServer, didSucceed ? "" : "Failed to load with error: " + response.ErrorMessage,
-            response.AttemptNumber};
-}
-
 /// A reply that went astray must not become the player's save, and through his next one the service's.
 Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     const auto own = _playerIDQuery();
@@ -266,146 +154,166 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     return parts;
 }
 
+/// Of a player who got an id and never saved the service has no more than a name.
+static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
+
+bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
+    const auto& [number, by, holds] = there.Name;
+    if (by == _origin.Device) return number <= _origin.Number;
+    if (by.empty() || there.Name == _origin.Known.Name || holds == _origin.Known.Held) return true;
+    const auto read = KnownSave::HoldsOf(there.Models()); // an older app, or another version, tells another hash
+    return read == _origin.Known.Held || read == KnownSave::HoldsOf(GetAllDataModels());
+}
+
+SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs, bool isUnseen) const {
+    if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
+    // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
+    if (!holdsSave(parts) && !isUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
+        throw std::runtime_error("The reply holds no wallet or no cards");
+    if (!isUnsent() && !isUnseen && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
+    if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
+    if (theirs->Name.By == _origin.Device) return SaveChoice::Server; // a full disk has kept an older file
+    return KnownSave::HoldsOf(GetAllDataModels()) == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
+}
+
+/// The later word counts: the service's when it has changed since they last agreed, else the one here, which may never have reached it. One whose day
+/// came before the service heard of it would end the account at once, and nobody could take it back.
+static DateTime laterWord(const KnownSave& agreed, DateTime own, DateTime there) {
+    const bool isNews = agreed.Held.empty() || agreed.AccountDeleteDate != there;
+    return isNews || PlayerDataBoot::IsDue(own) ? there : own;
+}
+
 /// All models of the reply or none: what can't be read throws before the store changes.
-void RemoteSavePlayerData::takeOver(const std::string& reply, double asked) {
+void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json& parts) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
     const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, std::move(empty), true).DataModels;
-    const auto parts = Engine::Json::Parse(reply);
+    const auto ownDate = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
     for (const auto& model : loaded)
         if (parts.Find(model->DataModelName())) SetDataModel(model);
-    completeProperties(reply);
-    if (parts.Find("player")) FollowDeletionDate(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
+    _missing.clear();
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
-    _atService = KnownSave::Of(parts);
-    _whereabouts.KnowAllUntil(asked);
+    const auto agreed = std::exchange(_origin.Known, KnownSave(SaveName::In(parts), GetAllDataModels()));
+    if (parts.Find("player")) FollowDeletionDate(laterWord(agreed, ownDate, _origin.Known.AccountDeleteDate));
     _isBehind = false;
+    confirm(_origin.Number);
     if (holdsSave(parts)) noteSave(true);
+    RemoteSavePlayerDataCache::ShouldClearCache = false;
+    Tech::Tell([this] { Update(); }); // who keeps a model has to hear of it
 }
 
-/// A backup file holds none: the service has them, or he has had none before.
-void RemoteSavePlayerData::completeProperties(const std::string& reply) {
-    const auto own = GetDataModel<UserPropertiesDataModel>();
-    if (own->IsComplete) return;
-    const auto earlier = std::make_shared<UserPropertiesDataModel>();
-    if (Engine::Json::Parse(reply).Find(own->DataModelName()))
-        SetDataModel(RemoteSavePlayerDataLoader::LoadData(reply, {earlier}, true).DataModels[0]);
-    own->IsComplete = true;
+/// What the service alone can know, and what the file of this start didn't hold, still comes from there.
+void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& parts) {
+    Info("RemoteSavePlayerData => Ignore");
+    for (const auto& model : theirs.Models())
+        if (_missing.contains(model->DataModelName()) && parts.Find(model->DataModelName())) SetDataModel(model);
+    if (!std::exchange(_missing, {}).empty()) GetDataModel<UserPropertiesDataModel>()->TellAnalytics();
+    _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models()); // all of that is sent, or it would be partly the other one
+
+    const auto agreed = _origin.Known;
+    _origin.Known.Name = theirs.Name;
+    if (theirs.Name.By == _origin.Device) _origin.Known.Held = theirs.Name.Holds;
+    if (parts.Find("player")) {
+        const auto there = theirs.Get<PlayerDataModel>(), own = GetDataModel<PlayerDataModel>();
+        own->Migrated = own->Migrated || there->Migrated;
+        _origin.Known.AccountDeleteDate = there->AccountDeleteDate;
+        FollowDeletionDate(laterWord(agreed, own->AccountDeleteDate, there->AccountDeleteDate));
+    }
+    if (parts.Find("limitedattempts")) GetDataModel<LimitedAttemptDataModel>()->FollowServerDate(*theirs.Get<LimitedAttemptDataModel>());
+    _isBehind = false;
+}
+
+void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
+    for (const auto& model : save.Models()) SetDataModel(model);
+    _origin.Known = KnownSave(save.Name, save.Models());
+    _isBehind = false;
+    SaveDataInitiallyLoaded = true;
 }
 
 // ---- saving: first into the file, then to the service
 
-PlayerDataFuture RemoteSavePlayerData::SaveAsync(bool isSaveFromBackup) {
+PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
-    NewCoroutine(save(future, isSaveFromBackup));
+    NewCoroutine(save(future));
     return future;
 }
 
-Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future, bool isSaveFromBackup) {
-    if (hasToWait()) {
-        const Waiting waiting(_waitingSaves);
-        if (SaveDataInitiallyLoaded && !isSaveFromBackup && isWorthAFile()) writeBackUp(); // the app may end before its turn comes
-        while (hasToWait()) co_yield Engine::NextFrame();
-    }
-    const Busy busy(_isSaveInProgress);
-    SaveCalledSinceLastLoad = true;
+Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
+    if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end before its turn comes
+    while (!SaveDataInitiallyLoaded || _isBusy) co_yield Engine::NextFrame();
+    const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
-    dropLateDeletion();
-    const auto result = std::make_shared<PlayerDataResult>(PlayerDataResult{true, false, "", 0});
+    PlayerDataResult result{true, false, "", 0};
     try {
-        if (isSaveFromBackup) Info("RemoveSavePlayerData.saveAsync => save is from backup file");
-        if (!isSaveFromBackup && MayBeBehind()) { // who sends the file has looked just now
-            if (isWorthAFile()) writeBackUp();
-            co_yield look(result);
-        }
-        if (result->DidSucceed) {
-            const bool isBackedUp = isSaveFromBackup || writeBackUp();
-            if (hasPlayerID()) {
-                _isFileNewer = _isRefused = false;
-                const auto sent = KnownSave::Of(GetAllDataModels());
-                const auto response = sendChanges();
+        const auto& known = _origin.Known;
+        const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+        if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != known.AccountDeleteDate) FollowDeletionDate(DateTime::Min());
+        const bool isBackedUp = writeBackUp();
+        if (!hasPlayerID()) { // nobody to send it for yet: the file keeps it
+            result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
+        } else {
+            const auto models = GetAllDataModels();
+            KnownSave sent({_origin.Number, _origin.Device, ""}, models);
+            sent.Name.Holds = sent.Held;
+            if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, known.Name)) {
+                const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_yield response;
-                *result = finishSave(response->Value, sent);
-            } else { // nobody to send it for yet: the file keeps it
-                *result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
+                result = finishSave(response->Value, sent);
+            } else { // the service has all of it
+                confirm(sent.Name.Number);
             }
         }
     } catch (const std::exception& error) {
         Error(std::string("RemoteSavePlayerData => Save ended with exception: ") + error.what());
-        *result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
+        result = {false, false, std::string("Failed to save with error: ") + error.what(), 0};
     }
-    if (result->DidSucceed) noteSave(true);
-    future->SetValue(*result);
+    if (result.DidSucceed) noteSave(true);
+    future->SetValue(result);
     Info("RemoteSavePlayerData => End save");
 }
 
-/// Good when what he has here may go over what the service has.
-Tech::Flow::Routine RemoteSavePlayerData::look(Ref<PlayerDataResult> result) {
-    *result = {false, false, "Failed to save with error: The service's save can't be read", 0};
-    const double asked = Engine::Clock::Uptime();
-    const auto response = request(_playerIDQuery(), false);
-    co_yield response;
-    const auto& reply = response->Value;
-    const bool isRead = reply.Result == RemoteDataResult::Success;
-    if (!isRead && !reply.IsRefusal) {
-        *result = {false, !reply.DidConnectToServer, "Failed to save with error: " + reply.ErrorMessage, 0};
-    } else if (!isRead || isAsLeft(readOwn(reply.JsonData))) {
-        _whereabouts.KnowAllUntil(asked);
-        *result = {true, false, "", 0};
-    } else {
-        Info("RemoteSavePlayerData => Somebody has played on another device");
-        *result = {false, false, "Kept back: he has played on another device", 0};
-        HasPlayedElsewhere.Raise();
-    }
-}
-
+/// Each time under a new number: a request that was lost on the way may still arrive after the next one.
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
+    _origin.Number = std::max(_origin.Number, _origin.Known.Name.Number) + 1;
+    _origin.PlayerID = hasPlayerID() ? _playerIDQuery() : "";
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
-    if (hasPlayerID()) file->PlayerID = _playerIDQuery();
-    if (_atService) _atService->Hashes.merge(KnownSave::Of(GetAllDataModels()).Hashes); // it may arrive without an answer
-    file->AtService = _atService;
+    file->Origin = _origin;
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
     IsLastSaveOnDisk = didSucceed;
-    if (didSucceed) {
-        _isFileNewer = true;
-        noteSave(true); // before the request: the app may end while it is on its way
-    } else {
-        Error("Failed to save remote backup file!"); // an older one may lie there still
-    }
+    if (didSucceed) noteSave(true); // before the request: the app may end while it is on its way
+    else Error("Failed to save remote backup file!"); // an older one may lie there still
     return didSucceed;
 }
 
-RemoteDataFuture RemoteSavePlayerData::sendChanges() {
-    auto models = GetAllDataModels();
-    // Read from the backup file, which holds no properties, this one would wipe out those that the service has.
-    std::erase_if(models, [](const auto& model) {
-        const auto* properties = dynamic_cast<const UserPropertiesDataModel*>(model.get());
-        return properties && !properties->IsComplete;
-    });
-    if (const auto request = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery()))
-        return _requestHelper->MakeSetRequestAsync(*request, UploadAPIName, false);
-    auto unchanged = Tech::Flow::New<Tech::Flow::Future<RemoteDataResponse>>("Future: saveAsync");
-    unchanged->SetValue({RemoteDataResult::Success, R"({"Result":"success"})", false, "", 0});
-    return unchanged;
-}
-
 PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response, const KnownSave& sent) {
-    _isRefused = response.IsRefusal;
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
-    // A save that waits may have written the file meanwhile. One that the disk had no room for has not: the old file would win at the next start.
-    if (!_isFileNewer && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+    const auto there = response.JsonData.empty() ? SaveName() : SaveName::In(Engine::Json::Parse(response.JsonData));
+    if (!there.By.empty() && there != sent.Name) {
+        Info("RemoteSavePlayerData => Somebody has played on another device");
+        _isBehind = true;
+        HasPlayedElsewhere.Raise();
+        return {false, false, "Kept back: he has played on another device", 0};
+    }
+    confirm(sent.Name.Number);
     _savePlayerDataCache.PushLocalCacheToSavedData();
-    _atService = sent;
+    _origin.Known = sent;
+    _origin.Known.Name = there;
     return {true, false, "", 0};
 }
 
+/// A save that waits may have written the file meanwhile: then it stays.
+void RemoteSavePlayerData::confirm(std::int64_t number) {
+    _confirmed = number;
+    if (!isUnsent() && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+}
+
 void RemoteSavePlayerData::tryAutoSave() {
-    if (!hasToWait() && HasBackUpFile() && hasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
+    if (SaveDataInitiallyLoaded && !_isBusy && HasBackUpFile() && hasPlayerID() && CurrentSectionType() == SectionType::FrontEnd) SaveAsync();
 }
 
 void RemoteSavePlayerData::noteSave(bool exists) {
@@ -419,19 +327,12 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 // ---- the end of the account
 
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
-    _deletionDate = date;
     GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;
     const auto local = SavedHere<LocalPlayerDataModel>();
     const auto own = std::exchange(local->AccountDeleteDate, date);
     if (own == date) return;
     if (date == DateTime::Min() && HasBackUpFile() && PlayerDataBoot::IsDue(own)) local->AsksAgainAboutDeletion = true;
     Globals::LocalPlayerData->SaveAsync();
-}
-
-/// One that the service hears of only after its day would end the account at once, and nobody could take it back.
-void RemoteSavePlayerData::dropLateDeletion() {
-    const auto date = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
-    if (PlayerDataBoot::IsDue(date) && _atService && date != _atService->AccountDeleteDate) FollowDeletionDate(DateTime::Min());
 }
 
 // ---- asking the service

@@ -19,7 +19,7 @@ static bool isProperty(const std::string& name) {
 }
 
 std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels,
-                                                                      const std::string& playerID) {
+                                                                      const std::string& playerID, const SaveName& save, const SaveName& after) {
     Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
                     std::to_string(dataModels.size()));
     // A request without an answer may have arrived or not: what it carried goes again, also when it is as it was before.
@@ -35,15 +35,16 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
         if (name != MetaDataModel::ModelName && (!saved || *saved != json)) changed.insert(name);
     }
     if (changed.empty()) return {};
-    for (const auto& name : changed) _neverHeld.erase(name);
     const bool hasPropertyChanged = std::ranges::any_of(changed, isProperty);
     for (const auto& model : dataModels) {
         const auto name = model->DataModelName();
-        const bool goesAlong = name == MetaDataModel::ModelName || (hasPropertyChanged && isProperty(name) && !_neverHeld.contains(name));
+        const bool goesAlong = name == MetaDataModel::ModelName || (hasPropertyChanged && isProperty(name));
         if (!goesAlong && !changed.contains(name)) parts.Remove(name);
     }
 
     std::string request = "{\"PlayerId\":" + Engine::QuoteJson(playerID);
+    if (!save.By.empty()) request += ",\"Save\":" + save.ToJson().Write();
+    if (!after.By.empty()) request += ",\"After\":" + after.ToJson().Write();
     for (const auto& [name, json] : parts) request += "," + Engine::QuoteJson(name) + ":" + json;
     _pendingDataModelsJson = std::move(parts);
     return request + "}";
@@ -57,15 +58,9 @@ void RemoteSavePlayerDataCache::PushLocalCacheToSavedData() {
 void RemoteSavePlayerDataCache::ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded) {
     for (const auto& model : loaded) {
         const auto name = model->DataModelName();
-        _neverHeld.erase(name);
         const auto* saved = name == MetaDataModel::ModelName ? nullptr : _lastSavedDataModelsJson.Find(name);
         if (saved && *saved != jsonOf(model)) _lastSavedDataModelsJson.Remove(name);
     }
-}
-
-void RemoteSavePlayerDataCache::TakeAsSaved(const Ref<IDataModel>& model) {
-    _lastSavedDataModelsJson.Set(model->DataModelName(), jsonOf(model));
-    _neverHeld.insert(model->DataModelName());
 }
 
 void RemoteSavePlayerDataCache::ClearCache(bool clearOnlyPendingCache) {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/ordered_map.h"
-#include "logic/data/model.h"
+#include "logic/data/remote/known_save.h"
 #include <set>
 
 namespace Logic {
@@ -12,19 +12,18 @@ public:
     static inline bool ShouldClearCache = true;
 
     /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: of two devices
-    /// the later one counts, and a purse without what was paid from it, or for it, would be neither's.
-    std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID);
+    /// the later one counts, and a purse without what was paid from it, or for it, would be neither's. `save`: its own name, and `after` that of the
+    /// one from which it was made.
+    std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID,
+                                               const SaveName& save = {}, const SaveName& after = {});
     /// The service has confirmed the last request.
     void PushLocalCacheToSavedData();
     /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
-    /// This device never had it: not to be sent before it changes.
-    void TakeAsSaved(const Ref<IDataModel>& model);
     void ClearCache(bool clearOnlyPendingCache);
 
 private:
     Engine::OrderedMap<std::string, std::string> _lastSavedDataModelsJson, _pendingDataModelsJson;
-    std::set<std::string> _neverHeld;
 };
 
 /// Takes the reply of a load apart.
