@@ -29,7 +29,8 @@ TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
     const auto name = Json::Parse(send("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").Text()).At("Data").At("Save").Write();
     const auto reply =
         send("data/get", R"({"PlayerId":")" + id + R"(","wallet":{"DataVersion":1},"cards":{"DataVersion":2},"new":{}})").Text();
-    EXPECT_EQ(reply, R"({"Result":"Success","Data":{"Save":)" + name + R"(,"wallet":{"PlayerId":")" + id + R"(","DataVersion":1},"cards":{"PlayerId":")" + id +
+    EXPECT_EQ(reply, R"({"Result":"Success","Data":{"Save":)" + name + R"(,"wallet":{"PlayerId":")" + id +
+                         R"(","DataVersion":1},"cards":{"PlayerId":")" + id +
                          R"(","DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70}}})");
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }

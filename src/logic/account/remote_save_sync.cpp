@@ -82,9 +82,7 @@ struct Decision {
 };
 
 /// The service's save is this game as this device left it there, however much has happened here since.
-bool isOwnEarlier(const OtherSave& other) {
-    return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other);
-}
+bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other); }
 
 Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     const Ref<Choice> choice(decision, &decision->Chosen);

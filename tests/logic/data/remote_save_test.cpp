@@ -276,9 +276,9 @@ TEST_F(RemoteSaveTest, TheServiceTakesASaveOnlyInItsTurn) {
     for (const auto& [why, save, after, isTaken] :
          {Row{"made from nothing that is there", "A1 rich", "", false}, Row{"made from another one", "A1 rich", "B9 rich", false},
           Row{"made from the last", "A1 rich", "last", true}, Row{"its double", "A1 rich", "B9 rich", true},
-          Row{"the next, and nobody has told that the last was taken", "A3 poor", "B9 rich", true}, Row{"one that was long on its way", "A2 rich", "B9 rich", false},
-          Row{"the tablet's", "B4 rich", "last", true}, Row{"made before that", "A4 poor", "A3 poor", false},
-          Row{"the same number, another purse", "C5 poor", "B4 poor", false}}) {
+          Row{"the next, and nobody has told that the last was taken", "A3 poor", "B9 rich", true},
+          Row{"one that was long on its way", "A2 rich", "B9 rich", false}, Row{"the tablet's", "B4 rich", "last", true},
+          Row{"made before that", "A4 poor", "A3 poor", false}, Row{"the same number, another purse", "C5 poor", "B4 poor", false}}) {
         SCOPED_TRACE(why);
         const std::string from = std::string(after) == "last" ? last : *after ? name(after) : "";
         const auto now = set(R"({"Save":)" + name(save) + (from.empty() ? "" : R"(,"After":)" + from) + ",", ++amount);

@@ -51,5 +51,4 @@ void SaveOrigin::Fields(StoredFields fields) {
     fields("AccountDeleteDate", Known.AccountDeleteDate)("Device", Device)("Number", Number);
     fields("KnownNumber", Known.Name.Number)("KnownBy", Known.Name.By)("KnownHolds", Known.Name.Holds);
 }
-
 }

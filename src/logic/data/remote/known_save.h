@@ -49,5 +49,4 @@ struct SaveOrigin {
 
     void Fields(StoredFields fields);
 };
-
 }

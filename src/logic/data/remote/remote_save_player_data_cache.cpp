@@ -18,8 +18,8 @@ static bool isProperty(const std::string& name) {
     return names.contains(name);
 }
 
-std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels,
-                                                                      const std::string& playerID, const SaveName& save, const SaveName& after) {
+std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID,
+                                                                      const SaveName& save, const SaveName& after) {
     Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
                     std::to_string(dataModels.size()));
     // A request without an answer may have arrived or not: what it carried goes again, also when it is as it was before.

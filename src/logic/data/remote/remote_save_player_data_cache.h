@@ -14,8 +14,8 @@ public:
     /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: of two devices
     /// the later one counts, and a purse without what was paid from it, or for it, would be neither's. `save`: its own name, and `after` that of the
     /// one from which it was made.
-    std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID,
-                                               const SaveName& save = {}, const SaveName& after = {});
+    std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
+                                               const SaveName& after = {});
     /// The service has confirmed the last request.
     void PushLocalCacheToSavedData();
     /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
