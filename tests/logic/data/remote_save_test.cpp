@@ -295,8 +295,14 @@ TEST_F(RemoteSaveTest, WhatHeHasDoneElsewhereStaysAndComes) {
         step(5);
     };
     becomeKnown();
-    coins() = 77; // counted in a match, and not saved
+    struct Match : FrontEndSection {
+        int SectionID() const override { return static_cast<int>(SectionType::Game); }
+    };
+    const auto menus = FrontEndSection::Show();
+    Globals::SectionController->CurrentSection = std::make_shared<Match>();
+    coins() = 77; // counted, and not saved
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
+    Globals::SectionController->CurrentSection = menus;
     EXPECT_EQ(coins(), 77) << "nobody else has played";
     ASSERT_TRUE(save().DidSucceed);
 

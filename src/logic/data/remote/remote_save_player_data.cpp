@@ -72,7 +72,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
             if (reply.Result == RemoteDataResult::Success) {
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
-                auto choice = choose(parts, theirs.get(), isUnseen);
+                auto choice = choose(parts, theirs.get());
                 if (choice == SaveChoice::None) {
                     Info("RemoteSavePlayerData => Somebody has played on another device");
                     _isBehind = true;
@@ -165,12 +165,12 @@ bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
     return read == _origin.Known.Held || read == KnownSave::HoldsOf(GetAllDataModels());
 }
 
-SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs, bool isUnseen) const {
+SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (!holdsSave(parts) && !isUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
-    if (!isUnsent() && !isUnseen && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
+    if (!isUnsent() && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
     if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
     if (theirs->Name.By == _origin.Device) return SaveChoice::Server; // a full disk has kept an older file
     return KnownSave::HoldsOf(GetAllDataModels()) == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;

@@ -48,7 +48,7 @@ public:
                          Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler);
 
     PlayerDataFuture LoadAsync() override { return startLoad(false); }
-    /// While he does something else: he is asked nothing, and what he has begun here stays when nobody has played elsewhere.
+    /// While he does something else: he is asked nothing. Fails when only he can say which game goes on.
     PlayerDataFuture LoadUnseenAsync() { return startLoad(true); }
     PlayerDataFuture SaveAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
@@ -78,7 +78,7 @@ private:
     bool goesOnAfterBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
     /// None: only he can say.
-    SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs, bool isUnseen) const;
+    SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
     void takeOver(const std::string& reply, const Engine::Json& parts);
     void keepOwn(const OtherSave& theirs, const Engine::Json& parts);
 
