@@ -57,8 +57,7 @@ def save():
         if path.stem == "CardCharacters_Game":
             alone(path, rows, "CardVisualCollected")
         if path.parent.parent.name == "remote":
-            if path.stem in ("campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers"):
-                scheduled(path, rows)
+            scheduled(path, rows)
             if path.stem == "campaign":
                 one_by_one(path, rows, "StartDate", "EndDate")
             if path.stem == "limitedAttemptMetaData":

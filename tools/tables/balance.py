@@ -125,7 +125,7 @@ PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # and 
 SCHEDULE = ("2026-12-21", 735)
 # Own ones take the place of a scheduled one: its first day, and what is different. A cup has `Targets` as above; days may change if no two cups meet.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
-OWN_EVENTS = {}  # such as "2027-10-25": {"BowlerID": 36, "StadiumID": 7}
+OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}
 # The bowler's 15 deliveries, by their place on his card; events take these plans in turn.
 EVENT_BALLS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
                (1, 2, 3, 4, 5, 6, 7, 8, 3, 5, 1, 6, 2, 4, 7)]
