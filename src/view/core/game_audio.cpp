@@ -30,7 +30,7 @@ void GameAudio::GameStarted() {
     if (const auto start = _clips.Find(amb_crowd_start); start && *start) _crowd = play(ambient_large, (*start)->Seconds - 0.1f, true);
 }
 
-void GameAudio::DoGameIntro() const { play(crowd_cheer_intro); }
+void GameAudio::DoGameIntro() const { playVaried(crowd_cheer_intro); }
 
 void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) const {
     constexpr float runUp = 3.33f; // until the ball leaves the hand

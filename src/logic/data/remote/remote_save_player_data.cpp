@@ -8,6 +8,7 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "logic/data/newer_save.h"
 #include "logic/data/remote/other_save.h"
@@ -183,12 +184,24 @@ static DateTime laterWord(const KnownSave& agreed, DateTime own, DateTime there)
     return isNews || PlayerDataBoot::IsDue(own) ? there : own;
 }
 
+/// What he has paid for here and hasn't got yet is his in either game. False: there is nothing.
+static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
+    bool isAny = false;
+    for (const auto& [product, order] : from.PendingPurchases) {
+        if (order->State != PendingPurchaseDataState::Authorised || to.WasGranted(order->TransactionID)) continue;
+        to.PendingPurchases.Set(product, order);
+        isAny = true;
+    }
+    return isAny;
+}
+
 /// All models of the reply or none: what can't be read throws before the store changes.
 void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json& parts) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
     const auto loaded = RemoteSavePlayerDataLoader::LoadData(reply, std::move(empty), true).DataModels;
     const auto ownDate = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+    const auto ownShop = GetDataModel<ShopDataModel>();
     for (const auto& model : loaded)
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     _missing.clear();
@@ -198,6 +211,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     _isBehind = false;
     confirm(_origin.Number);
     if (holdsSave(parts)) noteSave(true);
+    if (const auto shop = GetDataModel<ShopDataModel>(); shop != ownShop && bringAlongPaid(*ownShop, *shop)) SaveAsync();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
     Tech::Tell([this] { Update(); }); // who keeps a model has to hear of it
 }
