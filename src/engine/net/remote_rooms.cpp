@@ -103,7 +103,7 @@ private:
         if (_stage == Stage::Off) return;
         if (_hasLeft) return drop(RoomDisconnect::ByClient);
         const auto link = _link;
-        if (link->IsOpen()) greetOrPing();
+        greetOrPing();
         while (_link == link && !_hasLeft) {
             const auto message = link->Receive();
             if (!message) break;
@@ -118,7 +118,8 @@ private:
         if (link->SecondsSilent() > RoomLink::LongestSilence) drop(RoomDisconnect::ClientTimeout);
     }
 
-    /// In a later frame than `Connect`, because the game's version may be set right after it.
+    /// Before the link is open, so that the greeting goes out with it: a crowded service waits for nobody. But in a later frame than `Connect`,
+    /// because the game's version may be set right after it.
     void greetOrPing() {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         if (!std::exchange(_hasGreeted, true)) {
@@ -128,7 +129,7 @@ private:
                 hello.Add(value);
             }
             send(hello);
-        } else if (now - _pinged > SecondsBetweenPings) {
+        } else if (_link->IsOpen() && now - _pinged > SecondsBetweenPings) {
             send(RoomMessage(Kind::Ping));
         } else {
             return;

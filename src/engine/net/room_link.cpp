@@ -44,15 +44,22 @@ Bytes RoomInbox::Write(const RoomMessage& message) {
     return all;
 }
 
+void RoomInbox::Take(const std::uint8_t* bytes, std::size_t count) {
+    _bytes.erase(_bytes.begin(), _bytes.begin() + static_cast<std::ptrdiff_t>(std::exchange(_read, 0)));
+    _bytes.insert(_bytes.end(), bytes, bytes + count);
+}
+
 std::optional<RoomMessage> RoomInbox::Next() {
-    if (_bytes.size() < 4) return {};
-    const std::size_t length = get(_bytes.data(), 4);
+    if (Size() < 4) return {};
+    const std::uint8_t* at = _bytes.data() + _read;
+    const std::size_t length = get(at, 4);
     if (length == 0 || length > LongestMessage) throw std::invalid_argument("No message has this length");
-    if (_bytes.size() < 4 + length) return {};
+    if (Size() < 4 + length) return {};
+    const std::uint8_t* const end = at + 4 + length;
     RoomMessage message;
-    message.What = static_cast<RoomMessage::Kind>(_bytes[4]);
+    message.What = static_cast<RoomMessage::Kind>(at[4]);
     if (!IsKnown(message.What)) throw std::invalid_argument("No such message");
-    const std::uint8_t *at = _bytes.data() + 5, *end = _bytes.data() + 4 + length;
+    at += 5;
     while (at != end) {
         if (end - at < 4) throw std::invalid_argument("A part is cut off");
         const std::size_t size = get(at, 4);
@@ -61,7 +68,7 @@ std::optional<RoomMessage> RoomInbox::Next() {
         message.Parts.emplace_back(at, at + size);
         at += size;
     }
-    _bytes.erase(_bytes.begin(), _bytes.begin() + static_cast<std::ptrdiff_t>(4 + length));
+    _read += 4 + length;
     return message;
 }
 
@@ -92,7 +99,9 @@ public:
     explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
     Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
 
+    /// The service, which a game trusts: who ended this link himself would lose his match by whatever his opponent says.
     void Find(const std::string& host, const std::string& port) {
+        _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
             if (error || self->_isClosed) return self->end();
             asio::async_connect(self->_socket, places, [self](const asio::error_code& failed, const tcp::endpoint&) {
@@ -145,7 +154,7 @@ private:
             if (error || self->_isClosed) return self->end();
             self->_heard = realSeconds();
             self->_in.Take(self->_piece.data(), count);
-            if (self->_in.Size() > 4 * RoomInbox::LongestMessage) return self->end(); // nobody says so much within a frame
+            if (self->_in.Size() > self->_mostUnread) return self->end();
             self->read();
         });
     }
@@ -170,6 +179,7 @@ private:
     tcp::resolver _finder;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
+    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // no game says more within a frame
     std::deque<Bytes> _out;
     double _heard = realSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;

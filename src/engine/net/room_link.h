@@ -34,13 +34,14 @@ public:
     static constexpr std::size_t LongestMessage = 64 << 10;
 
     static Bytes Write(const RoomMessage& message);
-    void Take(const std::uint8_t* bytes, std::size_t count) { _bytes.insert(_bytes.end(), bytes, bytes + count); }
+    void Take(const std::uint8_t* bytes, std::size_t count);
     /// None while it isn't whole. Throws on what no game would send; nothing after it can be trusted.
     std::optional<RoomMessage> Next();
-    std::size_t Size() const { return _bytes.size(); }
+    std::size_t Size() const { return _bytes.size() - _read; }
 
 private:
     Bytes _bytes;
+    std::size_t _read = 0; // of them; thousands of messages may lie behind each other
 };
 
 class RoomLink {

@@ -12,3 +12,34 @@ TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
+
+/// 600 KB between two looks. A game that ended its own link would lose the match by what its opponent says.
+TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
+    const auto door = RoomDoor::At(0);
+    const auto game = RoomLink::To("127.0.0.1:" + std::to_string(door->Port()));
+    const auto until = [](const std::function<bool()>& wanted) {
+        for (int i = 0; i < 5000 && !wanted(); ++i) {
+            App::Step(0.001f);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return wanted();
+    };
+    Ref<RoomLink> service;
+    ASSERT_TRUE(until([&] { return (service || (service = door->Accept())) && game->IsOpen(); }));
+    const auto say = [](RoomLink& link) {
+        for (int i = 0; i < 10; ++i) link.Send(RoomMessage(RoomMessage::Kind::Event, std::string(60000, 'x')));
+    };
+    say(*service);
+    for (int i = 0; i < 200; ++i) { // while nobody looks
+        App::Step(0.001f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    int heard = 0;
+    EXPECT_TRUE(until([&] {
+        while (game->Receive()) ++heard;
+        return heard == 10;
+    })) << heard;
+    EXPECT_FALSE(game->IsClosed());
+    say(*game);
+    EXPECT_TRUE(until([&] { return service->IsClosed(); }));
+}
