@@ -76,9 +76,10 @@ private:
     /// The code of the event by which a game takes a packet that it has out of the room's memory.
     static constexpr int Answer = 0;
 
+    /// As on the way, where each part brings its length in four bytes: empty ones aren't free.
     static std::size_t lengthOf(const std::vector<Bytes>& parts) {
         std::size_t length = 0;
-        for (const auto& part : parts) length += part.size();
+        for (const auto& part : parts) length += 4 + part.size();
         return length;
     }
     bool saysTooMuch(const RoomMessage& message) {
@@ -124,7 +125,8 @@ private:
         case Kind::CreateRoom: {
             RoomOptions options;
             options.Lobby = message.Text(0);
-            options.Players = static_cast<int>(message.Number(1));
+            // In a larger one a single player would keep the places of any number of made-up ones who are away.
+            if (message.Number(1) != options.Players) throw std::invalid_argument("A match has two players");
             options.PlayerTtl = limited(message.Number(2));
             options.EmptyTtl = limited(message.Number(3));
             for (std::size_t part = 4; part + 1 < message.Parts.size(); part += 2) {
@@ -144,6 +146,8 @@ private:
             event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
             event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
             event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
+            // Who hears it answers with its first part alone, and would never get the others out of the room's memory.
+            if (event.Content.size() != 1) throw std::invalid_argument("A packet is one part");
             if (lengthOf(event.Content) > LongestEvent) throw std::length_error("No game has so much to say");
             // His opponent's game would answer, and the answer count as something that he says of himself.
             if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("The room keeps every packet");
@@ -202,8 +206,10 @@ private:
 }
 
 struct RoomOffice::State {
-    static constexpr std::size_t MostGuests = 2000, MostStrangers = 200, MostStrangersOfOneAddress = 20;
+    static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
     static constexpr double SecondsToGreet = 2;
+    /// Of a greeting. The name is told to everybody in the room; ids have 19 letters, tokens 40.
+    static constexpr std::size_t LongestText = 100;
 
     struct Stranger {
         Ref<RoomLink> Link;
@@ -221,8 +227,10 @@ struct RoomOffice::State {
     Ref<void> Frames;
 
     bool IsKnown(const RoomMessage& hello) const {
-        return hello.What == Kind::Hello && hello.Parts.size() == 9 && hello.Text(5) == "PlayerId" && hello.Text(6) == hello.Text(0) &&
-               hello.Text(7) == "Token" && !hello.Text(0).empty() && Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
+        return hello.What == Kind::Hello && hello.Parts.size() == 9 &&
+               std::ranges::all_of(hello.Parts, [](const auto& part) { return part.size() <= LongestText; }) && hello.Text(5) == "PlayerId" &&
+               hello.Text(6) == hello.Text(0) && hello.Text(7) == "Token" && !hello.Text(0).empty() &&
+               Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
     /// Made-up names lock nobody out: who is away makes room, first who has no company, and the longest away of them. Only whom an opponent
     /// waits for keeps his place.
@@ -244,16 +252,21 @@ struct RoomOffice::State {
         if (guest->IsCutOff()) return link->Close();
         guest->Enter(link, hello);
     }
+    /// A game greets at once, so whoever has been silent for longest makes room. Never by address: behind one of them a phone network has
+    /// thousands. What has come with a link is read in the next frame, so none lets in more than may wait.
+    void LetIn(double now) {
+        for (std::size_t newcomers = 0; newcomers < MostStrangers; ++newcomers) {
+            const auto link = Door->Accept();
+            if (!link) return;
+            if (Strangers.size() == MostStrangers) {
+                Strangers.front().Link->Close();
+                Strangers.erase(Strangers.begin());
+            }
+            Strangers.push_back({link, now});
+        }
+    }
     void Step() {
         const double now = realSeconds();
-        while (const auto link = Door->Accept()) {
-            const auto ofOneAddress =
-                std::count_if(Strangers.begin(), Strangers.end(), [&](const auto& one) { return one.Link->Peer() == link->Peer(); });
-            if (Strangers.size() < MostStrangers && static_cast<std::size_t>(ofOneAddress) < MostStrangersOfOneAddress)
-                Strangers.push_back({link, now});
-            else
-                link->Close();
-        }
         std::erase_if(Strangers, [&](const Stranger& stranger) {
             const auto& link = stranger.Link;
             const auto hello = link->Receive();
@@ -265,6 +278,7 @@ struct RoomOffice::State {
             }
             return true;
         });
+        LetIn(now);
         std::erase_if(Guests, [](const auto& one) { return !one.second->Step(); });
     }
 };

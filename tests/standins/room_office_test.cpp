@@ -180,69 +180,84 @@ TEST_F(RoomOfficeTest, WhoIsToldMuchMaySayAsMuchAsEver) {
     EXPECT_EQ(a.Drops + b.Drops, 0);
 }
 
+/// Phone networks put thousands behind one address. A match is on, and one of the two drops out for a moment.
 TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
-    std::vector<Ref<RoomLink>> crowd;
-    for (int i = 0; i < 60; ++i) crowd.push_back(RoomLink::To(address()));
-    ASSERT_TRUE(until([&] { return Office->StrangerCount() > 0; }));
-    const auto talk = [&] {
-        EXPECT_LE(Office->StrangerCount(), 20u);
-        for (const auto& link : crowd)
-            if (link->IsOpen()) link->Send(RoomMessage(RoomMessage::Kind::Ping)); // which doesn't say who he is
+    Player a(address(), "a"), b(address(), "b");
+    Players = {&a, &b};
+    meet(a, b);
+    std::vector<Ref<RoomLink>> crowd(220);
+    const auto untilInCrowd = [&](const std::function<bool()>& wanted) {
+        return until([&] {
+            for (auto& link : crowd)
+                if (!link || link->IsClosed()) link = RoomLink::To(address());
+            return wanted();
+        });
     };
-    ASSERT_TRUE(until([&] {
-        talk();
-        return Office->StrangerCount() == 0;
-    }));
-    std::optional<Player> a;
-    EXPECT_TRUE(until([&] { // the rest of the crowd may stand at the door by now: he knocks again, as the game does
-        talk();
-        if (!a || a->Drops > 0) a.emplace(address(), "a");
-        return a->Client->IsConnected();
-    }));
+    ASSERT_TRUE(untilInCrowd([&] { return Office->StrangerCount() >= 20; }));
+    Player newcomer(address(), "newcomer");
+    Office->Cut("b", 0.2);
+    a.Say("1");
+    EXPECT_TRUE(untilInCrowd([&] { return newcomer.Drops > 0 || (newcomer.Client->IsConnected() && b.Heard == "1"); }));
+    EXPECT_EQ(newcomer.Drops, 0);
 }
 
-/// Names cost nothing. Some open a room, others share one, and all are gone at once.
-TEST_F(RoomOfficeTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
-    using Kind = RoomMessage::Kind;
-    auto entrance = std::make_unique<WireDoor>();
-    auto& door = *entrance;
-    Office = std::make_unique<StandIns::RoomOffice>(std::move(entrance), "salt");
-    const auto knock = [&](const std::string& name, bool isBack = false) {
+// ---- without sockets, and so as many as one likes
+
+namespace {
+
+using Kind = RoomMessage::Kind;
+
+struct WireTest : RoomOfficeTest {
+    WireTest() {
+        auto entrance = std::make_unique<WireDoor>();
+        Door = entrance.get();
+        Office = std::make_unique<StandIns::RoomOffice>(std::move(entrance), "salt");
+    }
+    Ref<Wire> knock(const std::string& name, bool isBack = false) {
         const auto wire = std::make_shared<Wire>();
         wire->Say(RoomMessage(Kind::Hello, name, std::string("4"), std::int64_t{isBack}, std::int64_t{0}, std::string("secret"),
                               std::string("PlayerId"), name, std::string("Token"), Crypto::Sha1(ToBytes("salt" + name))));
-        return door.Waiting.emplace_back(wire);
-    };
-    const auto step = [] {
-        for (int i = 0; i < 2; ++i) App::Step(0.001f);
-    };
-    const auto hears = [&](const Ref<Wire>& wire, Kind what) {
+        return Door->Waiting.emplace_back(wire);
+    }
+    static void step() {
+        for (int i = 0; i < 3; ++i) App::Step(0.001f); // at the door, greeted, answered
+    }
+    static bool hears(const Ref<Wire>& wire, Kind what) {
         step();
         return std::ranges::count(wire->Heard, what) > 0;
-    };
+    }
+    static void makeRoom(Wire& wire, const std::string& lobby, std::int64_t players = 2) {
+        wire.Say(RoomMessage(Kind::CreateRoom, lobby, players, std::int64_t{100000}, std::int64_t{100000}));
+    }
+    static void enterRoom(Wire& wire, const std::string& lobby, std::int64_t players = 2) {
+        wire.Say(RoomMessage(Kind::JoinRandom, lobby, players, std::string()));
+    }
     /// Each group in a room of its own.
-    int rooms = 0;
-    const auto meet = [&](const std::vector<std::vector<Ref<Wire>>>& groups) {
+    bool meet(const std::vector<std::vector<Ref<Wire>>>& groups) {
         step();
-        const int first = rooms;
-        for (const auto& group : groups)
-            group[0]->Say(RoomMessage(Kind::CreateRoom, std::to_string(rooms++), std::int64_t{2}, std::int64_t{100000}, std::int64_t{100000}));
+        const int first = Rooms;
+        for (const auto& group : groups) makeRoom(*group[0], std::to_string(Rooms++));
         step();
-        for (int i = first; i < rooms; ++i)
-            if (const auto& group = groups[static_cast<std::size_t>(i - first)]; group.size() > 1)
-                group[1]->Say(RoomMessage(Kind::JoinRandom, std::to_string(i), std::int64_t{2}, std::string()));
+        for (int i = first; i < Rooms; ++i)
+            if (const auto& group = groups[static_cast<std::size_t>(i - first)]; group.size() > 1) enterRoom(*group[1], std::to_string(i));
         step();
         return std::ranges::all_of(groups, [](const auto& group) { return std::ranges::count(group.back()->Heard, Kind::Joined) > 0; });
-    };
+    }
+    WireDoor* Door = nullptr;
+    int Rooms = 0, Names = 0;
+};
 
+}
+
+/// Names cost nothing. Some open a room, others share one, and all are gone at once.
+TEST_F(WireTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
     b->Close(); // for a moment
-    int names = 0;
     for (int turn = 0; turn < 110; ++turn) {
         std::vector<std::vector<Ref<Wire>>> groups(10);
         for (auto& group : groups)
-            while (group.size() < (turn < 10 ? 1 : 2)) group.push_back(knock(std::to_string(++names)));
+            while (group.size() < (turn < 10 ? 1 : 2)) group.push_back(knock(std::to_string(++Names)));
         ASSERT_TRUE(meet(groups)) << turn;
         for (const auto& group : groups)
             for (const auto& one : group) one->Close();
@@ -250,4 +265,42 @@ TEST_F(RoomOfficeTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
     EXPECT_EQ(Office->GuestCount(), 2000u);
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
     EXPECT_TRUE(hears(knock("b", true), Kind::Joined));
+}
+
+/// Whoever shares a room with somebody who is there keeps his place.
+TEST_F(WireTest, NobodyKeepsThePlacesOfACrowd) {
+    const auto host = knock("host");
+    step();
+    makeRoom(*host, "large", 5000);
+    for (int turn = 0; turn < 105; ++turn) {
+        std::vector<Ref<Wire>> crowd;
+        while (crowd.size() < 20) crowd.push_back(knock(std::to_string(++Names)));
+        step();
+        for (const auto& one : crowd) enterRoom(*one, "large", 5000);
+        step();
+        for (const auto& one : crowd) one->Close();
+    }
+    EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
+}
+
+/// The room would keep each for his opponent, who is told all of them at every return.
+TEST_F(WireTest, PacketsThatNoGameSendsReachNobody) {
+    for (const std::size_t parts : {0, 2, 16000}) {
+        SCOPED_TRACE(parts);
+        const auto cheat = knock("cheat" + std::to_string(parts)), victim = knock("victim" + std::to_string(parts));
+        ASSERT_TRUE(meet({{cheat, victim}}));
+        RoomMessage packet(Kind::Raise, std::int64_t{1}, std::int64_t{1}, std::int64_t{1}, std::int64_t{0});
+        packet.Parts.resize(4 + parts);
+        cheat->Say(packet);
+        EXPECT_FALSE(hears(victim, Kind::Event));
+        EXPECT_TRUE(cheat->IsClosed());
+    }
+}
+
+/// Everybody in a room hears who comes in.
+TEST_F(WireTest, NobodyHasANameThatFillsAnothersPhone) {
+    const std::string longest(100, 'x');
+    EXPECT_TRUE(hears(knock(longest), Kind::Master));
+    EXPECT_TRUE(hears(knock(longest + "x"), Kind::Refused));
+    EXPECT_EQ(Office->GuestCount(), 1u);
 }

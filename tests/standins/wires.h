@@ -28,7 +28,6 @@ struct Wire final : Engine::RoomLink {
     }
     void Close() override { HasEnded = true; }
     double SecondsSilent() const override { return 0; }
-    std::string Peer() const override { return ""; }
 };
 
 struct WireDoor final : Engine::RoomDoor {

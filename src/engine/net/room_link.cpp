@@ -140,11 +140,6 @@ public:
         if (_out.empty() || !_isOpen) end();
     }
     double SecondsSilent() const override { return realSeconds() - _heard; }
-    std::string Peer() const override {
-        asio::error_code error;
-        const auto end = _socket.remote_endpoint(error);
-        return error ? "" : end.address().to_string();
-    }
 
 private:
     static constexpr std::size_t MostWaiting = 4000;

@@ -62,8 +62,6 @@ public:
     virtual void Close() = 0;
     /// Real seconds since something came, or since it was made.
     virtual double SecondsSilent() const = 0;
-    /// The other end's address, without its port.
-    virtual std::string Peer() const = 0;
 };
 
 /// Where links come in.
