@@ -6,6 +6,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/connection/match_clocks.h"
 #include "logic/networking/connectivity.h"
 #include "logic/networking/room_connection_manager.h"
 #include "logic/networking/room_server.h"
@@ -52,7 +53,7 @@ bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
 /// On a slow network the over's clock may run out before the last ball, or even the first. No honest side takes the win much sooner, and who
 /// believed it at any time would lose to every cheat.
 bool GameDisconnectionHandler::hasLoadedForLong() const {
-    constexpr double LongLoad = 20, EarliestWin = 80;
+    constexpr double LongLoad = 20, EarliestWin = MatchClocks::OverSeconds - 13;
     if (!_side.OverSince) return false;
     const double now = Engine::Clock::Uptime();
     return now - *_side.OverSince >= EarliestWin && _side.BallsSince.value_or(now) - *_side.OverSince > LongLoad;

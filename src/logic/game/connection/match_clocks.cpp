@@ -15,7 +15,7 @@ namespace Log = Tech::Log;
 namespace {
 
 /// Seconds that a match's step may take.
-constexpr float OverSeconds = 93.2f, SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
+constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// A clock that ran past its end by more was pushed there by time away.
 constexpr float DeletionReturnTime = 0.25f;
 /// Stands for a pick that never came.

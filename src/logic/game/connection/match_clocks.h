@@ -11,6 +11,9 @@ namespace Logic {
 /// judges who is to blame. The verdict goes to the `GameDisconnectionHandler`. One for each match, owned by the local player's side.
 class MatchClocks final : public Tech::Service {
 public:
+    /// An over, with the loading of its players. What else depends on it is counted from here; both devices of a match must agree on it.
+    static constexpr float OverSeconds = 93.2f;
+
     /// From the player's word that he is ready to the celebration.
     bool GameRunning = false;
 

@@ -1,4 +1,5 @@
 #include "logic/game/opponents/opponent_run_over_data.h"
+#include "logic/game/connection/match_clocks.h"
 #include "logic/game/round_score.h"
 #include "tech/general/random.h"
 
@@ -22,7 +23,8 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
     // What ends later isn't batted any more, and counts as somebody says that it did. People's balls end near 9, 19 ... 59.
-    constexpr std::size_t LastBallEnds = 88, SecondsABall = 10;
+    constexpr auto LastBallEnds = static_cast<std::size_t>(MatchClocks::OverSeconds) - 5;
+    constexpr std::size_t SecondsABall = 10;
     for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // super balls may follow
         const auto ballsLeft = ball < balls ? balls - 1 - ball : 0;
         if (OverHitTimings[ball] < 0 || OverHitTimings[ball] + ballsLeft * SecondsABall > LastBallEnds) return false;
