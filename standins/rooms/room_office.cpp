@@ -70,7 +70,7 @@ private:
     // What one player may say. Games send a few messages a second, each below 200 bytes, and some hundred in a whole match. Only the
     // player's record is longer. What is long counts for several: an opponent's link ends itself when too much comes within a frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
-    static constexpr std::size_t LongestEvent = 4096;
+    static constexpr std::size_t LongestEvent = 4096, LongestWish = 300; // a game's have up to 100: each search looks at all rooms
     static constexpr int MostEventsInARoom = 3000;
     static constexpr double SecondsOutside = 5;
     /// The code of the event by which a game takes a packet that it has out of the room's memory.
@@ -119,6 +119,7 @@ private:
         }
     }
     void follow(const RoomMessage& message) {
+        if (message.What != Kind::Raise && lengthOf(message.Parts) > LongestWish) throw std::length_error("No game wishes for so much");
         switch (message.What) {
         case Kind::Ping: return say(RoomMessage(Kind::Pong, _heard));
         case Kind::JoinRandom: return void(_client->JoinRandom({message.Text(0), static_cast<int>(message.Number(1)), {}, message.Text(2)}));

@@ -297,6 +297,17 @@ TEST_F(WireTest, PacketsThatNoGameSendsReachNobody) {
     }
 }
 
+/// One that looked at some hundred rooms with 50 KB of conditions held everybody up for a second.
+TEST_F(WireTest, NobodyKeepsTheServiceBusyWithOneSearch) {
+    const auto cheat = knock("cheat");
+    step();
+    std::string filter = "C1 > 0";
+    while (filter.size() < 50000) filter += " AND C1 > 0";
+    cheat->Say(RoomMessage(Kind::JoinRandom, std::string("lobby"), std::int64_t{2}, filter));
+    EXPECT_FALSE(hears(cheat, Kind::JoinRandomFailed));
+    EXPECT_TRUE(cheat->IsClosed());
+}
+
 /// Everybody in a room hears who comes in.
 TEST_F(WireTest, NobodyHasANameThatFillsAnothersPhone) {
     const std::string longest(100, 'x');
