@@ -196,19 +196,28 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
         Engine::Clock::Advance(4);
         Engine::App::Pause(false);
     };
-    const auto loseRoom = [drop] {
+    const auto loseRoom = [drop](double secondsAway) {
+        return [=] {
+            View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
+            Engine::Network::SetReach(Engine::Reach::None);
+            drop();
+            Engine::Clock::Advance(secondsAway);
+            Engine::Ui::StepUntil([] { return false; }, 0.2f);
+            Engine::Network::SetReach(Engine::Reach::Local);
+        };
+    };
+    const auto sleepThroughIt = [] {
         View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
-        Engine::Network::SetReach(Engine::Reach::None);
-        drop();
-        Engine::Ui::StepUntil([] { return false; }, 0.2f);
-        Engine::Network::SetReach(Engine::Reach::Local);
+        Engine::App::StepFor(101);
     };
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"nothing", [] {}, ""},
                                                {"a drop", drop, "Your network was too weak"},
                                                {"a phone that stands still", standStill, "You were away"},
                                                {"a call", takeCall, "You were away"},
-                                               {"a service that has begun anew", loseRoom, "You were away"}}) {
+                                               {"a service that has begun anew", loseRoom(0), "Our server restarted"},
+                                               {"a place that was kept long enough", loseRoom(101), "You were away"},
+                                               {"a phone that stood still until then", sleepThroughIt, "You were away"}}) {
         SCOPED_TRACE(name);
         Other other;
         Search(false);

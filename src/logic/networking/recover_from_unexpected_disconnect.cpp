@@ -20,6 +20,7 @@ void RecoverFromUnexpectedDisconnectSample::OnDisconnected(Engine::RoomDisconnec
     _currentlyReconnecting = false; // the loop that may be running tries again
     if (!DoReconnect || _reconnectIsRunning || !Engine::CanRecover(cause)) return;
     _reconnectIsRunning = true;
+    _droppedAt = Engine::Clock::Uptime();
     NewCoroutine(RecoverRoom());
     Recover();
 }
@@ -35,7 +36,8 @@ bool RecoverFromUnexpectedDisconnectSample::HasBeenAway() const {
 void RecoverFromUnexpectedDisconnectSample::OnJoinFailed(int code, const std::string& message) {
     Log::Warning("Join room failed / " + std::to_string(code) + " / " + message);
     _currentlyReconnecting = false;
-    if (_reconnectIsRunning && code == Engine::RoomClient::NoMatchFound) RoomIsGone.Raise(); // else the loop tries again
+    if (!_reconnectIsRunning || code != Engine::RoomClient::NoMatchFound) return; // the loop tries again
+    RoomIsGone.Raise(Engine::Clock::Uptime() - _droppedAt);
 }
 
 void RecoverFromUnexpectedDisconnectSample::Recover() {

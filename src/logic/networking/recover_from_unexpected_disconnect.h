@@ -13,8 +13,8 @@ public:
 
     /// In the room again.
     Engine::Event<> OnRejoinedRoom;
-    /// It doesn't exist any more, or has no place for this player. Told at each attempt.
-    Engine::Event<> RoomIsGone;
+    /// It doesn't exist any more, or has no place for this player. Told at each attempt, with the seconds since the connection has dropped.
+    Engine::Event<double> RoomIsGone;
     /// False: who drops out now has left.
     bool DoReconnect = true;
     /// Away, or back for so short a time that what was said meanwhile may still come.
@@ -35,7 +35,9 @@ private:
     const Engine::Ref<Engine::RoomClient> _roomClient;
     /// From the drop until the room is joined again; and while an attempt that was accepted is under way.
     bool _reconnectIsRunning = false, _currentlyReconnecting = false;
-    std::optional<double> _backSince; // by `Engine::Clock::Uptime`
+    // By `Engine::Clock::Uptime`.
+    double _droppedAt = 0;
+    std::optional<double> _backSince;
 };
 
 }

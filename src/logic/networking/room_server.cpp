@@ -17,7 +17,7 @@ void RoomServer::Start() {
     Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
     _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
     On(_recoverFromDisconnect->OnRejoinedRoom, [this] { _packets->RejoinRoom(); });
-    On(_recoverFromDisconnect->RoomIsGone, [this] { RoomIsGone.Raise(); });
+    On(_recoverFromDisconnect->RoomIsGone, [this](double secondsCutOff) { RoomIsGone.Raise(secondsCutOff); });
 }
 
 Ref<Tech::Future<bool>> RoomServer::Connect() {

@@ -13,8 +13,8 @@ public:
 
     /// The one with which the player connects.
     Engine::Event<const std::string&> PlayerSessionIDChanged;
-    /// After a drop there is no way back into it.
-    Engine::Event<> RoomIsGone;
+    /// After a drop so many seconds ago there is no way back into it.
+    Engine::Event<double> RoomIsGone;
 
     explicit RoomServer(Engine::Ref<RoomConnectionManager> rooms);
 

@@ -12,6 +12,7 @@
 #include "logic/networking/room_server.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/main_menu_screen_model.h"
+#include "logic/screens/popups/network_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "logic/screens/screen_types.h"
 
@@ -30,9 +31,12 @@ void GameDisconnectionHandler::SetGameReady() {
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
     // Its service has begun anew, or this place was kept long enough: nobody can bring the match to an end any more.
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
-        On(room->RoomIsGone, [this] {
+        On(room->RoomIsGone, [this](double secondsCutOff) {
             if (_gameEnded) return;
             _wasAway = true;
+            // While places are kept, only a restart ends a room. Who stood still has been cut off for longer than he knows.
+            const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
+            _hasServiceRestarted = longest * 1000 < RoomConnectionManager::GameplayRoomTTL;
             DisconnectFromTimeout("The room is gone");
         });
 }
@@ -123,6 +127,7 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
 Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
     const bool wasAway = _wasAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
+    const std::string awayKey = _hasServiceRestarted ? "match_lost_restart" : "match_lost_away";
     co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
@@ -130,8 +135,11 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
         Globals::PopUps->DismissCurrentPopup(); // also one that still loads: it would take this one's place
         Globals::PopUps->Show(why);
     };
-    if (wasAway) tell(PopUpScreenType::NetworkConnectionBackground);
-    else if (reason == DisconnectionReason::ClientForced) tell(PopUpScreenType::NetworkConnection);
+    if (wasAway) {
+        constexpr auto why = PopUpScreenType::NetworkConnectionBackground;
+        std::dynamic_pointer_cast<NetworkConnectionBackgroundPopUpPresenter>(Globals::PopUps->GetPopUp(why))->SetMessage(awayKey);
+        tell(why);
+    } else if (reason == DisconnectionReason::ClientForced) tell(PopUpScreenType::NetworkConnection);
     else Globals::CurrentScreenController()->TransitionToScreen(static_cast<int>(GameScreenType::GameRewards), false);
 }
 

@@ -50,7 +50,7 @@ private:
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
     /// It wasn't his connection that failed.
-    bool _wasAway = false;
+    bool _wasAway = false, _hasServiceRestarted = false;
 };
 
 }

@@ -22,6 +22,8 @@ static const BuiltPopUp builtNetworkConnectionBackground(PopUpScreenType::Networ
     return Tech::New<Logic::NetworkConnectionBackgroundPopUpPresenter>(
         Tech::New<NetworkConnectionPopUpView>(PopUpKey::NetworkConnectionBackgroundPopUp));
 });
+static const PopUpSample<Logic::NetworkConnectionBackgroundPopUpPresenter> restarted("restart",
+                                                                                     [](auto& popUp) { popUp.SetMessage("match_lost_restart"); });
 
 void NetworkConnectionPopUpView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -37,6 +39,7 @@ void NetworkConnectionPopUpView::PostLoad() {
 
 void NetworkConnectionPopUpView::EnteredScreen() {
     PopUpScreenView::EnteredScreen();
+    if (!MessageKey.empty()) layout<NetworkConnectionPopUpScreenLayout>().MessageText->SetKey(MessageKey);
     if (!Globals::LocalPlayerData) return;
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
     if (player->HasPlayerID()) layout<NetworkConnectionPopUpScreenLayout>().PlayerIdText->SetValue(player->PlayerID);

@@ -13,12 +13,13 @@ public:
 
 struct NetworkConnectionPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> OKButton{this, "OKButton"};
+    Engine::Field<Engine::Text> MessageText{this, "MessageText"};
     /// For whoever asks us for help.
     Engine::Field<Engine::Text> PlayerIdText{this, "PlayerIdText"}, VersionText{this, "VersionText"};
 };
 
 /// For both ways to lose a match to the connection: each has a template of its own.
-class NetworkConnectionPopUpView final : public PopUpScreenView {
+class NetworkConnectionPopUpView final : public PopUpScreenView, public Logic::INetworkConnectionPopUpView {
 public:
     using PopUpScreenView::PopUpScreenView;
     void EnteredScreen() override;
@@ -26,5 +27,4 @@ public:
 private:
     void PostLoad() override;
 };
-
 }
