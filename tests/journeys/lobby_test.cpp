@@ -206,9 +206,9 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
             Engine::Network::SetReach(Engine::Reach::Local);
         };
     };
-    const auto sleepThroughIt = [] {
-        View::GameGlobals::RoomConnectionManager->Client->SetPlayerTtl(1);
+    const auto sleepAndLoseRoom = [loseRoom] {
         Engine::App::StepFor(101);
+        loseRoom(0)();
     };
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"nothing", [] {}, ""},
@@ -217,7 +217,7 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
                                                {"a call", takeCall, "You were away"},
                                                {"a service that has begun anew", loseRoom(0), "Our server restarted"},
                                                {"a place that was kept long enough", loseRoom(101), "You were away"},
-                                               {"a phone that stood still until then", sleepThroughIt, "You were away"}}) {
+                                               {"a phone that stood still until then", sleepAndLoseRoom, "You were away"}}) {
         SCOPED_TRACE(name);
         Other other;
         Search(false);
