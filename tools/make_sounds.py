@@ -307,7 +307,10 @@ def tick(pitch, seconds=.05):
     return mix((0, note(pitch, seconds)), (0, gained(decay(high(noise(.01), 3000), .008), .25)))
 
 
-def coins(count, seconds):
+def coins(count, seconds, luck=None):
+    """`luck`: the same coins in another clip."""
+    if luck:
+        dice.seed(luck)
     parts = [(0, silence(seconds + .4))]
     for i in range(count):
         pitch = dice.uniform(2600, 4300)
@@ -377,9 +380,10 @@ SOUNDS = {
     "ui_button_tick_01": (.4, lambda: tick(1150, .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
     "ui_card_upgrade_01": (.75, lambda: mix((0, swish(.5, 300, 2800)), (.3, tune([0, 4, 7, 12, 16], .06, .5, BELL)), (.45, gained(sparkle(.8, 8), .4)))),
-    "ui_currency_received": (.6, lambda: coins(7, .35)),
+    "ui_currency_received": (.3, lambda: low(coins(2, .04), 3500)), # up to twenty in a row
     "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
     "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
+    "ui_gift_received": (.6, lambda: coins(7, .35, "ui_currency_received")),
     "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
     "ui_kitbag_open_small_01": (.7, lambda: mix((0, shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)])), (.33, gained(burst(.1), .3)), (.34, tune([0, 7, 12], .05, .5, BELL)))),
     "ui_kitbag_reward_card_01": (.55, lambda: mix((0, swish(.16, 700, 2200)), (.12, tune([4, 9], .05)))),

@@ -10,7 +10,7 @@ enum class Audio : std::int32_t {
     league_promote, league_relegate, score_6_shine, stump_hit, swipe, ui_button_back_01, ui_button_tick_01, ui_card_buy_01,
     ui_card_upgrade_01, ui_currency_received, ui_finding_match_lp, ui_generic_button_01, ui_kitbag_drop_01, ui_kitbag_open_small_01,
     ui_kitbag_reward_card_01, ui_kitbag_reward_card_special_01, ui_match_find, ui_player_found, ui_popup_open, ui_score_displayed_low,
-    ui_score_displayed_mid, ui_unlock_stadium,
+    ui_score_displayed_mid, ui_unlock_stadium, ui_gift_received,
 };
 }
 NAMES_OF(Generated::_Assets::Audio,
@@ -20,7 +20,8 @@ NAMES_OF(Generated::_Assets::Audio,
          fx_zone_6_hit, hit, league_ended, league_moved, league_promote, league_relegate, score_6_shine, stump_hit, swipe,
          ui_button_back_01, ui_button_tick_01, ui_card_buy_01, ui_card_upgrade_01, ui_currency_received, ui_finding_match_lp,
          ui_generic_button_01, ui_kitbag_drop_01, ui_kitbag_open_small_01, ui_kitbag_reward_card_01, ui_kitbag_reward_card_special_01,
-         ui_match_find, ui_player_found, ui_popup_open, ui_score_displayed_low, ui_score_displayed_mid, ui_unlock_stadium);
+         ui_match_find, ui_player_found, ui_popup_open, ui_score_displayed_low, ui_score_displayed_mid, ui_unlock_stadium,
+         ui_gift_received);
 
 namespace Generated::_Assets {
 enum class Game : std::int32_t {

@@ -61,7 +61,7 @@ void FreeRewardsPopUpScreenView::PostLoad() {
     });
     On(parts.CollectFreeRewardButton->Clicked, [this, &parts] {
         if (Logic::Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime > Engine::Clock::UtcNow()) return;
-        GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_currency_received, *this);
+        GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_gift_received, *this);
         Logic::Saved<Logic::DailyRewardsDataModel>()->CollectFreeRewards();
         parts.FreeRewardCollectionAnimationObject->SetActive(true);
     });
