@@ -141,6 +141,50 @@ TEST_F(Shop, NoCoinsAreSoldThatTheNextGiftBrings) {
     EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true})) << "2,000 and 25,000";
 }
 
+/// From the sixth stadium on, kit bags bring more coins for a gem than the best pack.
+TEST_F(Shop, WhoLacksCoinsIsLedToWhereGemsBringMost) {
+    startWith(500, 10);
+    const auto expectTab = [](const std::string& wanted, const char* from) {
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); })) << from;
+        Wait(0.5f);
+        EXPECT_TRUE(Find(at("ShopScreen/Tabs/" + wanted)).Child("Chosen").IsActiveInScene()) << from;
+        EXPECT_EQ(panel("SoftCurrencyPanel").Active(), wanted == "CoinsButton") << from;
+        EXPECT_EQ(Find(at("ShopScreen/Tabs/CoinsButton")).Active(), wanted == "CoinsButton") << from;
+    };
+    const auto takeTheWay = [] {
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
+        Wait(0.5f);
+        press("GoButton");
+    };
+    for (const auto& [stadium, wanted] : {std::pair(5, "CoinsButton"), {6, "GachaButton"}, {10, "GachaButton"}}) {
+        SCOPED_TRACE(stadium);
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = stadium;
+        press("TopConsumablesScreen/Coins/PlusButton");
+        expectTab(wanted, "the counter");
+        press("GachaButton");
+        Wait(0.5f);
+        press(item("BagsPanel", 0) + "/PurchaseButton");
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+        Wait(0.5f);
+        press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+        takeTheWay();
+        expectTab(wanted, "a bag that costs coins");
+        press("HomeButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+        press("PlayButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::LevelSelect); }));
+        Wait(1);
+        press("LevelSelectCarousel/Viewport/Content/Stadium 1/StandardSceneObject/UnlockedSceneObject/LevelSelectButton");
+        takeTheWay();
+        expectTab(wanted, "a match's entry");
+        press("HomeButton");
+        ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
+    }
+    for (const auto& pack : Logic::MetaData::Instance->AllSoftCurrency) pack->Quantity *= 100;
+    press("TopConsumablesScreen/Coins/PlusButton");
+    expectTab("CoinsButton", "better packs");
+}
+
 TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     startWith(500);
     const auto offers = Logic::Offers::Running();

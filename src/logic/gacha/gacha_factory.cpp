@@ -203,6 +203,14 @@ Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName) {
         [&](const Box& box) { return box.BoxType == type && static_cast<int>(box.LevelOrder) == level && box.BoxSkin == skinName; });
 }
 
+Ref<BoxCurrencyData> GetPrice(BoxTypes type, int level) {
+    Ref<BoxCurrencyData> best;
+    for (const auto& row : MetaData::Instance->AllBoxCurrency)
+        if (row->Type == type && std::cmp_less_equal(row->StadiumLevelOrder, level) && (!best || row->StadiumLevelOrder > best->StadiumLevelOrder))
+            best = row;
+    return best;
+}
+
 }
 
 }

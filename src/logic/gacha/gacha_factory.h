@@ -6,6 +6,7 @@ namespace Logic {
 
 class CardsDataModel;
 class GachaDataModel;
+struct BoxCurrencyData;
 enum class BoxTypes : std::int32_t;
 
 /// Which box a kind means at a stadium, and what comes out of it.
@@ -27,6 +28,8 @@ GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataMode
 namespace GachaUtility {
 Ref<Box> GetBox(BoxTypes type, int level);
 Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName);
+/// What the shop asks for it. Without a row for the level itself, that of the nearest one below.
+Ref<BoxCurrencyData> GetPrice(BoxTypes type, int level);
 }
 
 }

@@ -1,5 +1,6 @@
 #include "view/screens/popups/store_pop_up_views.h"
 #include "logic/core/navigation.h"
+#include "logic/data/coin_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/shop_screen_model.h"
@@ -29,6 +30,9 @@ static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfi
 
 static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) {
     popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop");
+});
+static const PopUpSample<Logic::GoPopUpScreenPresenter> late("late", [](auto& popUp) {
+    popUp.SetUI("not_enough_coins", "not_enough_coins_bags", {}, "Goto shop");
 });
 static const PopUpSample<Logic::SoftCurrencyStorePopUpScreenPresenter> pack("", [](auto& popUp) {
     popUp.Setup(Logic::MetaData::Instance->AllSoftCurrency.front());
@@ -121,7 +125,8 @@ static Routine display(std::string titleKey, std::string messageKey, ShopItemTyp
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(bool showOverPopup) {
-    Tech::New<Tech::Coroutine>(display("not_enough_coins", "not_enough_coins_description", ShopItemType::SoftCurrency, showOverPopup));
+    const auto* words = Logic::CoinSale::IsOn() ? "not_enough_coins_description" : "not_enough_coins_bags";
+    Tech::New<Tech::Coroutine>(display("not_enough_coins", words, ShopItemType::SoftCurrency, showOverPopup));
 }
 
 void GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(bool showOverPopup) {

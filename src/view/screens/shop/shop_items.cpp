@@ -6,8 +6,8 @@
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/card_sale.h"
+#include "logic/data/coin_sale.h"
 #include "logic/data/consumable_manager.h"
-#include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/offers.h"
@@ -79,9 +79,8 @@ void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
 
 // ---- coins
 
-/// Nobody is asked to pay for what the next free gift brings.
 void SoftCurrencyItemPresenter::SetupUI() {
-    _view->SetActive(std::cmp_greater(_data->Quantity, Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue));
+    _view->SetActive(Logic::CoinSale::Has(*_data));
     const auto& parts = layout<SoftCurrencyShopItemLayout>();
     parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
     parts.SoftIconImage->SetPicture(PileOf(ConsumableType::SoftCurrency, _data->Quantity));
@@ -127,15 +126,6 @@ void HardCurrencyItemPresenter::attemptToPurchase() {
 
 // ---- kit bags
 
-/// None for the stadium itself: that of the nearest one below.
-static Ref<Logic::BoxCurrencyData> priceRow(Logic::BoxTypes type, int stadium) {
-    Ref<Logic::BoxCurrencyData> best;
-    for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency)
-        if (row->Type == type && std::cmp_less_equal(row->StadiumLevelOrder, stadium) && (!best || row->StadiumLevelOrder > best->StadiumLevelOrder))
-            best = row;
-    return best;
-}
-
 void GachaItemPresenter::Start() {
     ShopItemPresenter::Start();
     _bag.emplace(layout<BoxShopItemLayout>().BoxAnimationGraphic);
@@ -144,7 +134,7 @@ void GachaItemPresenter::Start() {
 
 void GachaItemPresenter::SetupUI() {
     const int stadium = Logic::StadiumsDataModel::PlayerLevel();
-    _row = priceRow(_type, stadium);
+    _row = Logic::GachaUtility::GetPrice(_type, stadium);
     const auto box = Logic::GachaUtility::GetBox(_type, stadium);
     _view->SetActive(_row && box);
     if (!_row || !box) return;

@@ -5,6 +5,7 @@
 #include "engine/ui/pointer_area.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/coin_sale.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/shop_data_model.h"
@@ -40,6 +41,10 @@ static void openOn(Logic::ShopItemType type) {
 static const Sample usual(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
 static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openOn(Logic::ShopItemType::SoftCurrency); });
 static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
+static const Sample withoutCoins(Logic::FrontEndScreenType::Shop, "late", [] {
+    openOn(Logic::ShopItemType::SoftCurrency);
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
+});
 static const Sample afterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
     have(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
@@ -172,6 +177,10 @@ void ShopScreenView::Update() {
 // ---- what is on sale
 
 void ShopScreenView::refresh() {
+    const auto& parts = layout<ShopScreenLayout>();
+    const bool hasCoins = Logic::CoinSale::IsOn();
+    parts.SoftCurrencyPanel->Object().SetActive(hasCoins);
+    parts.CoinsButton->Object().SetActive(hasCoins);
     for (const auto& item : _items) item->SetupUI();
     _bundles->UpdatePrices();
 }
@@ -238,6 +247,7 @@ static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosit
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
     if (type == ShopItemType::Limited_Attempt_Cards) return; // has no tab
+    if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags; // which hold more coins for the same gems
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no place yet
     const auto panel = panelOf(type);

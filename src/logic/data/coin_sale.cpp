@@ -1,0 +1,34 @@
+#include "logic/data/coin_sale.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/daily_rewards_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_factory.h"
+#include "logic/meta/meta_data.h"
+
+namespace Logic {
+
+static bool isBetter(const SoftCurrencyData& pack, const BoxCurrencyData& price, const Box& bag) {
+    return std::uint64_t{pack.Quantity} * price.Cost > std::uint64_t{bag.MinSoftCurrency} * pack.Cost;
+}
+
+/// At least one pack is worth more than this bag, if it is sold for gems at all.
+static bool isBeaten(BoxTypes type) {
+    const int stadium = StadiumsDataModel::PlayerLevel();
+    const auto price = GachaUtility::GetPrice(type, stadium);
+    const auto bag = GachaUtility::GetBox(type, stadium);
+    return !price || !bag || price->Currency != ConsumableType::HardCurrency ||
+           std::ranges::any_of(MetaData::Instance->AllSoftCurrency,
+                               [&](const auto& pack) { return CoinSale::Has(*pack) && isBetter(*pack, *price, *bag); });
+}
+
+bool CoinSale::IsOn() {
+    const auto& tables = *MetaData::Instance;
+    return std::ranges::any_of(tables.AllSoftCurrency, [](const auto& pack) { return Has(*pack); }) &&
+           std::ranges::all_of(tables.AllBoxCurrency, [](const auto& row) { return !row->IsActive || isBeaten(row->Type); });
+}
+
+bool CoinSale::Has(const SoftCurrencyData& pack) {
+    return std::cmp_greater(pack.Quantity, Saved<DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
+}
+
+}
