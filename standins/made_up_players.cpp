@@ -36,7 +36,7 @@ constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 120
 /// the fifth, and takes weeks for each from there on; `tools/simulate_ladder.py` tells what such players earn.
 constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
 /// With so many trophies people usually are in a league.
-constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 4300, 5300};
+constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
 constexpr std::int64_t LastHour = 7 * 24 - 1; // what the ladder shows in it, Monday keeps
 
 /// Chance that comes out the same each time it is asked.
@@ -93,7 +93,9 @@ void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize,
     }
 }
 
-std::int64_t worldTrophies(int rank) { return std::llround(7600 * std::pow(1 - rank / 5001.0, 2.4)); }
+/// As many as the ten stadiums give: whoever has won them all stands first.
+constexpr double MostTrophies = 4170;
+std::int64_t worldTrophies(int rank) { return std::llround(MostTrophies * std::pow(1 - rank / 5001.0, 2.4)); }
 
 Json numbers(std::size_t count, const std::function<std::int64_t(std::size_t)>& each) {
     Json list = Json::Array();

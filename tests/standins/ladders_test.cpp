@@ -1,5 +1,7 @@
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
+#include "engine/core/files.h"
 #include "engine/core/picture.h"
 #include "standins/league_week.h"
 #include "standins/made_up_players.h"
@@ -158,4 +160,13 @@ TEST_F(LaddersTest, TheSameHourAlwaysHasTheSamePeople) {
     EXPECT_EQ(world.At("Top10").Items.size(), 10u);
     EXPECT_EQ(world.At("User").Items.size(), 51u);
     EXPECT_EQ(std::ranges::count(world.At("User").Items, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);
+}
+
+TEST_F(LaddersTest, WhoHasWonEverythingStandsFirstInTheWorld) {
+    std::int64_t all = 0;
+    const auto table = Engine::Files::Read(Engine::App::HomeFolder() + "/content/tables/standard/stadiums.json");
+    for (const auto& stadium : Json::Parse(Engine::ToString(table)).Items)
+        if (stadium.At("StadiumActive").ToBool()) all += stadium.At("MaxTrophies").ToInt();
+    ask("data/set", fmt::format(R"({{"PlayerId":"{}","wallet":{{"DataVersion":2,"Trophies":{}}}}})", Player, all));
+    EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
 }
