@@ -198,13 +198,14 @@ std::string buyCard() {
                   [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
 }
 
-/// On the shelf, from 0: the last one that he can pay; -1 when there is none.
+/// On the shelf, from 0: the last one that he can pay; -1 when there is none. While a card waits for coins, none costs any.
 int bagForSale() {
     std::set<Logic::BoxTypes> shelf;
     int best = -1;
+    const auto spare = find([](const InventoryCardData& card) { return card.CanCardLevelUp(); }) ? 0 : spareCoins();
     for (const auto& row : Logic::MetaData::Instance->AllBoxCurrency) {
         if (row->IsActive) shelf.insert(row->Type);
-        const auto has = row->Currency == Logic::ConsumableType::SoftCurrency ? spareCoins() : gems();
+        const auto has = row->Currency == Logic::ConsumableType::SoftCurrency ? spare : gems();
         if (row->IsActive && std::cmp_equal(row->StadiumLevelOrder, Logic::StadiumsDataModel::PlayerLevel()) && std::cmp_less_equal(row->Cost, has))
             best = static_cast<int>(shelf.size()) - 1;
     }
