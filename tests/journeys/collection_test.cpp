@@ -122,6 +122,17 @@ TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
     EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "there is always something to buy";
 }
 
+/// A category may have any number, and whoever looks for a card that he has paid for must find it.
+TEST_F(Collection, EveryCardOfTheTablesHasItsPlace) {
+    std::multiset<std::string> all, shown;
+    for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
+        if (one->ID <= 90) all.insert(one->CardName());
+    for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
+        for (const auto& place : *group->cards)
+            if (place.IsActiveInScene()) shown.insert(place.Child("Card/Name/Text").Get<Text>()->Value());
+    EXPECT_EQ(shown, all);
+}
+
 TEST_F(Collection, ANewCardIsInSightFarBelowTheTeam) {
     const auto pressed = Ui::Press(tile().Child("Card").Path());
     EXPECT_TRUE(pressed) << pressed.InTheWay;
@@ -140,6 +151,23 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();
     }
+}
+
+/// Here the first has nine: its own six, and three of the next.
+TEST_F(GameTest, ACategoryThatHasGrownCanBeReadAndTouched) {
+    StartInMenu();
+    const auto& cards = Logic::MetaData::Instance->CardCharacterData;
+    for (const std::uint32_t id : {38, 39, 40}) cards.At(id)->CardCategory = cards.At(48)->CardCategory;
+    for (const int language : {0, 2}) {
+        Language::Select(language);
+        ASSERT_TRUE(Ui::Press("CardsButton"));
+        Wait(1);
+        EXPECT_EQ(Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups->front()->cards->size(), 9u);
+        EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
+        PressBack();
+        Wait(1);
+    }
+    Language::Select(0);
 }
 
 TEST_F(Collection, TheStripBesideTheTabsHidesWhatLiesBelowIt) {

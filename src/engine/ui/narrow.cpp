@@ -11,6 +11,7 @@ public:
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
+    Field<float> _from{this, "From", 0.f}; // in a parent that is less wide it stays
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;
@@ -19,7 +20,8 @@ private:
 static const Components::Known<Narrow> narrow("Narrow");
 
 void Narrow::OnArrange(Rect& rect) {
-    if ((Display().Shape() < _below) == _isThere) return;
+    const bool isWanted = Display().Shape() < _below && (_from == 0 || !rect.Parent() || rect.Parent()->Size().X >= _from);
+    if (isWanted == _isThere) return;
     _isThere = !_isThere;
     const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(),
                   position = rect.AnchoredPosition();

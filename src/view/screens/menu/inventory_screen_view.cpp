@@ -27,7 +27,7 @@ static void collect(std::uint32_t step) {
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
 static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
-static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/TeamA/Card1/Card"});
+static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/Team/Card1/Card"});
 /// Swing bowlers beside one who isn't the worst.
 static Sample besideHamza(const std::string& state, std::uint32_t step, const std::string& card) {
     const auto prepare = [step] {
@@ -37,8 +37,8 @@ static Sample besideHamza(const std::string& state, std::uint32_t step, const st
     };
     return {Logic::FrontEndScreenType::CardInventory, state, prepare, {"CardsScreen/Cards/Content/" + card + "/Card"}};
 }
-static const Sample isBetter = besideHamza("better", 1, "More1/Card2"), isWorse = besideHamza("worse", 1, "More1/Card1"),
-                    isNotOwned = besideHamza("not_owned", 2, "More1/Card1");
+static const Sample isBetter = besideHamza("better", 1, "Group1/Card4"), isWorse = besideHamza("worse", 1, "Group1/Card3"),
+                    isNotOwned = besideHamza("not_owned", 2, "Group1/Card3");
 static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "newcomer", [] {});
 
 // ---- set-up
@@ -57,16 +57,19 @@ void InventoryScreenView::PostLoad() {
 
     const auto all = categories();
     for (std::size_t i = 0; i < std::min(all.size(), parts.Groups->size()); ++i) {
-        const auto& group = *parts.Groups->at(i);
+        auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
             if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card); // later ones are for tests
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
-        for (std::size_t place = 0; place < group.cards->size(); ++place) {
-            const auto& object = group.cards->at(place);
-            object.SetActive(place < own.size());
-            if (place < own.size()) _collection.emplace_back(own[place]->ID, makeCard(object, &InventoryScreenView::onCardClicked));
+        auto places = *group.cards;
+        while (places.size() < own.size()) {
+            places.push_back(places.front().Clone(group.Object()));
+            places.back().SetName("Card" + std::to_string(places.size()));
         }
+        group.cards = places;
+        for (std::size_t place = 0; place < own.size(); ++place)
+            _collection.emplace_back(own[place]->ID, makeCard(places[place], &InventoryScreenView::onCardClicked));
     }
 
     _detail = AddDependant(Tech::New<CardDetailPopupView>(*this, parts.Detail.Get()));
@@ -118,17 +121,25 @@ Routine InventoryScreenView::showNewCard() {
         list->SetScrollPosition({0, 1});
         co_return;
     }
-    co_yield Tech::NextFrame(); // the rows have no place before
+    const auto content = list->Content();
+    const auto length = [&] { return Engine::Rect::Of(content).Size().Y; };
+    for (float before = -1; before != length();) { // the rows have no place before
+        before = length();
+        co_yield Tech::NextFrame();
+    }
     constexpr float Tabs = 230, Level = 16; // cover the list's lower end; stands out above a card
-    const auto row = card->second->SceneObject.Parent();
-    const float seen = list->Place().Size().Y, all = Engine::Rect::Of(*list->Content()).Size().Y;
-    const float end = Tabs - row.LocalPosition().Y - Engine::Rect::Of(row).Corners().Min.Y;
+    const auto edges = [](const Engine::SceneObject& one) {
+        const auto corners = Engine::Rect::Of(one).Corners();
+        const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
+        return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
+    };
+    const float seen = list->Place().Size().Y, all = length();
+    const float end = Tabs + edges(card->second->SceneObject).second;
     if (all <= seen) co_return;
     float start = all - seen; // no row is cut where the list begins
-    for (const auto& other : row.Parent().Children()) {
-        const float top = -other.LocalPosition().Y - Engine::Rect::Of(other).Corners().Max.Y;
-        if (other.Active() && top >= end - seen) start = std::min(start, top);
-    }
+    for (const auto& group : content.Children())
+        for (const auto& other : group.Children())
+            if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
     list->SetScrollPosition({0, 1 - std::clamp((start - Level) / (all - seen), 0.f, 1.f)});
 }
 

@@ -9,6 +9,7 @@ namespace View {
 
 struct InventoryGroupLayout : Engine::Layout {
     Engine::Field<Engine::Text> groupNameText{this, "groupNameText"}, tipText{this, "tipText"};
+    /// The template has the first; the screen makes as many as there are cards.
     Engine::Field<std::vector<Engine::SceneObject>> cards{this, "cards"};
 };
 
