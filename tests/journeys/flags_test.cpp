@@ -1,5 +1,6 @@
 // The pictures that are looked up by name or number, and the flag that a player flies.
 #include "logic/data/models/player_data_model.h"
+#include "logic/meta/meta_data.h"
 #include "logic/screens/models/player_profile_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
@@ -18,8 +19,9 @@ struct Flags : GameTest {};
 TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
     StartInMenu();
     const auto& cards = *GameGlobals::CardSpriteManager;
-    EXPECT_EQ(cards.CollectedCardVisuals.size(), 49u);
-    EXPECT_EQ(cards.CollectedCardVisualsBig.size(), 49u);
+    const auto count = Logic::MetaData::Instance->AllCardCharacterData.size();
+    EXPECT_EQ(cards.CollectedCardVisuals.size(), count);
+    EXPECT_EQ(cards.CollectedCardVisualsBig.size(), count);
     for (const auto rarity : Engine::AllOf<Logic::CardRarity>())
         EXPECT_NE(cards.CollectedCardBorders.At(rarity), cards.GameCardBorders.At(rarity));
     std::set<Engine::Ref<Engine::Sprite>> styles;

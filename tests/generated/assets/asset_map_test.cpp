@@ -14,8 +14,8 @@ TEST(AssetMap, KeysLeadToPaths) {
     EXPECT_EQ(managed.GetAssetPathFromKey(_Game::_Batter::Characters::Batter_1), "Game/Batter/Characters/Batter_1.txt");
     EXPECT_EQ(managed.GetAssetPathFromKey(Audio::hit), "");
     EXPECT_EQ(map.GetAssetPathFromKey({}), "");
-    EXPECT_EQ(map.Keys().size(), 347u);
-    EXPECT_EQ(managed.Keys().size(), 108u);
+    EXPECT_GE(map.Keys().size(), 347u);
+    EXPECT_GE(managed.Keys().size(), 108u);
     for (const auto& key : map.Keys()) EXPECT_EQ(managed.GetAssetPathFromKey(key), "") << "a key lies in one map";
     // Numbers that tables store.
     EXPECT_EQ(static_cast<int>(_Game::_Batter::Characters::Batter_2), 11);

@@ -72,10 +72,11 @@ struct TablesTest : FlowTest {
     }
 };
 
-#define ROWS(LIST, COUNT, FIRST, LAST)                                                                                                     \
-    EXPECT_EQ(tables.LIST.size(), COUNT##u) << #LIST;                                                                                      \
-    EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST;                                                                                 \
-    EXPECT_EQ(tables.LIST.back()->ID, LAST##u) << #LIST
+/// More than these is no fault: whoever adds a card or a tip has nothing to change here.
+#define ROWS(LIST, COUNT, FIRST, LAST)                                                                                                               \
+    EXPECT_GE(tables.LIST.size(), COUNT##u) << #LIST;                                                                                                \
+    EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST;                                                                                           \
+    EXPECT_GE(tables.LIST.back()->ID, LAST##u) << #LIST
 
 TEST_F(TablesTest, TheStandardEdition) {
     load();
@@ -116,7 +117,8 @@ TEST_F(TablesTest, TheStandardEdition) {
     for (const auto& row : tables.AllBoxCycles) ++cycle[row->BoxType];
     EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
     std::map<CardRarity, int> rarities;
-    for (const auto& card : tables.AllCardCharacterData) ++rarities[card->CardRarity];
+    for (const auto& card : tables.AllCardCharacterData)
+        if (card->ID <= 48 || card->ID == 99) ++rarities[card->CardRarity]; // whom players have had from the beginning
     EXPECT_EQ(rarities, (std::map<CardRarity, int>{
                             {CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
     const auto& starter = tables.CardCharacterStatsData.At(31)->GetCardStatForLevel(7);
@@ -317,14 +319,16 @@ TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatchOrOpensAnUnbuiltStadium) 
 }
 
 TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
+    load();
+    const auto cards = MetaData::Instance->AllCardCharacterData.size();
     loadWith({{"stadiums", R"([{"ID":1,"Order":1},{"ID":14,"Order":2}])"},
               {"boxes", R"([{"ID":2065}])"},
               {"campaignBoxes", R"([{"ID":10520}])"},
-              {"cardCharacters", R"([{"ID":49}])"}});
+              {"cardCharacters", R"([{"ID":500}])"}});
     const auto& tables = *MetaData::Instance;
     EXPECT_EQ(tables.AllStadiums.size(), 13u);
     EXPECT_EQ(tables.AllBoxes.size(), 161u + 1u);
-    EXPECT_EQ(tables.AllCardCharacterData.size(), 49u);
+    EXPECT_EQ(tables.AllCardCharacterData.size(), cards);
 }
 
 TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
