@@ -51,6 +51,17 @@ def one_by_one(path, rows, start, end):
             sys.exit(f"{path}: {row['ID']} lasts until {row[end]}, but {after['ID']} begins on {after[start]}")
 
 
+def named(cups):
+    """Players see a cup's name in their language, and its flag in the menu."""
+    flags = (CONTENT / "templates/Parts/CampaignMark.txt").read_text()
+    for name in dict.fromkeys(cup["Name"] for cup in cups):
+        lacking = [f"content/texts/{language}.txt: {name} = ..." for language in ("en", "hi") if f"\n{name} = " not in (CONTENT / f"texts/{language}.txt").read_text()]
+        if f" elementName = {name}\n" not in flags or f"\n  + {name}\n" not in flags:
+            lacking.append("content/templates/Parts/CampaignMark.txt: its flag, in the list and below as the other cups' are")
+        if lacking:
+            sys.exit(f"{name} is a new cup. It lacks\n  " + "\n  ".join(lacking))
+
+
 def save():
     for path, rows in TABLES.items():
         alone(path, rows, "ID")
@@ -59,6 +70,7 @@ def save():
         if path.parent.parent.name == "remote":
             scheduled(path, rows)
             if path.stem == "campaign":
+                named(rows)
                 one_by_one(path, rows, "StartDate", "EndDate")
             if path.stem == "limitedAttemptMetaData":
                 one_by_one(path, rows, "PreviewDateString", "HardEndDateString")
