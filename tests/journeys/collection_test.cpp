@@ -32,6 +32,7 @@ struct Collection : GameTest {
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
+        Wait(1);
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }

@@ -123,7 +123,8 @@ Routine InventoryScreenView::showNewCard() {
     }
     const auto content = list->Content();
     const auto length = [&] { return Engine::Rect::Of(content).Size().Y; };
-    for (float before = -1; before != length();) { // the rows have no place before
+    const float seen = list->Place().Size().Y;
+    for (float before = 0; length() != before || before <= seen;) { // until then the rows have no place, on the first visit for some frames
         before = length();
         co_yield Tech::NextFrame();
     }
@@ -133,9 +134,8 @@ Routine InventoryScreenView::showNewCard() {
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    const float seen = list->Place().Size().Y, all = length();
+    const float all = length();
     const float end = Tabs + edges(card->second->SceneObject).second;
-    if (all <= seen) co_return;
     float start = all - seen; // no row is cut where the list begins
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
