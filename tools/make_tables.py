@@ -248,6 +248,8 @@ def all_cards():
             yield category * 6 + 2 + i, category, (name, hindi), rarity, stadium, hand, bowling
     codes = [category[2] for category in words.CATEGORIES]
     for i, (code, name, hindi, rarity, stadium, hand, bowling) in enumerate(words.NEW_CARDS):
+        if max(map(len, name.split())) > 9:
+            sys.exit(f"words.py: {name} has a word of more than nine letters, which a card makes too small to be read")
         yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
     yield 99, 0, ("Big Shot", "बिग शॉट"), "E", 1, "R", "R SLOW"
 

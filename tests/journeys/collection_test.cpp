@@ -154,16 +154,19 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
     }
 }
 
-/// Here the first has nine: its own six, and three of the next.
-TEST_F(GameTest, ACategoryThatHasGrownCanBeReadAndTouched) {
+/// To seven, eight and nine cards.
+TEST_F(GameTest, CategoriesThatHaveGrownCanBeReadAndTouched) {
     StartInMenu();
     const auto& cards = Logic::MetaData::Instance->CardCharacterData;
-    for (const std::uint32_t id : {38, 39, 40}) cards.At(id)->CardCategory = cards.At(48)->CardCategory;
+    const std::map<std::uint32_t, std::vector<std::uint32_t>> newcomers{{43, {32, 33}}, {37, {34}}, {7, {26, 27, 28}}};
+    for (const auto& [beginner, others] : newcomers)
+        for (const auto id : others) cards.At(id)->CardCategory = cards.At(beginner)->CardCategory;
     for (const int language : {0, 2}) {
         Language::Select(language);
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
-        EXPECT_EQ(Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups->front()->cards->size(), 9u);
+        const auto& groups = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups;
+        EXPECT_EQ(groups.front()->cards->size(), 8u);
         EXPECT_EQ(Hardships::OnEveryPhone(), std::set<std::string>{});
         PressBack();
         Wait(1);
