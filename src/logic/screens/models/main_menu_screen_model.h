@@ -32,9 +32,10 @@ struct MainMenuScreenModel : EmptyScreenModel {
 
     void OnStartButtonPressed() { SelectedModeType = ModeType::HeadToHead; }
     void OnLimitedAttemptButtonPressed() { SelectedModeType = ModeType::Limited_Attempt; }
+    /// The menu may not have looked at what the match before has left: a pop-up covered it, or he plays on from the stadium list.
     void SetupGameEntered() {
         WasInGame = true;
-        WasAwardedKit = false;
+        WasAwardedKit = WasDisconnected = DidJustUnlockNewStadium = false;
     }
     void OnGachaSlotFilled(int slotIndex) {
         WasAwardedKit = true;

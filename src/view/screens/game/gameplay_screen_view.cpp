@@ -41,6 +41,7 @@ Routine GameplayScreenView::LoadAllContent() {
 Routine GameplayScreenView::LoadGameplayScreenView() {
     Log::Info("GameplayScreenView.LoadGameplayScreenView");
     const auto runner = Model->GameRunner;
+    Model->EarlyDisconnectException = false; // of an earlier match: an event has no connection that would clear it
     for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
     AddDependant(runner); // its load would go on without the section

@@ -30,7 +30,9 @@ Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const {
 Routine LimitedAttemptGameplayScreenView::LoadAllContent() {
     co_yield GameplayScreenView::LoadAllContent();
     if (!Model->GameRunner || Model->GameRunner->IsDeleted()) co_return; // only to be looked at
-    Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
+    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
+    menu->SetupGameEntered();
+    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // one that breaks off leads back to its menu, too
     Globals::LoadingScreenPresenter->SetActive(true);
     NewCoroutine(LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded());
 }

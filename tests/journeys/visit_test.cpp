@@ -1,0 +1,105 @@
+// Matches, events and a search in one visit: none of them may change the next.
+#include "host/robot.h"
+#include "logic/data/consumable_manager.h"
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/meta/meta_data.h"
+#include "logic/meta/spread_sheet_data.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+
+using namespace Engine;
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+using Logic::PopUpScreenType;
+
+namespace {
+
+struct Visit : GameTest {
+    static constexpr double Misses = 100'000, Steady = 0; // hands
+
+    static bool IsInMenus() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
+    static bool IsAt(FrontEndScreenType screen) {
+        return Ui::StepUntil([screen] { return IsInMenus() && Logic::CurrentFrontEndScreen() == screen; });
+    }
+    static bool IsBatting() {
+        const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        return runner && runner->GameModel.CurrentTurn == 2;
+    }
+    /// From where he is until he is back in the menus. Returns what he has read last beside a match's result.
+    std::string Play(double scatter, bool isEvent = false, const std::function<void()>& whenHeBats = {}) {
+        Host::Robot robot(scatter, 1, isEvent);
+        std::string result;
+        bool hasBatted = false;
+        for (int frame = 0; frame < 30 * 600 && !(hasBatted && IsInMenus()); ++frame) {
+            robot.Step();
+            App::Step(1 / 30.f);
+            if (IsBatting() && !std::exchange(hasBatted, true) && whenHeBats) whenHeBats();
+            if (const auto panel = Scenes::Find("HeadToHeadGameRewardsScreen"); panel && panel.IsActiveInScene()) result = Ui::Read();
+        }
+        EXPECT_TRUE(hasBatted && IsInMenus()) << "hangs at\n" << Ui::Read();
+        return result;
+    }
+    static void GoAway() {
+        App::Pause(true);
+        Clock::Advance(31);
+        App::Pause(false);
+    }
+};
+
+}
+
+TEST_F(Visit, NothingIsLeftForTheNext) {
+    constexpr const char* NewStadium = "New stadium: ";
+    StartInMenu();
+    Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // said in the menu, which looks at nothing else then
+    Play(Steady, false, GoAway);
+    EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::SoftUpdate); }));
+
+    Play(Misses, true); // no bag
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt)) << "an event leads back to its menu";
+    PressBack();
+    ASSERT_TRUE(IsAt(FrontEndScreenType::MainMenu));
+
+    const int almost = static_cast<int>(Logic::MetaData::Instance->StadiumAt(2)->TrophyUnlock) - 1;
+    Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.front() = almost;
+    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::Trophies).Value = almost;
+    const auto won = Play(Steady);
+    EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
+    ASSERT_TRUE(IsAt(FrontEndScreenType::LevelSelect));
+    const auto next = Play(Steady, false, GoAway); // which also leaves a connection lost to the event
+    EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
+    EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
+
+    for (const auto& stadium : Logic::MetaData::Instance->AllStadiums) {
+        stadium->BotFallbackMin = 1;
+        stadium->BotFallbackMax = 0;
+        stadium->NoOpponentMax = 2;
+    }
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // he meets people, and there are none
+    Host::Robot robot(Steady, 1);
+    ASSERT_TRUE(Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain) || (robot.Step(), false); }, 60));
+    PressBack();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+
+    Play(Steady, true);
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttemptGachaReward));
+}
+
+/// Whatever was played before it.
+TEST_F(Visit, AnEventThatBreaksOffLeadsBackToItsMenu) {
+    StartInMenu();
+    const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Host::Robot robot(Steady, 1, true);
+    const auto step = [&] { robot.Step(); };
+    ASSERT_TRUE(Ui::StepUntil([&] { return step(), match->GameRunner != nullptr; }, 60));
+    match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // whom nobody can load
+    ASSERT_TRUE(Ui::StepUntil([&] { return step(), !IsInMenus(); }, 60));
+    ASSERT_TRUE(Ui::StepUntil(IsInMenus, 60));
+    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt));
+    Faults.clear();
+}
