@@ -32,7 +32,7 @@ struct Collection : GameTest {
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
-        Wait(1);
+        Wait(1); // the screen has loaded behind the menu, as for whoever comes from his first bag
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }

@@ -126,7 +126,8 @@ Routine InventoryScreenView::showNewCard() {
     const auto content = list->Content();
     const auto length = [&] { return Engine::Rect::Of(content).Size().Y; };
     const float seen = list->Place().Size().Y;
-    for (float before = 0; length() != before || before <= seen;) { // until then the rows have no place, on the first visit for some frames
+    float before = 0;
+    for (int frames = 0; frames < 20 && (length() != before || before <= seen); ++frames) { // until then the rows have no place
         before = length();
         co_yield Tech::NextFrame();
     }
