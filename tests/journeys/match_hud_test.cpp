@@ -31,6 +31,13 @@ struct MatchHud : GameTest {
         for (const auto& stump : stumps) row += isSeen(stump) ? '|' : '.';
         return row;
     }
+    /// "0" or "Out!", where the ball was missed.
+    static bool isSaidInGround() {
+        const auto effects = Engine::Scenes::Find("PlayerEffects");
+        for (const char* name : {"Nought/Sign", "Out/Sign"}) // made when first shown
+            if (const auto sign = effects.Child(name); sign && isSeen(sign)) return true;
+        return false;
+    }
     void open() {
         StartInMenu();
         const auto opened = Host::OpenScreen("Gameplay");
@@ -78,8 +85,12 @@ TEST_F(MatchHud, FollowsAnOver) {
             const auto all = results.Object().Children();
             return std::any_of(all.begin(), all.end(), isSeen);
         };
-        ASSERT_TRUE(Engine::Ui::StepUntil(isShown, 20)) << ball;
-        Wait(1.4f);
+        bool wasSaid = false;
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return (wasSaid |= isSaidInGround()), isShown(); }, 20)) << ball;
+        EXPECT_TRUE(wasSaid || ball <= 3) << ball;
+        Wait(0.1f);
+        EXPECT_FALSE(isSaidInGround()) << ball << ": it would stand there twice";
+        Wait(1.3f);
         EXPECT_TRUE(isShown());
         EXPECT_EQ(parts().PlayerScoreText->Value(), before);
         Wait(0.2f);

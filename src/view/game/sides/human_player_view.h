@@ -141,6 +141,7 @@ private:
     void passHitInput(float ballTime);
     void tellStrike(const Logic::BowlingAction& delivery, std::uint32_t round);
     Logic::RoundScore takeScore();
+    static void clearGround();
     void sendStrike(const Logic::HitBallLaunchData& strike);
     void noteTap(int frames, std::string side);
     template <class T> void noteForBall(std::vector<T>& list, T value);

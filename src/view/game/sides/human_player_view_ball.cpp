@@ -160,6 +160,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         SplitScreenSequence->PlayerRoundEnded(round);
     }
     co_yield waitForRoundScore(round, _currentRoundScore);
+    clearGround();
     Log::Info("Got Score!");
 }
 
@@ -279,6 +280,11 @@ RoundScore HumanPlayerView::takeScore() {
     return {runs, type == ScoreType::Wicket};
 }
 
+/// The count says what the ball was worth. After an over's last one no next ball would take it away.
+void HumanPlayerView::clearGround() {
+    if (const auto stadium = StadiumSceneReferences::Instance) stadium->BallIsCounted();
+}
+
 void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
     PlayerInput->SetEnabled(false);
@@ -294,6 +300,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // it may still look where an earlier ball went
     }
+    clearGround();
     // Last: the runner goes on inside this call. It may have its answer already, between two balls.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }

@@ -102,6 +102,8 @@ void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     else effects->ScoreEffect(runs, true);
 }
 
+void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }
+
 void StadiumSceneReferences::DoRoundEndEffects() { gameHitTimingReferences->SetHitTimingActive(false); }
 
 void StadiumSceneReferences::DoVictoryEffects(bool didWin) {

@@ -36,6 +36,8 @@ public:
     /// It has come to rest inside the rope.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
+    /// The player's own runs stand in the count now, and no longer in the ground.
+    void BallIsCounted();
     void DoRoundEndEffects();
     void DoVictoryEffects(bool didWin);
 
