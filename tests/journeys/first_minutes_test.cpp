@@ -3,6 +3,7 @@
 //                                                                               takes that many seconds
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_area.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/gacha/gacha_slot_data.h"
@@ -78,6 +79,15 @@ struct FirstMinutes : GameTest {
         return false;
     }
 
+    /// In the menu, after the first match.
+    void startAtFirstBag() {
+        StartInMenu();
+        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
+        Globals::RemotePlayerData->SaveAsync();
+        Wait(1);
+        End();
+        Start();
+    }
     static void leave(double seconds) {
         App::Pause(true);
         Clock::Advance(seconds);
@@ -158,12 +168,7 @@ TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
 }
 
 TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
-    StartInMenu();
-    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
-    Globals::RemotePlayerData->SaveAsync();
-    Wait(1);
-    End();
-    Start();
+    startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
         Wait(0.5f);
@@ -172,6 +177,34 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
         PressBack();
     }
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+}
+
+/// The last lesson speaks of new cards. It makes room for them when they come, and Cards opens where they are.
+TEST_F(FirstMinutes, ShowTheFirstNewCards) {
+    startAtFirstBag();
+    for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
+        ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && lesson().Name() == step; }, 60)) << step << "\n" << Ui::Read();
+        Wait(0.5f);
+        ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path())) << step;
+    }
+    const auto bubble = Scenes::Find("OnBoardingMenuScreen").Child("GachaReveal");
+    const auto next = Scenes::Find("GachaRewardsScreen").Child("NextButton");
+    ASSERT_TRUE(Ui::StepUntil([&] { return next.IsActiveInScene(); }));
+    Wait(2);
+    EXPECT_TRUE(bubble.IsActiveInScene());
+    ASSERT_TRUE(Ui::Press(next.Path()));
+    Wait(1);
+    EXPECT_FALSE(bubble.IsActiveInScene()) << "it covers what is counted there";
+    EXPECT_EQ(state(), States::Gacha_Reveal);
+
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
+    Wait(1);
+    if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup runs
+    Wait(1);
+    const auto pressed = Ui::Press("CardsButton");
+    ASSERT_TRUE(pressed) << pressed.InTheWay;
+    Wait(1);
+    EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1) << "he sees nothing but the team";
 }
 
 TEST_F(FirstMinutes, GoOnForWhoWasCalledAway) {

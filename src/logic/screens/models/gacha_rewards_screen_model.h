@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/event.h"
 #include "logic/gacha/gacha_data.h"
 #include "logic/gacha/gacha_rewards_data.h"
 #include "logic/screens/models/screen_models.h"
@@ -11,6 +12,8 @@ struct GachaRewardsScreenModel : EmptyScreenModel {
     std::vector<GachaData> GachaOpenings;
     std::vector<GachaRewardsData> GachaOpeningRewards;
     FrontEndScreenType FromScreen = FrontEndScreenType::MainMenu;
+    /// By the first tap; what they hold comes out now.
+    Engine::Event<> Opened;
 };
 
 struct LeagueRewardScreenModel : EmptyScreenModel {

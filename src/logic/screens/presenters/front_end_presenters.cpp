@@ -40,6 +40,7 @@ void GachaRewardsScreenPresenter::nextButtonPressed() {
         _hasStartedAnimation = true;
         _currentRewardIndex = 1;
         View->FirstTap();
+        Model->Opened.Raise();
     } else {
         View->NextCard(_currentRewardIndex++);
     }

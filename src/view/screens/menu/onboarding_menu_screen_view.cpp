@@ -1,6 +1,7 @@
 #include "view/screens/menu/onboarding_menu_screen_view.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/gacha_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/audio_manager.h"
@@ -37,6 +38,9 @@ void OnBoardingMenuScreenView::PostInstantiate() {
     press(parts.UnlockGacha, States::MainMenu_1_OpenGachaPopup, &OnBoardingMenuScreenView::openUnlockPopup);
     press(parts.UnlockGachaPopup, States::MainMenu_1_StartUnlockingGacha, &OnBoardingMenuScreenView::startUnlockingGacha);
     press(parts.ReadyForGacha, States::MainMenu_1_Bag_Ready, &OnBoardingMenuScreenView::openReadyGacha);
+    // What comes out, and how much of it he has now, is counted where the lesson stands.
+    On(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->Opened,
+       [lesson = parts.GachaReveal.Get()] { lesson->Object().SetActive(false); });
     showLesson();
 }
 
