@@ -125,9 +125,9 @@ Routine InventoryScreenView::showNewCard() {
     }
     const auto content = list->Content();
     const auto length = [&] { return Engine::Rect::Of(content).Size().Y; };
-    const float seen = list->Place().Size().Y;
+    const auto seen = [&] { return list->Place().Size().Y; };
     float before = 0;
-    for (int frames = 0; frames < 20 && (length() != before || before <= seen); ++frames) { // until then the rows have no place
+    for (int frames = 0; frames < 20 && (length() != before || before <= seen()); ++frames) { // until then the rows have no place
         before = length();
         co_yield Tech::NextFrame();
     }
@@ -137,13 +137,14 @@ Routine InventoryScreenView::showNewCard() {
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    const float all = length();
+    const float hidden = length() - seen();
+    if (hidden <= 0) co_return;
     const float end = Tabs + edges(card->second->SceneObject).second;
-    float start = all - seen; // no row is cut where the list begins
+    float start = hidden; // no row is cut where the list begins
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
-            if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
-    list->SetScrollPosition({0, 1 - std::clamp((start - Level) / (all - seen), 0.f, 1.f)});
+            if (const float top = edges(other).first; top >= end - seen()) start = std::min(start, top);
+    list->SetScrollPosition({0, 1 - std::clamp((start - Level) / hidden, 0.f, 1.f)});
 }
 
 void InventoryScreenView::showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const {
