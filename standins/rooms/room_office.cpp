@@ -68,7 +68,7 @@ private:
     /// Longer than any room keeps a place; and for who has never had one, or made-up names would fill the house.
     static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
     // What one player may say. Games send a few messages a second, each below 200 bytes, and some hundred in a whole match. Only the
-    // player's record is longer. What is long counts for several: an opponent's link ends itself when too much comes within a frame.
+    // player's record is longer. What is long counts for several: an opponent's phone may have to read all of it within a frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
     static constexpr std::size_t LongestEvent = 4096, LongestWish = 300; // a game's have up to 100: each search looks at all rooms
     static constexpr int MostEventsInARoom = 3000;
