@@ -519,9 +519,11 @@ TEST_F(RemoteSaveTest, NoSecretAndNoIdReachesALog) {
 
 TEST_F(RemoteSaveTest, ARequestWithoutAnAnswerNeverCountsAsConfirmedNorAsLost) {
     becomeKnown();
+    std::vector<Engine::HttpRequest> late;
     for (const bool hasArrived : {false, true}) {
-        Engine::Http::Answer(Base, [this, hasArrived](const Engine::HttpRequest& request) {
+        Engine::Http::Answer(Base, [&, hasArrived](const Engine::HttpRequest& request) {
             if (hasArrived) Service.Answer(request);
+            else late.push_back(request);
             return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
         });
         coins() = 300;
@@ -533,6 +535,24 @@ TEST_F(RemoteSaveTest, ARequestWithoutAnAnswerNeverCountsAsConfirmedNorAsLost) {
             EXPECT_EQ(coinsAtTheService(), amount) << "had arrived: " << hasArrived;
         }
     }
+    for (const auto& request : late) Service.Answer(request);
+    EXPECT_EQ(late.size(), 2u);
+    EXPECT_EQ(coinsAtTheService(), 350) << "what arrives last isn't the last";
+}
+
+TEST_F(RemoteSaveTest, NothingGrowsInAWeekWithoutANetwork) {
+    becomeKnown();
+    Service.Today = StandIns::WebService::Mood::Down;
+    std::vector<std::size_t> files, requests;
+    for (int day = 0; day < 50; ++day) {
+        coins() = 400 + day;
+        EXPECT_FALSE(save().DidSucceed);
+        files.push_back(Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath()).size());
+        requests.push_back(Requests.back().Body.size());
+    }
+    EXPECT_EQ(files.back(), files.front());
+    EXPECT_LE(requests.back(), requests.front() + 10) << "more than its number";
+    EXPECT_EQ(Requests.size(), 100u) << "each is tried twice, and no more";
 }
 
 TEST_F(RemoteSaveTest, WhatAnotherDeviceSavedIsKnownAfterALoad) {

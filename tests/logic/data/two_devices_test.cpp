@@ -106,20 +106,30 @@ struct TwoDevices : ServiceTest {
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
                                                      R"(","wallet":{"DataVersion":1,"SoftCurrency":1050,"HardCurrency":7,"Trophies":0}})"));
     }
+    /// What the service has of one of the player's models.
+    Engine::Json partAtService(const std::string& player, const std::string& part) {
+        const auto body = R"({"PlayerId":")" + player + R"(",")" + part + R"(":{}})";
+        return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body)).Text()).At("Data").At(part);
+    }
+    void changeElsewhere(const std::string& player, const std::string& part, const std::string& field, const Engine::Json& becomes) {
+        auto model = partAtService(player, part);
+        std::erase_if(model.Members, [](const auto& member) { return member.first == "PlayerId"; });
+        for (auto& [name, value] : model.Members)
+            if (name == field) value = becomes;
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(",")" + part + R"(":)" + model.Write() + "}"));
+    }
     /// There he asks for the end of his account, or takes it back.
     void deleteElsewhere(const std::string& player, DateTime date) {
-        auto profile = Engine::Json::Parse(Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{}})")).Text())
-                           .At("Data")
-                           .At("player");
-        std::erase_if(profile.Members, [](const auto& member) { return member.first == "PlayerId"; });
-        for (auto& [name, value] : profile.Members)
-            if (name == "AccountDeleteDate") value = Engine::Json(DateTimeUtility::FormatToPHPString(date));
-        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(","player":)" + profile.Write() + "}"));
+        changeElsewhere(player, "player", "AccountDeleteDate", Engine::Json(DateTimeUtility::FormatToPHPString(date)));
     }
     /// The next start.
     bool comeBack(Answer answer) {
         start();
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+        return loadAndAnswer(answer);
+    }
+    bool loadAndAnswer(Answer answer) {
+        question().Asked.clear();
         const auto load = Globals::RemotePlayerData->LoadAsync();
         for (int frames = 0; !load->HasValueBeenSet && frames < 2000; ++frames) {
             step();
@@ -432,6 +442,102 @@ TEST_F(TwoDevices, AnOldSaveDoesntTakeBackWhatTheOtherDeviceDidSince) {
     }
 }
 
+TEST_F(TwoDevices, TheAnswerToOneDeedDoesntForgetTheNext) {
+    for (const auto answer : {Answer::Keep, Answer::Take}) {
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        coins() = 400;
+        const auto first = Globals::RemotePlayerData->SaveAsync();
+        coins() = 500;
+        Globals::RemotePlayerData->SaveAsync();
+        EXPECT_TRUE(finish(first).DidSucceed);
+        EXPECT_EQ(atService(player), "Ravi 400");
+        Tech::Transient::EndAll(); // he locks the phone, and the system ends the app
+        playElsewhere(player);
+        EXPECT_TRUE(comeBack(answer));
+        EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 500);
+    }
+}
+
+/// Sent in part, it would be his purse with the tablet's statistics.
+TEST_F(TwoDevices, AllOfTheGameIsSentThatHeChoosesInTheMiddleOfARun) {
+    newDevice("Ravi", 350, true);
+    const auto player = id();
+    playElsewhere(player);
+    changeElsewhere(player, "stats", "TotalRuns", Engine::Json(99));
+    changeElsewhere(player, "player", "PlayerName", Engine::Json("Asha"));
+    coins() = 400;
+    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    EXPECT_TRUE(loadAndAnswer(Answer::Keep));
+    step(20);
+    EXPECT_EQ(atService(player), "Ravi 400");
+    EXPECT_EQ(partAtService(player, "stats").At("TotalRuns").ToInt(), 0);
+    EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
+}
+
+TEST_F(TwoDevices, WhoSignsInWhereHisGameIsBehindHasTheOneThatHeWants) {
+    for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
+        SCOPED_TRACE(static_cast<int>(answer));
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        playElsewhere(player);
+        if (answer != Answer::NotAsked) coins() = 400;
+        const auto who = "100000" + std::to_string(static_cast<int>(answer));
+        EXPECT_TRUE(signIn(who, answer));
+        EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
+        step(20);
+        EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 1050");
+        EXPECT_EQ(whoHasSignIn(who), player);
+    }
+}
+
+TEST_F(TwoDevices, WhatHeDoesThereWhileHisGameIsOfferedHereStays) {
+    newDevice("Asha", 2000, true, true, Asha);
+    const auto there = id();
+    for (const bool hasPlayedHere : {false, true}) {
+        newDevice("Ravi", 400, hasPlayedHere);
+        EXPECT_TRUE(signIn(Answer::Take, [&] { playElsewhere(there); }));
+        EXPECT_EQ(atService(there), "Asha 1050");
+        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the loader does so, since the save wasn't taken
+        EXPECT_EQ(coins(), 1050);
+        step(20);
+        EXPECT_EQ(whoHasSignIn(), there);
+        Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + there +
+                                                     R"(","wallet":{"DataVersion":1,"SoftCurrency":2000,"HardCurrency":7,"Trophies":0}})"));
+    }
+}
+
+/// Before saves had names, a file held other hashes and nothing of the device.
+TEST_F(TwoDevices, AFileFromBeforeTheUpdateTakesNothingBack) {
+    for (const auto answer : {Answer::Keep, Answer::Take}) {
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        coins() = 400;
+        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(RemoteSave(), LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        file->Initialise();
+        file->Origin.PlayerID = player;
+        file->Origin.Known.Held = "3c5e1f0a";
+        ASSERT_TRUE(file->SaveAsync()->Value.DidSucceed);
+        Tech::Transient::EndAll();
+        playElsewhere(player);
+        EXPECT_TRUE(comeBack(answer));
+        step(20);
+        EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
+    }
+}
+
+TEST_F(TwoDevices, WhatOnlyTheServiceKnowsIsFollowedWhenTheGameHereGoesOn) {
+    newDevice("Ravi", 350, true);
+    const auto player = id();
+    leaveUnsent(400);
+    Service.Answer(signedRequest("migration/set", R"({"PlayerId":")" + player + R"("})"));
+    Engine::Clock::Jump(3 * 86400);
+    EXPECT_TRUE(comeBack(Answer::NotAsked));
+    EXPECT_EQ(coins(), 400);
+    EXPECT_TRUE(remote<PlayerDataModel>()->Migrated);
+    EXPECT_EQ(remote<LimitedAttemptDataModel>()->ServerDateString, UtcNow().ToText("dd/MM/yyyy"));
+}
+
 TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
     newDevice("Ravi", 350, true);
     const auto player = id();
@@ -452,14 +558,16 @@ TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
 
 /// The service may refuse what has an older stamp than it knows, such as that of a clock which was ahead.
 TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
-    for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
-        SCOPED_TRACE(static_cast<int>(answer));
+    for (const auto& [answer, isKept] :
+         {std::pair(Answer::NotAsked, false), {Answer::NotAsked, true}, {Answer::Keep, false}, {Answer::Take, false}}) {
+        SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (isKept ? ", and the service has kept it" : ""));
         newDevice("Ravi", 350, true);
         const auto player = id();
         leaveUnsent(400);
         if (answer != Answer::NotAsked) playElsewhere(player);
         const auto good = [this](const Engine::HttpRequest& request) { return Service.Answer(request); };
-        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+        Engine::Http::Answer(Base, [&, isKept = isKept](const Engine::HttpRequest& request) {
+            if (isKept) Service.Answer(request);
             return request.Url.ends_with("data/set")
                        ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")}
                        : Service.Answer(request);
