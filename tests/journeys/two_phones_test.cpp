@@ -456,6 +456,11 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
         ASSERT_TRUE(playUntil(robot, isPaid)) << Ui::Read();
         Wait(3);
     };
+    const auto payAfterMatch = [&] {
+        finishMatch();
+        Globals::PurchaseManager->PurchaseProcessed.Raise({Wares::Gems().Product, "GPA.7", ""}, true, "", "");
+        gemsDue = Wares::Gems().Gives;
+    };
     const auto readHisSave = [] {
         App::Pause(true);
         comeBack(60);
@@ -468,6 +473,8 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
         double ClockJumps = 0;
         /// Else it lies open, and nobody comes back to it.
         bool Sleeps = true;
+        /// He has something new here, too.
+        bool IsAsked = false;
     };
     const Moment moments[] = {{"in a video", watchVideo, {{"ads.seconds", "3"}}},
                               {"at the store's sheet, and he pays", order(&gemsDue), {{"store.delay", "3"}}},
@@ -476,6 +483,7 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
                               {"in a second sign-in", signInAgain, {{"games.seconds", "3"}}},
                               {"while the game starts", startAgain},
                               {"after a match", finishMatch, {}, 0, false},
+                              {"paid on the screen after a match", payAfterMatch, {}, 0, false, true},
                               {"open in the menu", [] {}, {}, 0, false},
                               {"and sets his clock back", [] {}, {}, -3 * 86400.0},
                               {"while his save is read", readHisSave}};
@@ -514,6 +522,7 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
                 Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
             else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which has new cards
         }
+        if (moment.IsAsked) choose("Other");
         EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
@@ -528,6 +537,134 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
         EXPECT_EQ(coins(), 9005 + coinsDue);
         EXPECT_EQ(Wares::gems(), gems + gemsDue);
     }
+}
+
+/// What hasn't reached the service when he locks the phone goes out when he is back the next day.
+TEST_F(TwoPhones, NoSaveOnItsWayTakesBackWhatHeDidOnTheTablet) {
+    const auto saves = address() + "/api/tarvel/data/set";
+    const auto earn = [] {
+        coins() += 7;
+        Globals::RemotePlayerData->SaveAsync();
+    };
+    const auto earnAndWait = [&](int frames) {
+        return [=] {
+            earn();
+            for (int frame = 0; frame < frames; ++frame) App::Step(1 / 60.f);
+        };
+    };
+    const auto earnUnderground = [&] {
+        reach("http://127.0.0.1:1");
+        earn();
+        Wait(1);
+        ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+        reach(address());
+    };
+    const std::pair<const char*, std::function<void()>> moments[] = {
+        {"in the frame of a deed", earnAndWait(0)},
+        {"a frame later", earnAndWait(1)},
+        {"three frames later", earnAndWait(3)},
+        {"while a save hangs on a weak network",
+         [&] {
+             Http::Answer(saves, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 5}; });
+             earn();
+             Wait(2);
+         }},
+        {"while an unsent one is read in the menu",
+         [&] {
+             earnUnderground();
+             App::Pause(true);
+             comeBack(60);
+             App::Step(1 / 60.f);
+         }},
+        {"while an unsent one is read at the start", [&] {
+             earnUnderground();
+             take("phone");
+             Start();
+             ASSERT_TRUE(StepUntil([] { return Globals::LocalPlayerData && Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID(); }));
+         }}};
+    take("phone");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto playOnTablet = [&](std::int64_t earned) {
+        besideThisOne("tablet", [&] {
+            Http::StopAnswering(saves);
+            if (Files::Exists(Files::DataFolder() + "/LocalPlayerData.sav")) Start();
+            else goOnHere();
+            ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+            coins() += earned;
+            save();
+        });
+    };
+    for (const auto& [name, leave] : moments) {
+        SCOPED_TRACE(name);
+        closePopUps();
+        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+        const auto before = coins();
+        leave();
+        App::Pause(true);
+        playOnTablet(9000);
+        ASSERT_FALSE(HasFailure());
+        Http::StopAnswering(saves);
+        comeBack(86400);
+        const auto isAsked = [] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); };
+        const auto hasAll = [&] { return Globals::RemotePlayerData && coins() >= before + 9000; };
+        ASSERT_TRUE(StepUntil([&] { return isAsked() || hasAll(); }, 60)) << coins() << " coins\n" << Ui::Read();
+        const bool wasAsked = isAsked();
+        if (wasAsked) choose("Other");
+        ASSERT_TRUE(StepUntil(hasAll, 60)) << coins() << " coins\n" << Ui::Read();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_TRUE(wasAsked || coins() == before + 9007) << "what he earned here has gone without a question";
+        save();
+    }
+}
+
+TEST_F(TwoPhones, AGameThatIsOfferedHereComesWithAllThatHeDidThereMeanwhile) {
+    const auto playOnAtTheOldOne = [&](std::int64_t has) {
+        besideThisOne("old", [&] {
+            Edition::Set(false, false);
+            Config::Set(Constants, ""); // or it would send him away
+            Start();
+            ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+            coins() = has;
+            save();
+        });
+    };
+    const auto has = [](std::int64_t amount) {
+        return StepUntil([&] { return coins() == amount && !Globals::LoadingScreenPresenter->IsActive(); }, 60);
+    };
+    take("old");
+    StartInMenu();
+    signInAtSettings();
+    coins() = 2000;
+    save();
+    const auto player = id();
+
+    take("new");
+    begin();
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << Ui::Read();
+    playOnAtTheOldOne(9000);
+    press("AccountFoundAcceptButton");
+    EXPECT_TRUE(has(9000)) << coins() << "\n" << Ui::Read();
+
+    take("with a game of its own");
+    StartInMenu();
+    openSettings();
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
+    playOnAtTheOldOne(9100);
+    choose("Other");
+    EXPECT_TRUE(has(9100)) << coins() << "\n" << Ui::Read();
+
+    take("partner");
+    usePartnerEdition(true);
+    begin();
+    goOver(player);
+    ASSERT_TRUE(StepUntil([] { return isShown("DoMigrationButton"); }, 60)) << Ui::Read();
+    playOnAtTheOldOne(9200);
+    press("DoMigrationButton");
+    EXPECT_TRUE(has(9200)) << coins() << "\n" << Ui::Read();
 }
 
 TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
@@ -571,17 +708,25 @@ TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
     save();
     BuyingTest::GoTo(Logic::FrontEndScreenType::Shop);
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
-    const auto gems = Wares::gems();
-    Config::Set("script.store.delay", "1");
-    ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
-    Wait(0.9f);
-    reach("http://127.0.0.1:1");
-    App::Pause(true);
-    comeBack(40);
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 9)) << Ui::Read();
-    closePopUps();
-    Config::Set("script.store.delay", "");
-    EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
+    for (const int seconds : {1, 6, 10, 20}) { // after his return the store tells it
+        SCOPED_TRACE(seconds);
+        const auto gems = Wares::gems();
+        Config::Set("script.store.delay", std::to_string(seconds + 1));
+        ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+        Wait(1);
+        reach("http://127.0.0.1:1");
+        App::Pause(true);
+        comeBack(40);
+        const auto isThanked = [] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); };
+        ASSERT_TRUE(StepUntil([&] { return isThanked() || isShown("ServerIssuesPopup"); }, static_cast<float>(seconds) + 6)) << Ui::Read();
+        EXPECT_TRUE(isThanked()) << Ui::Read();
+        closePopUps();
+        Config::Set("script.store.delay", "");
+        EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
+        reach(address());
+        save();
+        Wait(6); // nothing is read any more
+    }
 }
 
 TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
