@@ -8,6 +8,7 @@ import datetime
 import itertools
 import json
 import pathlib
+import re
 import sys
 
 sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
@@ -62,11 +63,24 @@ def named(cups):
             sys.exit(f"{name} is a new cup. It lacks\n  " + "\n  ".join(lacking))
 
 
+def dressed(cards):
+    """Each has a player, and each player a number on his shirt that nobody else has."""
+    path = CONTENT / "data/Figures/Cards.txt"
+    players = [dict(re.findall(r"(\w+) = (.*)", player)) for player in path.read_text().split("\n  -\n")[1:]]
+    looks, owners = {player["Card"]: player.get("Number") for player in players}, {}
+    for card in (str(card["ID"]) for card in cards):
+        if card not in looks:
+            sys.exit(f"{path}: card {card} has no player")
+        if owners.setdefault(looks[card], card) != card:
+            sys.exit(f"{path}: card {card} has the Number of card {owners[looks[card]]}")
+
+
 def save():
     for path, rows in TABLES.items():
         alone(path, rows, "ID")
         if path.stem == "CardCharacters_Game":
             alone(path, rows, "CardVisualCollected")
+            dressed(rows)
         if path.parent.parent.name == "remote":
             scheduled(path, rows)
             if path.stem == "campaign":
