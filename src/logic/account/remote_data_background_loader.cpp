@@ -101,11 +101,17 @@ private:
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
     }
-    /// A service that takes nothing and has nothing new would keep the game busy for ever.
+    /// A service that takes nothing and has nothing new would call him away for ever: each time soon after the last he has twice as long.
     void hasPlayedElsewhere() {
-        const double rest = _lastRead + 20 - Engine::Clock::Uptime();
+        const double since = Engine::Clock::Uptime() - _lastRead;
+        if (since > 2 * _pause) _pause = ShortestPause;
+        const double rest = _pause - since;
         if (rest <= 0) Read();
-        else if (!_isResting || _isResting->IsDeleted()) On((_isResting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, &Returns::Read);
+        else if (!_isResting || _isResting->IsDeleted())
+            On((_isResting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
+                _pause *= 2;
+                Read();
+            });
     }
 
     /// Who comes back to the menus sees the loading screen. Where he bats, watches a video or pays, nothing is shown and nobody is asked; it should
@@ -138,7 +144,8 @@ private:
         goToMenu();
     }
 
-    double _left = 0, _lastRead = -20;
+    static constexpr double ShortestPause = 20;
+    double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
     bool _isSeen = false;
     Ref<Tech::Timer> _isResting;
     Ref<Tech::Coroutine> _reading;
