@@ -360,7 +360,8 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
-/// He is thanked when he comes back: closed by the reload, the pop-up would save what he had over what he has done since.
+/// He is thanked when he comes back: closed by the reload, the pop-up would save, and he would have to choose between what he had and what he has
+/// done since.
 TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {
     take("phone");
     StartInMenu();

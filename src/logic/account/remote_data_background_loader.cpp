@@ -109,6 +109,7 @@ private:
         if (rest <= 0) Read();
         else if (!_isResting || _isResting->IsDeleted())
             On((_isResting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
+                if (!RemoteSave().IsBehind()) return; // read meanwhile
                 _pause *= 2;
                 Read();
             });

@@ -250,7 +250,7 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
 
 // ---- the result, and what was bought
 
-/// What was paid for and given here, and isn't in the player's save any more: another device that didn't know of it has saved later.
+/// What was paid for and given here, and isn't in the player's save any more: he went on with the game of another device that didn't know of it.
 static void takeUpWhatWasLost() {
     const auto model = Saved<ShopDataModel>();
     const auto device = SavedHere<LocalPlayerDataModel>();
@@ -321,7 +321,7 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
-    if (Globals::LoadingScreenPresenter->IsActive()) return; // what he has is being read, and a save now would wipe out what he did elsewhere
+    if (Globals::LoadingScreenPresenter->IsActive()) return; // what he has is being read, and a save now could make him choose between two games
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
     const auto purchase = *found; // by now it may be another one

@@ -556,7 +556,7 @@ TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
     EXPECT_EQ(atService(player), "Ravi 400");
 }
 
-/// The service may refuse what has an older stamp than it knows, such as that of a clock which was ahead.
+/// Whatever the service has against it.
 TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
     for (const auto& [answer, isKept] :
          {std::pair(Answer::NotAsked, false), {Answer::NotAsked, true}, {Answer::Keep, false}, {Answer::Take, false}}) {

@@ -41,7 +41,8 @@ public:
     bool AsksAgainAboutDeletion = false;
     /// This game has moved here from the other edition, and its player hasn't been thanked yet.
     bool HasMigrationReward = false;
-    /// By transaction, the newest last. Another device's older save may take such a purchase back: `WendrockPurchaseHandler` gives it again.
+    /// By transaction, the newest last. The other game, if he goes on with that one, may lack such a purchase: `WendrockPurchaseHandler` gives it
+    /// again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
     /// The other edition's service hasn't heard of it yet.
     bool HasToTellOfMove = false;

@@ -27,12 +27,18 @@ KnownSave::KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models) 
             AccountDeleteDate = DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(player->AccountDeleteDate));
 }
 
+static std::string whatCountsOf(IDataModel& model) {
+    auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
+    constexpr std::string_view unseen = R"("IsNewCard":true)"; // whether he has looked at a card is no loss
+    for (auto at = json.find(unseen); at != json.npos; at = json.find(unseen, at)) json.replace(at, unseen.size(), R"("IsNewCard":false)");
+    return json;
+}
+
 std::string KnownSave::HoldsOf(const std::vector<Ref<IDataModel>>& models) {
     std::set<std::string> parts;
     for (const auto& model : models) {
         const auto name = model->DataModelName();
-        if (name == "wallet" || name == "cards" || name == "stats")
-            parts.insert(name + RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model->Serialise(writer); }));
+        if (name == "wallet" || name == "cards" || name == "stats") parts.insert(name + whatCountsOf(*model));
         if (const auto* shop = dynamic_cast<const ShopDataModel*>(model.get()))
             for (const auto& [product, order] : shop->PendingPurchases)
                 if (order->State == PendingPurchaseDataState::Authorised) parts.insert("paid" + order->TransactionID);

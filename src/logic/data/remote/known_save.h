@@ -11,7 +11,7 @@ namespace Logic {
 /// What a save is called at the web service. By its name anybody can tell whether a save was made from another, so nobody has to guess where the
 /// player has been.
 struct SaveName {
-    /// One more than that of the save from which it was made, and never the same for two that one device has sent.
+    /// Above that of the save from which it was made, and never the same for two that one device has sent.
     std::int64_t Number = 0;
     /// The device that made it. Empty: there is no save, or the service knows no names.
     std::string By;

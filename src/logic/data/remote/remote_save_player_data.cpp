@@ -59,6 +59,7 @@ PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
 Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
     while (_isBusy) co_yield Engine::NextFrame();
     PlayerDataResult result{true, false, "", 0};
+    bool hasToSave = false;
     try {
         const Busy busy(_isBusy);
         Info("RemoteSavePlayerData => Start load");
@@ -84,6 +85,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                     co_yield AskWhichSave(theirs, lastPlayed, answer);
                     choice = *answer;
                     if (choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+                    hasToSave = true; // he may have played on elsewhere before he answered: then it isn't taken
                 }
                 if (choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
@@ -97,7 +99,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     }
     if (result.DidSucceed) SaveDataInitiallyLoaded = true;
     Info("RemoteSavePlayerData => End load");
-    const bool hasToSave = isUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
+    hasToSave = hasToSave || isUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
     if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
     future->SetValue(result);
 }
@@ -314,6 +316,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         return {false, false, "Kept back: he has played on another device", 0};
     }
     confirm(sent.Name.Number);
+    _isBehind = false;
     _savePlayerDataCache.PushLocalCacheToSavedData();
     _origin.Known = sent;
     _origin.Known.Name = there;

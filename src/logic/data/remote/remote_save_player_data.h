@@ -27,8 +27,8 @@ namespace Logic {
 /// | another, and here nothing that counts has changed  | the other one                                                                          |
 /// | another, and both have changed                     | what he says                                                                           |
 ///
-/// What counts is what he would miss (`KnownSave::HoldsOf`). In a match something is always unsent, and he is asked only when he is back in the
-/// menus.
+/// What counts is what he would miss (`KnownSave::HoldsOf`). In a match something always counts as unsent, and he is asked only when he is back in
+/// the menus.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";

@@ -11,9 +11,9 @@ public:
     /// Set it to false before models are replaced by what the service itself sent: the next `ClearCache` then clears nothing.
     static inline bool ShouldClearCache = true;
 
-    /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: of two devices
-    /// the later one counts, and a purse without what was paid from it, or for it, would be neither's. `save`: its own name, and `after` that of the
-    /// one from which it was made.
+    /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: for a service
+    /// without names the later one counts, and a purse without what was paid from it, or for it, would be neither's. `save`: its own name, and
+    /// `after` that of the one from which it was made.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
                                                const SaveName& after = {});
     /// The service has confirmed the last request.
