@@ -1,0 +1,44 @@
+// A web service that takes no save though it has nothing newer, and then recovers.
+#include "engine/core/http.h"
+#include "logic/data/models/wallet_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
+#include "tests/journeys/purchases.h"
+
+using namespace Engine;
+using Logic::Globals;
+
+struct RefusedSaves : BuyingTest {
+    /// How often he is called away meanwhile.
+    static int CallsWithin(float seconds) {
+        int calls = 0;
+        bool wasCalled = false;
+        for (float passed = 0; passed < seconds; passed += 0.1f) {
+            App::Step(0.1f);
+            const bool isCalled = Globals::LoadingScreenPresenter->IsActive();
+            if (isCalled && !std::exchange(wasCalled, isCalled)) ++calls;
+            wasCalled = isCalled;
+        }
+        return calls;
+    }
+};
+
+TEST_F(RefusedSaves, CallHimAwayEverMoreSeldomAndNoMoreOnceOneIsTaken) {
+    std::vector<std::string> sets; // the edition that this process began with has chosen one for good
+    for (const auto& address : Split(Config::Get("web_service.answered_here"), ' ')) sets.push_back(address + "/api/tarvel/data/set");
+    for (const auto& set : sets)
+        Http::Answer(set, [](const HttpRequest&) {
+            return HttpReply{HttpOutcome::Ok, 200, ToBytes(R"({"Result":"Success","Data":{"Save":{"Number":1,"By":"nobody","Holds":"nothing"}}})")};
+        });
+    StartInMenu();
+    auto& coins = Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value;
+    const auto due = coins += 5;
+    Globals::RemotePlayerData->SaveAsync();
+    const int calls = CallsWithin(600);
+    EXPECT_GE(calls, 2) << "was there anything to read?";
+    EXPECT_LE(calls, 6);
+    for (const auto& set : sets) Http::StopAnswering(set);
+    Pass(60);
+    EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
+    EXPECT_EQ(CallsWithin(600), 0);
+    EXPECT_EQ(Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value, due);
+}
