@@ -82,6 +82,7 @@ void InventoryScreenView::PostLoad() {
     On(_detail->CardPutInDeck, [this] {
         AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
         update();
+        if (cards()->GetNumberOfCardsThatAreNew() > 0) NewCoroutine(showNewCard()); // the next one may lie far below
     });
     On(_detail->PopupClosed, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);

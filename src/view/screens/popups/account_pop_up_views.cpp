@@ -92,6 +92,7 @@ void ProfileSelectPopUpScreenView::SetUI(const Logic::PlayerDataModel& other, co
                                          DateTime ownDateTime) {
     const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
     const auto& wallet = *Logic::Saved<Logic::WalletDataModel>();
+    parts.TitleText->SetKey("which_save");
     parts.ProfileComparisonSceneObject->SetActive(true);
     parts.AccountFoundSceneObject->SetActive(false);
     parts.CurrentPlayerNameText->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
@@ -110,6 +111,7 @@ void ProfileSelectPopUpScreenView::SetUI(const Logic::PlayerDataModel& other, co
 void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& playerDataModel, const Logic::WalletDataModel& walletDataModel,
                                               DateTime otherDateTime) {
     const auto& parts = layout<ProfileSelectPopUpScreenLayout>();
+    parts.TitleText->SetKey("account_found_title");
     parts.ProfileComparisonSceneObject->SetActive(false);
     parts.AccountFoundSceneObject->SetActive(true);
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);

@@ -10,6 +10,7 @@ namespace View {
 
 struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
+    Part<Engine::Text> TitleText{this, "TitleText"};
     /// Both saves side by side.
     Part<Engine::SceneObject> ProfileComparisonSceneObject{this, "ProfileComparisonSceneObject"};
     Part<Engine::Text> CurrentPlayerNameText{this, "CurrentPlayerNameText"}, CurrentPlayerTrophiesText{this, "CurrentPlayerTrophiesText"};
