@@ -272,6 +272,10 @@ private:
     std::string _analysed;
 };
 
+/// One at a time, so that they run side by side.
+struct LeavingThePhone : TwoPhones, testing::WithParamInterface<int> {
+    static constexpr int Moments = 11;
+};
 }
 
 TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
@@ -419,7 +423,7 @@ TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) 
 }
 
 /// Wherever he leaves the phone: when he comes back the next day, all that he did on the tablet is there, and what he gets here is added to it.
-TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
+TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
     std::string phone;
     std::int64_t coinsDue = 0, gemsDue = 0; // what he gets here when he is back
     const auto watchVideo = [&] {
@@ -488,57 +492,57 @@ TEST_F(TwoPhones, NoMomentToLeaveThePhoneTakesBackWhatHeDidOnTheTablet) {
                               {"open in the menu", [] {}, {}, 0, false},
                               {"and sets his clock back", [] {}, {}, -3 * 86400.0},
                               {"while his save is read", readHisSave}};
-    for (const auto& moment : moments) {
-        SCOPED_TRACE(moment.Name);
-        phone = moment.Name;
-        coinsDue = gemsDue = 0;
-        Config::Set("script.social.id", std::to_string(1000001 + (&moment - moments)));
-        for (const auto& [key, value] : moment.Script) Config::Set("script." + key, value);
-        take(phone);
-        StartInMenu();
-        signInAtSettings();
-        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
-        Wait(1);
-        closePopUps(); // the cup, which opens
-        BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
-        save();
-        const auto gems = Wares::gems();
-        moment.Leave();
-        ASSERT_FALSE(HasFailure());
-        if (moment.Sleeps) App::Pause(true);
-        besideThisOne(phone + " tablet", [&] {
-            for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
-            goOnHere();
-            coins() = 9000;
-            save();
-        });
-        Clock::Jump(moment.ClockJumps);
-        if (moment.Sleeps) {
-            comeBack(86400);
-            App::Step(3); // what was open tells in the very frame in which he is back
-        } else {
-            BuyingTest::Pass(70);
-            Clock::Jump(86400);
-            if (Logic::CurrentSectionType() == Logic::SectionType::Game)
-                Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-            else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which has new cards
-        }
-        if (moment.IsAsked) choose("Other");
-        EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    static_assert(std::size(moments) == Moments);
+    const auto& moment = moments[GetParam()];
+    SCOPED_TRACE(moment.Name);
+    phone = moment.Name;
+    for (const auto& [key, value] : moment.Script) Config::Set("script." + key, value);
+    take(phone);
+    StartInMenu();
+    signInAtSettings();
+    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    Wait(1);
+    closePopUps(); // the cup, which opens
+    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    save();
+    const auto gems = Wares::gems();
+    moment.Leave();
+    ASSERT_FALSE(HasFailure());
+    if (moment.Sleeps) App::Pause(true);
+    besideThisOne(phone + " tablet", [&] {
         for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
-        BuyingTest::Settle();
-        EXPECT_EQ(Wares::gems(), gems + gemsDue);
-        EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "a bag that he wins now would be gone";
-        coins() += 5;
+        goOnHere();
+        coins() = 9000;
         save();
-        take(phone + " tablet");
-        Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-        EXPECT_EQ(coins(), 9005 + coinsDue);
-        EXPECT_EQ(Wares::gems(), gems + gemsDue);
+    });
+    Clock::Jump(moment.ClockJumps);
+    if (moment.Sleeps) {
+        comeBack(86400);
+        App::Step(3); // what was open tells in the very frame in which he is back
+    } else {
+        BuyingTest::Pass(70);
+        Clock::Jump(86400);
+        if (Logic::CurrentSectionType() == Logic::SectionType::Game)
+            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
+        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which has new cards
     }
+    if (moment.IsAsked) choose("Other");
+    EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
+    BuyingTest::Settle();
+    EXPECT_EQ(Wares::gems(), gems + gemsDue);
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "a bag that he wins now would be gone";
+    coins() += 5;
+    save();
+    take(phone + " tablet");
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(coins(), 9005 + coinsDue);
+    EXPECT_EQ(Wares::gems(), gems + gemsDue);
 }
+
+INSTANTIATE_TEST_SUITE_P(Moments, LeavingThePhone, testing::Range(0, LeavingThePhone::Moments));
 
 /// What hasn't reached the service when he locks the phone goes out when he is back the next day.
 TEST_F(TwoPhones, NoSaveOnItsWayTakesBackWhatHeDidOnTheTablet) {
