@@ -265,7 +265,7 @@ def all_cards():
         if max(map(len, name.split())) > 9:
             sys.exit(f"words.py: {name} has a word of more than nine letters, which a card makes too small to be read")
         yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
-    yield 99, 0, ("Big Shot", "बिग शॉट"), "E", 1, "R", "R SLOW"
+    yield 99, 0, ("Dhamaka Dev", "धमाका देव"), "E", 1, "R", "R SLOW"
 
 
 def card_characters():

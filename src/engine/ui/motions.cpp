@@ -134,20 +134,8 @@ static Figure figureIn(const std::string& text) {
     return found;
 }
 
-/// `text` with another number, its commas where they were, counted from the end.
-static std::string withNumber(const std::string& text, const Figure& place, double value) {
-    std::string digits = std::to_string(std::llround(value)), written;
-    std::size_t at = place.End;
-    while (!digits.empty()) {
-        if (at > place.Begin && text[--at] == ',') {
-            written += ',';
-            continue;
-        }
-        written += digits.back();
-        digits.pop_back();
-    }
-    std::reverse(written.begin(), written.end());
-    return text.substr(0, place.Begin) + written + text.substr(place.End);
+static bool hasCommas(const std::string& text, const Figure& figure) {
+    return text.substr(figure.Begin, figure.End - figure.Begin).find(',') != text.npos;
 }
 
 void Counts::start(Text& text) {
@@ -159,6 +147,7 @@ void Counts::start(Text& text) {
     if (now.End == 0 || _said[now.End] == '.' || (last.End == 0 || !isSame ? !_fromZero || !before.empty() : now.Value == last.Value)) return;
     _from = last.End == 0 ? 0 : last.Value;
     _to = now.Value;
+    _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // of 3,240 and 240 only one tells
     _since = Clock::Uptime();
 }
 
@@ -171,7 +160,9 @@ void Counts::OnMove(Motion& motion) {
     const float seconds = _seconds + JumpSeconds, spent = shareOf(_since, seconds) * seconds;
     if (spent < _seconds) {
         const float left = 1 - spent / _seconds;
-        _text->Instead = withNumber(_said, figureIn(_said), _to + (_from - _to) * left * left);
+        const auto place = figureIn(_said);
+        const auto value = std::llround(_to + (_from - _to) * left * left);
+        _text->Instead = _said.substr(0, place.Begin) + (_hasCommas ? WithCommas(value) : std::to_string(value)) + _said.substr(place.End);
         return;
     }
     _text->Instead.clear();

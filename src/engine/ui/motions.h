@@ -128,6 +128,7 @@ private:
     Handle<Text> _text;
     std::string _said;
     double _from = 0, _to = 0, _since = -1;
+    bool _hasCommas = false;
 };
 
 }

@@ -160,6 +160,9 @@ TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
     Input::TouchAt({5, 5}, TouchPhase::Began);
     Draw();
     EXPECT_EQ(text->Instead, "");
+    EXPECT_EQ(change("<sprite=\"Trophy\" index=0> 500"), "<sprite=\"Trophy\" index=0> 3,440");
+    Input::TouchAt({5, 5}, TouchPhase::Began);
+    Draw();
     EXPECT_EQ(change("Sold out"), "") << "words don't count";
 }
 
