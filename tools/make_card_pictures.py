@@ -78,6 +78,8 @@ def few_colours(pixels, most=256):
 def main():
     wanted = {int(card) for card in sys.argv[1:]}
     keys = {card["ID"]: card["CardVisualString"] for card in json.loads((CONTENT / "tables/standard/cardCharacters.json").read_text())}
+    if wanted - keys.keys():
+        sys.exit(f"No card {min(wanted - keys.keys())} in the tables: run tools/make_tables.py first")
     (CONTENT / "pictures" / FOLDER).mkdir(parents=True, exist_ok=True)
     for kind, (width, height) in KINDS.items():
         with tempfile.TemporaryDirectory() as black, tempfile.TemporaryDirectory() as white:

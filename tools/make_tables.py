@@ -73,6 +73,8 @@ def dressed(cards):
             sys.exit(f"{path}: card {card} has no player")
         if owners.setdefault(looks[card], card) != card:
             sys.exit(f"{path}: card {card} has the Number of card {owners[looks[card]]}")
+        if not (CONTENT / f"pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_{int(card):02}.png").exists():
+            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has taken his picture")
 
 
 def save():

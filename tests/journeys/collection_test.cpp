@@ -127,7 +127,11 @@ TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
 TEST_F(Collection, EveryCardOfTheTablesHasItsPlace) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
-        if (one->ID <= 90) all.insert(one->CardName());
+        if (one->ID <= 90) {
+            all.insert(one->CardName());
+            const auto picture = "/content/pictures/Miscellaneous/CardSprites/CollectedCardVisual/" + one->CardVisualString + ".png";
+            EXPECT_TRUE(std::filesystem::exists(App::HomeFolder() + picture)) << picture;
+        }
     for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
         for (const auto& place : *group->cards)
             if (place.IsActiveInScene()) shown.insert(place.Child("Card/Name/Text").Get<Text>()->Value());
