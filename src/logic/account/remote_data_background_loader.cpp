@@ -107,8 +107,8 @@ private:
         if (since > 2 * _pause) _pause = ShortestPause;
         const double rest = _pause - since;
         if (rest <= 0) Read();
-        else if (!_isResting || _isResting->IsDeleted())
-            On((_isResting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
+        else if (!_resting || _resting->IsDeleted())
+            On((_resting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
                 if (!RemoteSave().IsBehind()) return; // read meanwhile
                 _pause *= 2;
                 Read();
@@ -148,7 +148,7 @@ private:
     static constexpr double ShortestPause = 20;
     double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
     bool _isSeen = false;
-    Ref<Tech::Timer> _isResting;
+    Ref<Tech::Timer> _resting;
     Ref<Tech::Coroutine> _reading;
 };
 

@@ -138,7 +138,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
         const auto copy = sendCopy(*other);
         co_yield copy;
         if (copy->Value.Result != RemoteDataResult::Success) co_return;
-        other->Name = SaveName::In(Engine::Json::Parse(copy->Value.JsonData));
+        other->Name = SaveName::In(copy->Value.JsonData);
     }
 
     auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();

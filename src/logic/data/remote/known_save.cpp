@@ -16,8 +16,10 @@ Engine::Json SaveName::ToJson() const {
     return name;
 }
 
-SaveName SaveName::In(const Engine::Json& reply) {
-    const auto* name = reply.Find("Save");
+SaveName SaveName::In(const std::string& reply) {
+    if (reply.empty()) return {};
+    const auto data = Engine::Json::Parse(reply);
+    const auto* name = data.Find("Save");
     return name ? SaveName{name->At("Number").ToInt(), name->At("By").Text, name->At("Holds").Text} : SaveName{};
 }
 

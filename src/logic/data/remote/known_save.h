@@ -20,8 +20,8 @@ struct SaveName {
 
     bool operator==(const SaveName&) const = default;
     Engine::Json ToJson() const;
-    /// The one that a reply of the service tells.
-    static SaveName In(const Engine::Json& reply);
+    /// The one that the service tells in a reply's data, which may be empty.
+    static SaveName In(const std::string& reply);
 };
 
 /// The save on which this device and the web service last agreed.

@@ -1,5 +1,4 @@
 #include "logic/data/remote/other_save.h"
-#include "engine/core/json.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
@@ -24,7 +23,7 @@ Ref<OtherSave> OtherSave::Read(const std::string& reply) {
         if (data.PlayerID.empty()) return {};
         const auto save = std::make_shared<OtherSave>();
         save->PlayerID = std::move(data.PlayerID);
-        save->Name = SaveName::In(Engine::Json::Parse(reply));
+        save->Name = SaveName::In(reply);
         save->_models = std::move(data.DataModels);
         return save;
     } catch (const std::exception&) { // its text may quote the save

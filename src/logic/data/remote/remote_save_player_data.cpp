@@ -208,7 +208,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     _missing.clear();
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
-    const auto agreed = std::exchange(_origin.Known, KnownSave(SaveName::In(parts), GetAllDataModels()));
+    const auto agreed = std::exchange(_origin.Known, KnownSave(SaveName::In(reply), GetAllDataModels()));
     if (parts.Find("player")) FollowDeletionDate(laterWord(agreed, ownDate, _origin.Known.AccountDeleteDate));
     _isBehind = false;
     confirm(_origin.Number);
@@ -308,7 +308,7 @@ bool RemoteSavePlayerData::writeBackUp() {
 PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response, const KnownSave& sent) {
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
-    const auto there = response.JsonData.empty() ? SaveName() : SaveName::In(Engine::Json::Parse(response.JsonData));
+    const auto there = SaveName::In(response.JsonData);
     if (!there.By.empty() && there != sent.Name) {
         Info("RemoteSavePlayerData => Somebody has played on another device");
         _isBehind = true;

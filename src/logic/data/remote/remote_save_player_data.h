@@ -91,7 +91,6 @@ private:
     void tryAutoSave();
     /// Whether the service or the backup file has a save of this player: the next start must know that there is something to read.
     void noteSave(bool exists);
-    void settleDeletionDate(DateTime own, DateTime there);
 
     RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
 
