@@ -66,7 +66,7 @@ template <class TScreenType> Routine openScreen(SectionType section, TScreenType
         Globals::SectionController->TransitionToSection(section, "OpenScreen");
     }
     while (!isAt(section, screen)) co_yield Tech::NextFrame();
-    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(press(presses)));
+    co_yield Tech::New<Tech::Coroutine>(press(presses));
 }
 
 Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
@@ -77,7 +77,7 @@ Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     Globals::PopUps->DismissCurrentPopup(); // of the menu itself
     Globals::PopUps->Show(type);
     while (!Globals::PopUps->IsShowing(type)) co_yield Tech::NextFrame();
-    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state))));
+    co_yield Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));
 }
 
 struct Way {
@@ -108,11 +108,11 @@ const Ways& allWays() {
 }
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
-    co_yield GoodEndOf(View::WendrockMain::Start());
+    co_yield View::WendrockMain::Start();
     // The build that ships knows no way around the lessons.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_yield goToMenu();
-    co_yield GoodEndOf(Tech::New<Tech::Coroutine>(go(state), true, "Open"));
+    co_yield Tech::New<Tech::Coroutine>(go(state), true, "Open");
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 

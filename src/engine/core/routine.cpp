@@ -11,10 +11,11 @@ void Routine::begin() {
     _frame = std::move(made._frame);
 }
 
-bool Routine::Step() {
+bool Routine::Step(std::exception_ptr error) {
     begin();
     if (_frame.Handle.done()) return false;
     _frame.Handle.promise().Waiting = NextFrame(); // lets go of what was waited for
+    _frame.Handle.promise().Error = std::move(error);
     _frame.Handle.resume();
     return !_frame.Handle.done();
 }

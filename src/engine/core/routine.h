@@ -2,14 +2,14 @@
 // The one kind of sequence that waits. A function that returns `Routine` may
 //     co_yield NextFrame();  co_yield Seconds(2);  co_yield Milliseconds(100);  co_yield EndOfFrame{};
 //     co_yield task;         co_yield OtherRoutine(5);                          co_yield someFlowObject;
-// and goes on when that is over. Parameters are taken by value. After `co_yield` write a call or a name,
-// never `?:`, a lambda or braces with members that need a destructor: g++ 12 frees those twice.
+// and goes on when that is over. When a routine breaks off, who waits for it gets its error there, as from any call.
+// Parameters are taken by value. After `co_yield` write a call or a name, never `?:`, a lambda or braces with members that need
+// a destructor: g++ 12 frees those twice.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
 #include <coroutine>
 #include <cstdint>
 #include <exception>
-#include <functional>
 #include <stdexcept>
 #include <variant>
 
@@ -25,11 +25,11 @@ struct Milliseconds {
     explicit Milliseconds(std::int32_t value) : Value(value) {}
     std::int32_t Value;
 };
-/// Like the wait for a `Ref<Listener>`, but with none the routine runs straight on, in the same frame.
+class Routine;
+/// For who can do without what he waits for: he goes on though that broke off. With neither he does so in the same frame.
 struct MaybeOver {
     Ref<Listener> Object;
-    /// Asked when it is over. What it throws, the waiting routine throws.
-    std::function<void()> Check = {};
+    Ref<Routine> Nested = {};
 };
 
 namespace Detail {
@@ -40,7 +40,7 @@ class Routine {
 public:
     struct promise_type;
     /// What a routine may wait for. A `Ref<Listener>` is a flow object, and over when that is deleted.
-    using Wait = std::variant<NextFrame, EndOfFrame, Seconds, Milliseconds, Ref<TaskState>, Ref<Listener>, Ref<Routine>>;
+    using Wait = std::variant<NextFrame, EndOfFrame, Seconds, Milliseconds, Ref<TaskState>, Ref<Listener>, MaybeOver, Ref<Routine>>;
 
     Routine() = default;
     /// From a lambda that returns a routine. It is kept as long as the routine runs, so captures are safe, and called at the
@@ -57,7 +57,8 @@ public:
     }
 
     /// Runs on to the next wait. False: the routine has ended. An error of its code comes out here and ends it.
-    bool Step();
+    /// What it waited for may have broken off with an `error`, which it then gets where it stands.
+    bool Step(std::exception_ptr error = nullptr);
     const Wait& Waiting() const;
 
 private:
@@ -99,6 +100,9 @@ private:
     static inline thread_local const void* _called = nullptr;
 };
 
+/// For who can do without that routine, also when it fails at once.
+inline MaybeOver EndOf(Routine routine) { return {nullptr, std::make_shared<Routine>(std::move(routine))}; }
+
 struct Routine::promise_type {
     promise_type() = default;
     template <class S, class... A> explicit promise_type(S&& self, A&&...) {
@@ -117,35 +121,39 @@ struct Routine::promise_type {
     void unhandled_exception() { throw; }
     void await_transform(auto&&) = delete; // one way to wait: co_yield
 
-    std::suspend_always yield_value(NextFrame wait) { return waitFor(wait); }
-    std::suspend_always yield_value(EndOfFrame wait) { return waitFor(wait); }
-    std::suspend_always yield_value(Seconds wait) { return waitFor(wait); }
-    std::suspend_always yield_value(Milliseconds wait) { return waitFor(wait); }
-    std::suspend_always yield_value(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
-    template <class T> std::suspend_always yield_value(const Task<T>& task) { return waitFor(task.State()); }
-    template <std::derived_from<Listener> T> std::suspend_always yield_value(const Ref<T>& object) {
+    /// Where a routine stands and goes on.
+    struct Suspend {
+        promise_type& Promise;
+        bool IsOver = false;
+        bool await_ready() const noexcept { return IsOver; }
+        void await_suspend(std::coroutine_handle<>) const noexcept {}
+        void await_resume() const {
+            if (Promise.Error) std::rethrow_exception(std::exchange(Promise.Error, nullptr));
+        }
+    };
+    Suspend yield_value(NextFrame wait) { return waitFor(wait); }
+    Suspend yield_value(EndOfFrame wait) { return waitFor(wait); }
+    Suspend yield_value(Seconds wait) { return waitFor(wait); }
+    Suspend yield_value(Milliseconds wait) { return waitFor(wait); }
+    Suspend yield_value(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
+    template <class T> Suspend yield_value(const Task<T>& task) { return waitFor(task.State()); }
+    template <std::derived_from<Listener> T> Suspend yield_value(const Ref<T>& object) {
         if (!object) throw std::invalid_argument("A routine can't wait for nothing");
         return waitFor(Ref<Listener>(object));
     }
-    auto yield_value(const MaybeOver& wait) {
-        struct Suspend : std::suspend_always {
-            const MaybeOver& Wait;
-            bool await_ready() const noexcept { return !Wait.Object; }
-            void await_resume() const {
-                if (Wait.Check) Wait.Check();
-            }
-        };
-        if (wait.Object) waitFor(wait.Object);
-        return Suspend{{}, wait};
+    Suspend yield_value(const MaybeOver& wait) {
+        if (!wait.Object && !wait.Nested) return {*this, true};
+        return waitFor(wait);
     }
 
     Ref<void> Self;
     Wait Waiting;
+    std::exception_ptr Error;
 
 private:
-    std::suspend_always waitFor(Wait wait) {
+    Suspend waitFor(Wait wait) {
         Waiting = std::move(wait);
-        return {};
+        return {*this};
     }
 };
 

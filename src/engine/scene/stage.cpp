@@ -170,13 +170,17 @@ void Stage::StopRoutines(const Component& component) {
 }
 
 void Stage::advance(Running& running) {
+    std::exception_ptr error; // of an inner routine, for the outer one
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
         running.InStep = true;
-        const bool sound = App::Guard([&] { goesOn = running.Stack.back().Step(); });
+        try {
+            goesOn = running.Stack.back().Step(std::exchange(error, nullptr));
+        } catch (...) {
+            error = std::current_exception();
+        }
         running.InStep = false;
-        if (!sound) running.Stopped = true;
-        if (running.Stopped) return;
+        if (running.Stopped) break;
         if (!goesOn) {
             running.Stack.pop_back(); // the outer one goes on at once
             continue;
@@ -193,13 +197,14 @@ void Stage::advance(Running& running) {
             running.Stack.push_back(std::move(**nested));
             continue;
         }
-        if (std::holds_alternative<Ref<Listener>>(wait)) {
+        if (std::holds_alternative<Ref<Listener>>(wait) || std::holds_alternative<MaybeOver>(wait)) {
             Console::Write(LogKind::Exception, "A component's routine can't wait for a flow object");
             running.Stopped = true;
         }
         return;
     }
     running.Stopped = true;
+    if (error) App::Guard([&] { std::rethrow_exception(error); });
 }
 
 void Stage::stepRoutines(float seconds, bool atEnd) {

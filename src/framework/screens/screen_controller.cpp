@@ -83,7 +83,7 @@ void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPrese
 Routine ScreenController::loadAll() {
     for (const auto& [id, presenter] : _screenMap) {
         Tech::Log::Info("Load Screen: " + std::to_string(id));
-        co_yield presenter->LoadAsync();
+        co_yield EndOf(presenter->LoadAsync()); // one that fails is missed when somebody opens it
     }
 }
 

@@ -19,8 +19,7 @@ void BaseScreenPresenter::PostLoad() { Tech::Log::Info("Post Load"); }
 
 void BaseScreenPresenter::Update() {
     Service::Update();
-    // What leaves a service's step ends the frame for all that come after it: a screen with a fault would do so in every frame.
-    if (_hasLoaded && !IsDeleted()) Engine::App::Guard([this] { HandleInput(); });
+    if (_hasLoaded && !IsDeleted()) HandleInput();
 }
 
 void BaseScreenPresenter::SetActive(bool active) {

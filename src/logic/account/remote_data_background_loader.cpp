@@ -53,7 +53,7 @@ static Routine deleteAccount() {
     co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
     if (*isDue) {
         const auto deletion = Tech::New<Tech::Coroutine>(Globals::DeleteSaveData());
-        co_yield deletion;
+        co_yield EndOf(deletion);
         Globals::LoadingScreenPresenter->SetActive(false);
         deletion->ThrowIfBrokenOff();
         if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
@@ -78,7 +78,12 @@ public:
     bool IsReading() const { return _reading && !_reading->IsDeleted(); }
     bool IsReadingUnseen() const { return IsReading() && !_isSeen; }
     void Read() {
-        if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) _reading = NewCoroutine(read());
+        if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
+            _reading = NewCoroutine(read());
+            On(_reading->Deleted, [this] {
+                if (_isSeen && _reading->HasBrokenOff()) goToMenu(); // or he would stay behind the loading screen
+            });
+        }
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);

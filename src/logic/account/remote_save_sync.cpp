@@ -138,7 +138,7 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnot
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
             if (leavesAnothers) co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
-            else co_yield merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID);
+            else co_yield EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID));
         }
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
@@ -163,7 +163,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     ids.AddID(providerKey, providerID, true);
     if (other)
-        co_yield merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID);
+        co_yield EndOf(
+            merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID));
     else co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
 }
 

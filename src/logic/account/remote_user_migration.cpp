@@ -192,7 +192,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     *end = End::Failed;
     const auto here = std::make_shared<Ref<OtherSave>>();
     const auto isAnswered = std::make_shared<bool>(false);
-    co_yield findHere(other, here, isAnswered);
+    co_yield EndOf(findHere(other, here, isAnswered));
     if (!*isAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_yield tellOfFailure(!way.SignIn.first.empty());
@@ -212,7 +212,7 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
         Info(way.Log(way.Refused));
         co_return;
     }
-    co_yield adopt(other, way, end);
+    co_yield EndOf(adopt(other, way, end)); // `end` tells
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
     if (*end == End::Failed) co_yield tellOfFailure(!way.SignIn.first.empty());
 }

@@ -61,7 +61,7 @@ Tech::Routine RewardedVideo::watch() {
     while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
     if (_isRewarded) {
         while (!_isGiven) co_yield Tech::NextFrame();
-        co_yield RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
+        co_yield EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         _plan.Show();
     }
     loader.SetActive(false);

@@ -174,7 +174,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
         CodeDiagnostic part("MetaData.Initialise");
         MetaData::Initialise(true);
     }
-    co_yield GoodEndOf(run(loadRemoteConfig(settings)));
+    co_yield run(loadRemoteConfig(settings));
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
@@ -186,24 +186,23 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
-    const auto ads = run(startAds(settings));
-    co_yield ads;
+    co_yield EndOf(startAds(settings));
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
-    co_yield GoodEndOf(run(loadPopUps(settings)));
+    co_yield run(loadPopUps(settings));
 
     begin(0.4f, "ValidateApplicationVersion");
     co_yield validateApplicationVersion_Forced();
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    co_yield GoodEndOf(run(loadPlayerData()));
+    co_yield run(loadPlayerData());
 
     Globals::LoadingScreenPresenter->SetTipText();
     begin(0.75f, "CheckForMigrationOption");
-    if (!BuildInfo::IsKesuBuild()) co_yield CheckForMigrationOption();
+    if (!BuildInfo::IsKesuBuild()) co_yield EndOf(CheckForMigrationOption());
 
     begin(0.8f, "RegisterDevice");
     registerDevice(settings);

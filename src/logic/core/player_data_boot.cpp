@@ -95,7 +95,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_yield saveLocal();
     bar(0.55f);
-    co_yield checkForSaveByID();
+    co_yield EndOf(checkForSaveByID()); // without it he begins anew, and finds his game with a sign-in
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -139,7 +139,7 @@ Routine Globals::loadPlayerData() {
     }
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        co_yield GoodEndOf(loading(firstLaunch()));
+        co_yield loading(firstLaunch());
     } else {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
         const auto load = Globals::LocalPlayerData->LoadAsync();
@@ -156,13 +156,13 @@ Routine Globals::loadPlayerData() {
             const auto isDue = std::make_shared<bool>(false);
             co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
-                co_yield GoodEndOf(loading(DeleteSaveData()));
+                co_yield loading(DeleteSaveData());
                 co_return;
             }
         }
         if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
             bar(0.55f);
-            co_yield checkForSaveByID();
+            co_yield EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
@@ -172,7 +172,7 @@ Routine Globals::loadPlayerData() {
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
-        co_yield GoodEndOf(remote);
+        co_yield remote;
     } else { // nothing of him is kept before his first match ends, so he may come here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
@@ -181,7 +181,7 @@ Routine Globals::loadPlayerData() {
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
-    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_yield GoodEndOf(loading(DeleteSaveData()));
+    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_yield loading(DeleteSaveData());
 }
 
 // ---- the end of an account
@@ -229,7 +229,7 @@ Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    co_yield GoodEndOf(loading(loadPlayerData()));
+    co_yield loading(loadPlayerData());
     PlayerDataBoot::SkipTutorial();
 }
 
@@ -301,8 +301,7 @@ Routine Globals::DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
     const auto save = Globals::RemotePlayerData->SaveAsync();
     co_yield save;
-    if (save->Value.DidSucceed)
-        co_yield reloadAfterFirstSave();
+    if (save->Value.DidSucceed) co_yield EndOf(reloadAfterFirstSave());
     else
         Tech::Log::Error("Failed to save remote player data.");
     if (Globals::LeagueManager) {

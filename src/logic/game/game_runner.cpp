@@ -123,7 +123,7 @@ void GameRunner::log(const std::string& step, std::uint32_t number) const { Logg
 
 Routine GameRunner::runGame() {
     throwIfBrokenOff(_loading);
-    co_yield GoodEndOf(WaitForGameToStart());
+    co_yield WaitForGameToStart();
     co_yield runOvers();
 }
 
@@ -132,16 +132,16 @@ Routine GameRunner::runOvers() {
         const auto over = GameModel.CurrentOver;
         log("runOvers => WaitForBowlerSelections", over);
         Tech::Log::Breadcrumb("bowler_select");
-        co_yield GoodEndOf(WaitForBowlerSelections());
+        co_yield WaitForBowlerSelections();
         log("runOvers => WaitForBatSelections", over);
         Tech::Log::Breadcrumb("batter_select");
-        co_yield GoodEndOf(WaitForBatSelections());
+        co_yield WaitForBatSelections();
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
         Tech::Tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
-        co_yield GoodEndOf(NewCoroutine(runOver()));
+        co_yield NewCoroutine(runOver());
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
@@ -161,7 +161,7 @@ void GameRunner::startRound() { Tech::Tell(RoundStarted, StartOfRoundData{GameMo
 Routine GameRunner::runOver() {
     Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
     Logger->Info("GameRunner => NumberOfTurns = " + std::to_string(GameModel.Mode().NumberOfRounds));
-    co_yield GoodEndOf(StartOver(GameModel.CurrentOver));
+    co_yield StartOver(GameModel.CurrentOver);
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
         while (isPaused()) co_yield Tech::NextFrame(); // a ball under way ends, but none follows it
@@ -176,9 +176,9 @@ Routine GameRunner::runOver() {
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
-    co_yield GoodEndOf(WaitForOverEndMessages()); // nobody goes on without the over's end, so waiting for that would never end
-    co_yield GoodEndOf(WaitForGameContinueMessages());
-    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield GoodEndOf(NewCoroutine(runSuperBall()));
+    co_yield WaitForOverEndMessages(); // nobody goes on without the over's end, so waiting for that would never end
+    co_yield WaitForGameContinueMessages();
+    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield NewCoroutine(runSuperBall());
 }
 
 Routine GameRunner::runSuperBall() {
@@ -196,8 +196,8 @@ Routine GameRunner::runSuperBall() {
     Tech::Log::Breadcrumb("superball_finished");
     Tech::Tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
-    co_yield GoodEndOf(ended);
-    co_yield GoodEndOf(goesOn);
+    co_yield ended;
+    co_yield goesOn;
 }
 
 /// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball, but for what

@@ -29,7 +29,7 @@ Routine FrontEndSection::loadAhead() {
     for (const auto type : likeliestFirst) {
         co_yield Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
         const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
-        if (!screen->HasLoaded() && !screen->IsLoading() && !screen->IsDeleted()) co_yield EndOf(NewCoroutine(screen->LoadAsync()));
+        if (!screen->HasLoaded() && !screen->IsLoading() && !screen->IsDeleted()) co_yield EndOf(screen->LoadAsync());
     }
 }
 

@@ -1,4 +1,5 @@
 #include "tech/flow/flow.h"
+#include "engine/core/app.h"
 
 namespace Tech::Flow {
 
@@ -10,6 +11,7 @@ void Coroutine::Start() {
 void Coroutine::forget() {
     Service::forget();
     _routine = {};
+    _awaited = nullptr;
 }
 
 void Coroutine::Update() {
@@ -24,10 +26,10 @@ void Coroutine::Update() {
                 waitFor(*NewTimerInMilliSeconds(wait.Value));
             else if constexpr (std::is_same_v<T, Engine::Seconds>)
                 waitFor(*NewTimerInSeconds(wait.Value));
-            else if constexpr (std::is_same_v<T, Ref<Routine>>)
-                waitFor(*NewCoroutine(std::move(*wait)));
-            else if constexpr (std::is_same_v<T, Ref<Engine::Listener>>)
-                waitFor(dynamic_cast<Transient&>(*wait));
+            else if constexpr (std::is_same_v<T, Ref<Routine>>) startNested(std::move(*wait));
+            else if constexpr (std::is_same_v<T, Ref<Engine::Listener>>) await(std::dynamic_pointer_cast<Transient>(wait));
+            else if constexpr (std::is_same_v<T, Engine::MaybeOver>)
+                Engine::App::Guard([&] { waitFor(wait.Object ? dynamic_cast<Transient&>(*wait.Object) : *NewCoroutine(std::move(*wait.Nested))); });
             else if constexpr (std::is_same_v<T, Ref<Engine::TaskState>>) {
                 if (!wait->IsDone) waitUntil(wait->Done);
             } else if constexpr (std::is_same_v<T, Engine::EndOfFrame>)
@@ -37,26 +39,36 @@ void Coroutine::Update() {
 }
 
 bool Coroutine::step() {
+    const auto awaited = std::exchange(_awaited, nullptr);
+    const auto told = awaited ? awaited->_error : nullptr;
     try {
-        return _routine.Step();
+        return _routine.Step(told ? told : std::exchange(_errorOfNested, nullptr));
     } catch (...) {
-        _hasBrokenOff = true;
+        _error = std::current_exception();
+        if (_error == told) return false; // it has left a step already: that of the one awaited
         throw;
     }
 }
 
 void Coroutine::ThrowIfBrokenOff() const {
-    if (_hasBrokenOff) throw WendrockException(Name + " broke off");
+    if (_error) throw WendrockException(Name + " broke off");
+}
+
+void Coroutine::startNested(Routine routine) {
+    try {
+        await(NewCoroutine(std::move(routine)));
+    } catch (...) {
+        _errorOfNested = std::current_exception(); // in its first step: this one gets it in the next frame
+    }
+}
+
+void Coroutine::await(const Ref<Transient>& object) {
+    _awaited = std::dynamic_pointer_cast<Coroutine>(object);
+    waitFor(*object);
 }
 
 void Coroutine::waitFor(Transient& object) {
     if (!object.IsDeleted()) waitUntil(object.Deleted); // else it goes on in the next frame
-}
-
-Engine::MaybeOver GoodEndOf(const Ref<Coroutine>& coroutine) {
-    auto end = EndOf(coroutine);
-    end.Check = [coroutine] { coroutine->ThrowIfBrokenOff(); };
-    return end;
 }
 
 template <class E> void Coroutine::waitUntil(E& over) {

@@ -9,7 +9,7 @@ class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";
 
-    /// With `startImmediately` the code up to the first wait has run when this returns.
+    /// With `startImmediately` the code up to the first wait has run when this returns, and an error there goes to the caller.
     explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
         : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
 
@@ -19,9 +19,9 @@ public:
     /// What it waits for must still end first.
     void Resume() override;
 
-    /// An error ends only the routine, and who waits for it goes on. Whoever must not do so as if all was well asks
-    /// here, or waits for `GoodEndOf`.
-    bool HasBrokenOff() const { return _hasBrokenOff; }
+    /// An error ends the routine, and with it whoever awaits that: `co_yield` throws it there. Who only waits for its deletion
+    /// (`EndOf`, a barrier) goes on, and may ask here.
+    bool HasBrokenOff() const { return _error != nullptr; }
     void ThrowIfBrokenOff() const;
 
 protected:
@@ -32,13 +32,13 @@ protected:
 private:
     bool step();
     void waitFor(Transient& object);
+    void startNested(Routine routine);
+    void await(const Ref<Transient>& object);
     template <class E> void waitUntil(E& over);
 
-    bool _startImmediately, _hasBrokenOff = false, _isWaiting = false;
+    bool _startImmediately, _isWaiting = false;
     Routine _routine;
+    Ref<Coroutine> _awaited;
+    std::exception_ptr _error, _errorOfNested;
 };
-
-/// What `co_yield` waits for when nothing can go on without that routine: as `EndOf`, but an error when it broke off.
-Engine::MaybeOver GoodEndOf(const Ref<Coroutine>& coroutine);
-
 }

@@ -1,4 +1,5 @@
 #include "tech/flow/registry.h"
+#include "engine/core/errors.h"
 #include "tech/flow/service.h"
 #include <bit>
 #include <limits>
@@ -26,6 +27,7 @@ void Registry::SetAwake(const Stepped& one, bool awake) {
 }
 
 void Registry::Step(float milliseconds) {
+    Engine::Errors errors;
     const std::size_t end = _all.size();
     for (std::size_t first = 0; first < end; first += 64) {
         for (std::uint64_t awake = _awake[first / 64]; awake;) {
@@ -39,10 +41,11 @@ void Registry::Step(float milliseconds) {
                 one->_elapsed += milliseconds;
                 continue;
             }
-            static_cast<Service*>(one)->Update();
+            errors.Attempt([one] { static_cast<Service*>(one)->Update(); });
             awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // a step may wake others, or send them to sleep
         }
     }
+    errors.Rethrow();
 }
 
 void Registry::End(Transient& deleted) {

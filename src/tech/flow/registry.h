@@ -10,6 +10,7 @@ public:
     static void Add(const Ref<Transient>& made);
     static void SetAwake(const Stepped& one, bool awake);
     /// Steps all who are awake. Who is made during it waits for the next; who is deleted has had his last.
+    /// An error of one stops nobody else, and comes out at the end.
     static void Step(float milliseconds);
     /// The object lives on until the next sweep, which frees it.
     static void End(Transient& deleted);

@@ -25,7 +25,7 @@ public:
     static float DeltaTimeInMilliSeconds() { return DeltaTimeInSeconds * 1000; }
     /// After every frame step, with its seconds.
     static Event<float> Updated;
-    /// The frame step. An error of a service ends it at once; the next frame steps all again.
+    /// The frame step. An error of a service comes out when all others have been stepped.
     static void UpdateAll(float deltaTimeInSeconds);
 
 protected:

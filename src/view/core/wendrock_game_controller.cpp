@@ -116,11 +116,6 @@ Routine WendrockGameController::setupLoadingScreen() {
     _sectionController = Tech::New<Logic::WendrockSectionController>(_loadingScreenPresenter, std::make_shared<SectionFactory>());
 }
 
-/// A step that broke off looks finished to who waits for it, so each is asked whether it really is.
-static void check(bool isDone) {
-    if (!isDone) throw Tech::WendrockException("The start broke off at " + Globals::CurrentLoadStep);
-}
-
 Routine WendrockGameController::loadAsync() {
     auto& relay = *GameGlobals::EngineMessageProxy;
     _loadTimeCounters = {On(relay.OnPause, &WendrockGameController::onPauseLoadTimeCounter),
@@ -128,11 +123,10 @@ Routine WendrockGameController::loadAsync() {
     CodeDiagnostic time("WendrockGameController.LoadAsync");
     Globals::CurrentLoadStep = "SetupLoadingScreen";
     co_yield setupLoadingScreen();
-    check(_sectionController != nullptr);
 
     Globals::CurrentLoadStep = "AppServices";
     _loadingScreenPresenter->ShowLoadingProgress(0, "");
-    co_yield Globals::AppServicesHandler->InitialiseAsync();
+    co_yield EndOf(Globals::AppServicesHandler->InitialiseAsync());
     const auto bootSettings = settings();
     Globals::LoadAnalytics(bootSettings);
     AnalyticsUtility::LogAppLoadStage("AppServices_Initialised");
@@ -140,10 +134,8 @@ Routine WendrockGameController::loadAsync() {
 
     Globals::CurrentLoadStep = "GameGlobals.LoadAsync";
     co_yield GameGlobals::LoadAsync(_loadingScreenPresenter);
-    check(GameGlobals::IsInitialised());
     DeveloperHooks::PreLoad();
     co_yield Globals::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
-    check(Globals::IsInitialised);
 
     Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
@@ -158,7 +150,7 @@ Routine WendrockGameController::loadAsync() {
     }
     DeveloperHooks::SkipTutorial();
     co_yield enterFirstSection();
-    check(_hasEnteredSection);
+    if (!_hasEnteredSection) throw Tech::WendrockException("Nothing broke off, and yet there is no section");
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
     relay.OnFocus.Remove(_loadTimeCounters[1]);

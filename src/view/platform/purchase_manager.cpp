@@ -77,7 +77,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
     const auto hasMoved = std::make_shared<std::optional<bool>>();
     do {
         _wasAway = false;
-        co_yield Logic::RemoteUserMigration::AskWhetherMoved(hasMoved);
+        co_yield EndOf(Logic::RemoteUserMigration::AskWhetherMoved(hasMoved));
     } while (_wasAway);
     if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) co_return; // away for long: his game has been read again, and he is in the menu
     if (*hasMoved == false && !shop()->ArePurchasesPending()) {

@@ -158,7 +158,7 @@ TEST_F(Screens, AFaultInOneStopsNobodyElse) {
     loadAll();
     FaultyToEnter = 0;
     const int before = screen(1).View->Inputs;
-    step(0.1f, 3);
+    for (int frame = 0; frame < 3; ++frame) EXPECT_ANY_THROW(step());
     EXPECT_EQ(screen(1).View->Inputs, before + 3);
 }
 

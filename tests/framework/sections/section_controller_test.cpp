@@ -97,7 +97,9 @@ TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
     EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
     EXPECT_FALSE(Controller->IsTransitioning());
     move(1);
-    EXPECT_THROW(Controller->TransitionToSection(3, "broken"), std::runtime_error);
+    Controller->TransitionToSection(3, "broken");
+    EXPECT_THROW(step(), std::runtime_error);
+    step(0.1f, 3);
     EXPECT_FALSE(Controller->IsTransitioning());
     EXPECT_FALSE(Controller->CurrentSection);
     EXPECT_FALSE(Loader->View->IsShown);

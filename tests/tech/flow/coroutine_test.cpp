@@ -4,6 +4,8 @@ using namespace Tech;
 
 namespace {
 
+enum class Way { Routine, RoutineThatFailsAtOnce, Object, EndedObject, CaughtObject, EndOfObject, BarrierOfObject };
+
 struct Walker : Service {
     using Listener::On;
     std::string Log;
@@ -28,6 +30,28 @@ struct Walker : Service {
     Routine Fail() {
         co_yield NextFrame();
         throw WendrockException("inside");
+    }
+    Routine FailAtOnce() {
+        throw WendrockException("at once");
+        co_return;
+    }
+    Routine Await(Way way) {
+        try {
+            if (way == Way::Routine) co_yield Fail();
+            if (way == Way::RoutineThatFailsAtOnce) co_yield FailAtOnce();
+            if (way >= Way::Object) {
+                const auto other = NewCoroutine(Fail(), true, "A name that is too long for the small buffer");
+                const auto all = NewBarrier("All", {other});
+                if (way == Way::EndedObject) co_yield Milliseconds(100);
+                if (way == Way::EndOfObject) co_yield EndOf(other);
+                else if (way == Way::BarrierOfObject) co_yield all;
+                else co_yield other;
+            }
+        } catch (const WendrockException& error) {
+            Log += error.what();
+            if (way != Way::CaughtObject) throw;
+        }
+        Log += "!";
     }
 };
 
@@ -133,25 +157,29 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     EXPECT_THROW(direct(), std::logic_error);
 }
 
-TEST_F(CoroutineTest, WhoNeedsAGoodEndBreaksOffWithWhatHeWaitsFor) {
-    const auto goOnAfter = [w = walker](Routine step) {
-        return w->NewCoroutine([w, before = w->NewCoroutine(std::move(step), true, "Before")]() -> Routine {
-            co_yield GoodEndOf(before);
-            co_yield GoodEndOf(w->NewCoroutine(w->Wait(0), true, "A name that is too long for the small buffer"));
-            w->Log += "!";
-        });
+TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGoesOn) {
+    struct Case {
+        Way Awaited;
+        const char *Log, *Told;
     };
-    const auto good = goOnAfter(walker->Wait(0)), bad = goOnAfter(walker->Fail());
-    std::string errors;
-    for (int frame = 0; frame < 8; ++frame) try {
-            step();
-        } catch (const WendrockException& error) {
-            errors += error.what() + std::string(";");
-        }
-    EXPECT_EQ(errors, "inside;Before broke off;");
-    EXPECT_TRUE(good->IsDeleted() && !good->HasBrokenOff());
-    EXPECT_TRUE(bad->IsDeleted() && bad->HasBrokenOff());
-    EXPECT_EQ(walker->Log, "abab!");
+    for (const auto& [way, log, error] :
+         {Case{Way::Routine, "inside", "inside;"}, Case{Way::RoutineThatFailsAtOnce, "at once", "at once;"}, Case{Way::Object, "inside", "inside;"},
+          Case{Way::EndedObject, "inside", "inside;"}, Case{Way::CaughtObject, "inside!", "inside;"}, Case{Way::EndOfObject, "!", "inside;"},
+          Case{Way::BarrierOfObject, "!", "inside;"}}) {
+        SCOPED_TRACE(log);
+        walker->Log.clear();
+        const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_yield w->NewCoroutine(w->Await(way)); });
+        std::string told; // once, however many break off with it
+        for (int frame = 0; frame < 8; ++frame) try {
+                step();
+            } catch (const WendrockException& one) {
+                told += one.what() + std::string(";");
+            }
+        EXPECT_EQ(walker->Log, log);
+        EXPECT_EQ(told, error);
+        EXPECT_TRUE(outer->IsDeleted());
+        EXPECT_EQ(outer->HasBrokenOff(), walker->Log.back() != '!');
+    }
 }
 
 TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {

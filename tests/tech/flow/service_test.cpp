@@ -84,13 +84,10 @@ TEST_F(ServiceTest, AmongHundredsExactlyTheAwakeAreSteppedInOrder) {
     EXPECT_EQ(order, wanted([](int i) { return i == 99 || i == 102 || i == 294 || (i % 3 != 0 && i != 100 && i != 103 && i != 290); }));
 }
 
-TEST_F(ServiceTest, AnErrorEndsTheFrameButNotTheNext) {
+TEST_F(ServiceTest, AnErrorOfOneComesOutWhenAllOthersHaveBeenStepped) {
     const auto bad = New<Counter>(), after = New<Counter>();
     bad->InStep = [] { throw std::runtime_error("step"); };
     EXPECT_THROW(step(), std::runtime_error);
-    EXPECT_EQ(after->Steps, 0);
-    bad->InStep = nullptr;
-    step();
     EXPECT_EQ(after->Steps, 1);
 }
 

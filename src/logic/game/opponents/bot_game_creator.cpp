@@ -28,10 +28,10 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
         Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
-        co_yield GoodEndOf(NewCoroutine(AddLocalBotPlayer()));
+        co_yield NewCoroutine(AddLocalBotPlayer());
         isConnected->SetValue(true);
     } else {
-        co_yield GoodEndOf(NewCoroutine(AddBotPlayer(isConnected)));
+        co_yield NewCoroutine(AddBotPlayer(isConnected));
     }
     if (!isConnected->Value) co_return;
 

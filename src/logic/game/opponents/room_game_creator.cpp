@@ -19,7 +19,7 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
     co_yield EndOf(joined);
-    co_yield GoodEndOf(NewCoroutine(CheckIfHasOpponentAndSendData()));
+    co_yield NewCoroutine(CheckIfHasOpponentAndSendData());
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 

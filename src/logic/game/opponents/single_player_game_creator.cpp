@@ -13,7 +13,7 @@ void SinglePlayerGameCreator::Delete() {
 
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield GoodEndOf(NewCoroutine(AddSimpleBotPlayer()));
+    co_yield NewCoroutine(AddSimpleBotPlayer());
     isConnected->SetValue(true);
     OnAllPlayersDataReceived();
 }

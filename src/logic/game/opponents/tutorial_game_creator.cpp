@@ -10,7 +10,7 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield GoodEndOf(NewCoroutine(AddBotPlayer()));
+    co_yield NewCoroutine(AddBotPlayer());
     isConnected->SetValue(true);
     const auto wait = remainingMatchupSeconds();
     if (wait > 0) co_yield Tech::Seconds(wait);

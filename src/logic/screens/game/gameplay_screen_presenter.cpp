@@ -3,7 +3,7 @@
 namespace Logic {
 
 Tech::Routine GameplayScreenPresenter::DoGamePreload(Ref<Logic::GameRunner> gameRunner) {
-    co_yield GoodEndOf(gameRunner->NewCoroutine(View->LoadGameplayScreenView())); // called off with the match
+    co_yield gameRunner->NewCoroutine(View->LoadGameplayScreenView()); // called off with the match
     if (!gameRunner->IsDeleted()) EnteredScreen();
 }
 

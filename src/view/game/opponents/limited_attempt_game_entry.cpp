@@ -80,7 +80,7 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.SetActive(true);
     while (Logic::CurrentSectionType() != Logic::SectionType::Game) co_yield NextFrame();
-    co_yield GameGlobals::ContentDownloadManager->TellAfterLongDownload();
+    co_yield EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
 

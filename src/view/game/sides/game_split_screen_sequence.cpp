@@ -92,8 +92,8 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     OpponentGameCam->ResetCamera(false);
     const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
     const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
-    co_yield GoodEndOf(bowler);
-    co_yield GoodEndOf(batter);
+    co_yield bowler;
+    co_yield batter;
 }
 
 void GameSplitScreenSequence::RunRound() {
@@ -186,7 +186,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         if (launch.battingShotResult != Logic::BattingShotResult::NoShot) OpponentBallHit.Raise(*delivery, OpponentBatter->BallStrikeTime);
         if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
     });
-    co_yield GoodEndOf(ball);
+    co_yield ball;
     if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
 
     const auto patience = NewTimerInSeconds(2);

@@ -357,7 +357,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     const std::vector parts{_bowlerCreation, _batterCreation, _splitScreenPreparation};
     int step = 1;
     for (const auto& part : parts) {
-        co_yield GoodEndOf(part); // nobody can play without him
+        co_yield part; // nobody can play without him
         countLoading(++step);
     }
     co_yield EndOf(atLeast);

@@ -111,7 +111,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     const bool isFirst = !Bowler;
     if (isFirst) {
         _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-        co_yield EndOf(_bowlerCreation);
+        co_yield _bowlerCreation;
     }
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
@@ -131,7 +131,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (hasOpponent()) start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
     const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
-    co_yield GoodEndOf(ball);
+    co_yield ball;
     const RoundScore score = takeScore();
 
     noteForBall(PlayerHitAngles, 0);

@@ -64,8 +64,8 @@ void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
 Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
-    co_yield GoodEndOf(NewCoroutine(createBowler(CurrentOpponentBowlerID)));
-    co_yield GoodEndOf(NewCoroutine(createBatter(SelectedBatterID)));
+    co_yield NewCoroutine(createBowler(CurrentOpponentBowlerID));
+    co_yield NewCoroutine(createBatter(SelectedBatterID));
     const auto intro = introduce(over);
     co_yield EndOf(intro);
 }

@@ -59,10 +59,8 @@ Routine TutorialHumanPlayerView::SelectBatForOver(std::uint32_t) {
 
 Routine TutorialHumanPlayerView::PrepareForStartOfOver(std::uint32_t) {
     Tech::Tell(BatSelectionComplete);
-    const auto bowler = NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    co_yield EndOf(bowler);
-    const auto batter = NewCoroutine(createBatter(SelectedBatterID));
-    co_yield EndOf(batter);
+    co_yield createBowler(CurrentOpponentBowlerID);
+    co_yield createBatter(SelectedBatterID);
     BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     co_yield NextFrame();
 }

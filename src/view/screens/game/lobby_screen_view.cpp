@@ -91,7 +91,7 @@ Routine LobbyScreenView::prepare() {
             co_yield EndOf(players);
         }
     }
-    co_yield content.TellAfterLongDownload();
+    co_yield EndOf(content.TellAfterLongDownload());
     StadiumReady.Raise();
     Globals::LoadingScreenPresenter->SetActive(false);
 }

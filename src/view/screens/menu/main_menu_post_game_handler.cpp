@@ -66,20 +66,20 @@ void MainMenuPostGameHandler::ExitScreen() {
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     auto& loader = *Globals::LoadingScreenPresenter;
     // First of all: the rest looks at what he has.
-    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
+    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_yield EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // The menu may be the first screen of a section that still opens.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
     bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
-        if (wasAwayForLong()) co_yield Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false);
+        if (wasAwayForLong()) co_yield EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
                               std::exchange(_model->DidJustUnlockNewStadium, false)};
         const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
         loader.SetActive(false);
-        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) co_yield showAd();
+        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) co_yield EndOf(showAd());
         isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
         _isFirstVisit = false;
     }
