@@ -11,14 +11,15 @@ void Routine::begin() {
     _frame = std::move(made._frame);
 }
 
-bool Routine::Step(std::exception_ptr error) {
+bool Routine::Step() {
     begin();
     if (_frame.Handle.done()) return false;
     _frame.Handle.promise().Waiting = NextFrame(); // lets go of what was waited for
-    _frame.Handle.promise().Error = std::move(error);
     _frame.Handle.resume();
     return !_frame.Handle.done();
 }
+
+void Routine::Fail(std::exception_ptr error) { _frame.Handle.promise().Error = std::move(error); }
 
 const Routine::Wait& Routine::Waiting() const { return _frame.Handle.promise().Waiting; }
 

@@ -57,8 +57,9 @@ public:
     }
 
     /// Runs on to the next wait. False: the routine has ended. An error of its code comes out here and ends it.
-    /// What it waited for may have broken off with an `error`, which it then gets where it stands.
-    bool Step(std::exception_ptr error = nullptr);
+    bool Step();
+    /// What it waits for has broken off: its next step begins with this error, where it stands.
+    void Fail(std::exception_ptr error);
     const Wait& Waiting() const;
 
 private:

@@ -174,8 +174,9 @@ void Stage::advance(Running& running) {
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
         running.InStep = true;
+        if (error) running.Stack.back().Fail(std::exchange(error, nullptr));
         try {
-            goesOn = running.Stack.back().Step(std::exchange(error, nullptr));
+            goesOn = running.Stack.back().Step();
         } catch (...) {
             error = std::current_exception();
         }

@@ -39,10 +39,13 @@ void Coroutine::Update() {
 }
 
 bool Coroutine::step() {
-    const auto awaited = std::exchange(_awaited, nullptr);
-    const auto told = awaited ? awaited->_error : nullptr;
+    std::exception_ptr told;
+    if (_awaited) {
+        told = std::exchange(_awaited, nullptr)->_error;
+        if (told) _routine.Fail(told);
+    }
     try {
-        return _routine.Step(told ? told : std::exchange(_errorOfNested, nullptr));
+        return _routine.Step();
     } catch (...) {
         _error = std::current_exception();
         if (_error == told) return false; // it has left a step already: that of the one awaited
@@ -58,7 +61,7 @@ void Coroutine::startNested(Routine routine) {
     try {
         await(NewCoroutine(std::move(routine)));
     } catch (...) {
-        _errorOfNested = std::current_exception(); // in its first step: this one gets it in the next frame
+        _routine.Fail(std::current_exception()); // in its first step
     }
 }
 

@@ -39,6 +39,6 @@ private:
     bool _startImmediately, _isWaiting = false;
     Routine _routine;
     Ref<Coroutine> _awaited;
-    std::exception_ptr _error, _errorOfNested;
+    std::exception_ptr _error;
 };
 }
