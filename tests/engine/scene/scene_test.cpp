@@ -39,6 +39,19 @@ struct Teller : Component {
         co_yield EndOfFrame{};
         story += "c";
     }
+    Routine Fail() {
+        co_yield NextFrame();
+        throw std::runtime_error("inside");
+    }
+    Routine Catch() {
+        try {
+            co_yield Fail();
+        } catch (const std::runtime_error& error) {
+            story += error.what();
+        }
+        co_yield Fail();
+        story += "never";
+    }
 };
 const Components::Known<Teller> known("Teller");
 
@@ -139,6 +152,15 @@ TEST_F(SceneTest, RoutinesWaitAndEndWhenHidden) {
     take();
     for (int i = 0; i < 5; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "");
+}
+
+TEST_F(SceneTest, ARoutineGetsTheErrorOfTheOneThatItAwaits) {
+    const auto teller = Scenes::Create("Object").Add<Teller>();
+    teller->SetEnabled(false);
+    take();
+    teller->Run(teller->Catch());
+    for (int i = 0; i < 4; ++i) App::Step(0.1f);
+    EXPECT_EQ(take(), "inside");
 }
 
 TEST_F(SceneTest, ACopyPointsIntoItself) {
