@@ -56,13 +56,40 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
     Info("Content updated successfully.");
 }
 
+// ---- a download
+
+/// One that breaks off, or what follows it, ends as one without a network does: nobody else would lead the player on.
+void ContentDownloadManager::begin(Tech::Routine download, Completed onBrokenOff) {
+    Globals::BackButtonHandler->SetEventOnly(true);
+    const auto way = NewCoroutine(std::move(download), false);
+    On(way->Deleted, [=, this] {
+        if (!way->HasBrokenOff()) return;
+        _activeHandles.clear();
+        Globals::BackButtonHandler->SetEventOnly(false);
+        onBrokenOff();
+    });
+}
+
+void ContentDownloadManager::tellOfFailure(const Completed& onFailed) {
+    if (onFailed) onFailed();
+    else showDownloadFailurePopup();
+}
+
 // ---- a stadium
 
 void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed) {
     Info("LoadSceneAsync called");
-    Globals::BackButtonHandler->SetEventOnly(true);
-    NewCoroutine(checkIfCached(sceneKey));
-    NewCoroutine(loadScene(sceneKey, std::move(onCompleted), std::move(onFailed)));
+    NewCoroutine(checkIfCached(sceneKey), false);
+    const auto load = ContentSystem::LoadScene(sceneKey);
+    leaveBreadcrumb("LoadSceneAsync", sceneKey);
+    showProgress(0);
+    begin(loadScene(std::move(sceneKey), load, std::move(onCompleted), onFailed), [=, this] {
+        // Whenever it comes: it would lie under the next one.
+        On(load.Done(), [load] {
+            if (!load.Error()) Engine::Scenes::Unload(load.Result());
+        });
+        tellOfFailure(onFailed);
+    });
 }
 
 Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
@@ -71,11 +98,8 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
 }
 
-Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed onCompleted, Completed onFailed) {
+Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed) {
     const double startedAt = Engine::Clock::Uptime();
-    showProgress(0);
-    const auto load = ContentSystem::LoadScene(sceneKey);
-    leaveBreadcrumb("LoadSceneAsync", sceneKey);
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
         showProgress(toHundredths(load.Progress()), "loading_scene");
@@ -98,30 +122,28 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Completed 
 
 // ---- the players
 
-void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted) {
+void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed) {
     Info("LoadCharacterTemplates called");
-    Globals::BackButtonHandler->SetEventOnly(true);
     _templateKeys.clear();
     _templateReferences.clear();
-    NewCoroutine(loadKeysFromGroup(std::move(label), std::move(onCompleted)));
+    begin(loadKeysFromGroup(std::move(label), std::move(onCompleted), onFailed), [=, this] { tellOfFailure(onFailed); });
 }
 
-Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Completed onCompleted) {
+Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Completed onCompleted, Completed onFailed) {
     const auto locations = ContentSystem::LoadLocations(label);
     leaveBreadcrumb("LoadKeysFromGroup", label);
     co_yield locations;
     if (locations.Error()) {
-        showDownloadFailurePopup();
         Error("Failed to load resource locations for group: " + label);
         Globals::BackButtonHandler->SetEventOnly(false);
-        co_return;
+        co_return tellOfFailure(onFailed);
     }
     _templateKeys = locations.Result();
     Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
-    co_yield loadTemplates(std::move(onCompleted));
+    co_yield loadTemplates(std::move(onCompleted), std::move(onFailed));
 }
 
-Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted) {
+Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted, Completed onFailed) {
     leaveBreadcrumb("LoadTemplates");
     const double startedAt = Engine::Clock::Uptime();
     showProgress(0, "loading_characters");
@@ -132,7 +154,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted) {
     // All in one routine: one for each would cost a frame more each time, a second in all.
     for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
         if (IsKeyBeingDownloaded(keys[i])) {
-            failTemplates("The asset with key " + keys[i] + " is already being downloaded.");
+            Error("The asset with key " + keys[i] + " is already being downloaded.");
             break;
         }
         const auto load = ContentSystem::LoadTemplate(keys[i]);
@@ -143,16 +165,21 @@ Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted) {
         }
         if (i == 0) showTemplateProgress(1);
         if (!load.IsDone()) co_yield load;
-        if (load.Error()) failTemplates("Failed to load the template " + keys[i]);
-        else _templateReferences[keys[i]] = load.Result();
         _activeHandles.erase(keys[i]);
+        if (load.Error()) {
+            Error("Failed to load the template " + keys[i]);
+            break;
+        }
+        _templateReferences[keys[i]] = load.Result();
     }
     const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
     if (isComplete) showProgress(1, "loading_characters");
     const std::string time = Engine::ToText(endDownload(startedAt));
     DevLogs::Log("Characters download time = " + time + " ms");
     Info("Testing: All characters loaded in " + time + " ms");
-    if (isComplete) onCompleted();
+    if (isComplete) co_return onCompleted();
+    const bool isTold = std::exchange(_hasDownloadFailed, true); // by another that has begun meanwhile
+    if (onFailed || !isTold) tellOfFailure(onFailed);
 }
 
 void ContentDownloadManager::showTemplateProgress(float fraction) {
@@ -161,15 +188,11 @@ void ContentDownloadManager::showTemplateProgress(float fraction) {
     showProgress(_smoothed, "loading_characters");
 }
 
-void ContentDownloadManager::failTemplates(const std::string& error) {
-    if (std::exchange(_hasDownloadFailed, true)) return;
-    showDownloadFailurePopup();
-    Error(error);
-}
-
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
     const auto future = NewFuture<Ref<Template>>("Future: GetTemplate");
-    NewCoroutine(findTemplate(std::move(key), future));
+    On(NewCoroutine(findTemplate(std::move(key), future))->Deleted, [future] {
+        if (!future->IsDeleted()) future->SetValue(nullptr);
+    });
     return future;
 }
 

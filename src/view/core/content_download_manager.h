@@ -7,7 +7,8 @@ namespace View {
 using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 
 /// Fetches what doesn't come with the app: the stadiums, and most of the players. Each download shows its progress on the loading screen,
-/// keeps the back key to itself meanwhile, and ends either with `onCompleted` or with a pop-up that says it failed. One for the whole run.
+/// keeps the back key to itself meanwhile, and ends either with `onCompleted` or, whatever went wrong, with `onFailed`: without that a pop-up tells
+/// it. One for the whole run.
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
@@ -19,10 +20,9 @@ public:
     static Tech::Routine InitializeContentSystem();
 
     /// "Levels/Level_3". The scene comes on top of what is loaded and becomes the active one.
-    /// With `onFailed` no pop-up tells of a failure.
     void LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed = {});
     /// All templates of a label, after forgetting those of before.
-    void LoadCharacterTemplates(std::string label, Completed onCompleted);
+    void LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed = {});
     /// Arrives with none when the template was not downloaded.
     TemplateFuture GetTemplate(std::string key);
 
@@ -42,13 +42,14 @@ public:
     bool forceCharactersDownload = false;
 
 private:
+    void begin(Tech::Routine download, Completed onBrokenOff);
     Tech::Routine checkIfCached(std::string sceneKey);
-    Tech::Routine loadScene(std::string sceneKey, Completed onCompleted, Completed onFailed);
-    Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted);
-    Tech::Routine loadTemplates(Completed onCompleted);
+    Tech::Routine loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed);
+    Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted, Completed onFailed);
+    Tech::Routine loadTemplates(Completed onCompleted, Completed onFailed);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
     void showTemplateProgress(float fraction);
-    void failTemplates(const std::string& error);
+    void tellOfFailure(const Completed& onFailed);
     /// Gives the back key back and counts the time; gives milliseconds.
     float endDownload(double startedAt);
     void showDownloadFailurePopup();

@@ -117,4 +117,36 @@ TEST_F(ContentDownloads, AFailureIsToldOnceAndLeavesThePlayerWhereHeWas) {
     EXPECT_EQ(Completed, 0);
 }
 
+/// The next section may fail to open.
+TEST_F(ContentDownloads, WhatBreaksOffAfterADownloadEndsAsAFailureAndCanBeTriedAgain) {
+    const auto objects = Engine::Scenes::ObjectCount();
+    const auto next = [this] {
+        if (Completed++ == 0) throw std::runtime_error("no section today");
+    };
+    int failed = 0;
+    const auto fail = [&failed] { ++failed; };
+    for (const auto& load : std::initializer_list<std::function<void(const std::function<void()>&)>>{
+             [&](const auto& onFailed) { Manager->LoadSceneAsync("Levels/Level_2", next, onFailed); },
+             [&](const auto& onFailed) { Manager->LoadCharacterTemplates("Characters_Remote", next, onFailed); }})
+        for (const bool isAwaited : {false, true}) {
+            Completed = failed = 0;
+            Globals::LoadingScreenPresenter->SetActive(true);
+            load(isAwaited ? fail : std::function<void()>());
+            EXPECT_THROW(step(200), std::runtime_error);
+            step(5);
+            EXPECT_EQ(failed, isAwaited);
+            EXPECT_EQ(isShowingFailure(), !isAwaited);
+            EXPECT_EQ(Bar->IsShown, isAwaited) << "who waits decides";
+            EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
+            EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+            EXPECT_EQ(Engine::Scenes::Active().Index, 0);
+            EXPECT_EQ(Engine::Scenes::ObjectCount(), objects) << "a ground that nobody goes to";
+            popUps().DismissCurrentPopup();
+            load({});
+            step(200);
+            EXPECT_EQ(Completed, 2);
+            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
+            step(3);
+        }
+}
 }
