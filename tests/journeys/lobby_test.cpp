@@ -130,7 +130,8 @@ TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
     for (const Case& test : {Case{ServerError::Disconnected, PopUpScreenType::OK, "Connection lost"},
                              Case{ServerError::PlayerCount_TooMany, PopUpScreenType::OK, "Connection lost"},
                              Case{ServerError::None, PopUpScreenType::OK, "Something went wrong"},
-                             Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, ""},
+                             Case{ServerError::FailedToConnect, PopUpScreenType::TryAgain, "Our server is not responding"},
+                             Case{ServerError::TimedOut_DataMissing, PopUpScreenType::TryAgain, "find an opponent"},
                              Case{ServerError::IncompatibleVersion, PopUpScreenType::ForceToStore, ""}}) {
         SCOPED_TRACE(Engine::NameOf(test.Error));
         Search(false);
@@ -245,6 +246,7 @@ TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
+    EXPECT_NE(Engine::Ui::Read().find("find an opponent"), std::string::npos) << Engine::Ui::Read();
     EXPECT_FALSE(model->GameRunner);
     EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
     Globals::PopUps->DismissCurrentPopup();

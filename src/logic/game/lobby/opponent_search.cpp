@@ -129,7 +129,7 @@ void OpponentSearch::onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOppo
     if (swapToBotGame)
         connectToServerAndFindGame(ServerType::Local, false);
     else
-        Fail(plannedNoOpponentFound ? ServerError::Planned_No_Opponent_Found : ServerError::FailedToConnect);
+        Fail(plannedNoOpponentFound ? ServerError::Planned_No_Opponent_Found : ServerError::TimedOut_DataMissing);
 }
 
 void OpponentSearch::endConnecting() {

@@ -46,7 +46,7 @@ Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::st
     }
 }
 
-TryAgainPopUpPresenter::TryAgainPopUpPresenter(Ref<ITryAgainPopUpView> view) : PopUpScreenPresenter(view) {
+TryAgainPopUpPresenter::TryAgainPopUpPresenter(Ref<ITryAgainPopUpView> view) : PopUpScreenPresenter(view), _view(view) {
     const auto close = [this] {
         DismissPopUp();
         NoPressed.Raise();
@@ -59,7 +59,8 @@ TryAgainPopUpPresenter::TryAgainPopUpPresenter(Ref<ITryAgainPopUpView> view) : P
     On(GoingBack, close);
 }
 
-void TryAgainPopUpPresenter::Setup() {
+void TryAgainPopUpPresenter::Setup(const std::string& messageKey) {
+    _view->SetMessage(messageKey);
     resetDismissedEvent();
     TryAgainPressed.Clear();
     NoPressed.Clear();

@@ -65,6 +65,7 @@ public:
 };
 
 struct ITryAgainPopUpView : virtual IPopUpScreenView {
+    virtual void SetMessage(const std::string& key) = 0;
     Event<> TryAgain;
 };
 
@@ -76,12 +77,14 @@ public:
     bool EnableGoBackFunctionality() const override { return true; }
 
     /// Forgets who listened before.
-    void Setup();
+    void Setup(const std::string& messageKey);
     /// Each after the pop-up has gone. Closing it, also by the back key, means no.
     Event<> TryAgainPressed, NoPressed;
 
 private:
     bool dismissesWithView() const override { return false; }
+
+    const Ref<ITryAgainPopUpView> _view;
 };
 
 struct IFlagPopUpScreenView : virtual IPopUpScreenView {};

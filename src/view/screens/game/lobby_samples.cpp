@@ -53,6 +53,7 @@ const bool known = [] {
         view.SetGameTimerText(3);
     });
     hold("alone", [](ILobbyScreenView& view) { view.NotifyPlayerOfServerError(Logic::ServerError::Planned_No_Opponent_Found); });
+    hold("down", [](ILobbyScreenView& view) { view.NotifyPlayerOfServerError(Logic::ServerError::FailedToConnect); });
     return true;
 }();
 

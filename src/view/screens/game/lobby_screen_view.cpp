@@ -109,11 +109,11 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     Globals::BackButtonHandler->SetEventOnly(false); // it answers what is told now
     stopSearchingSound();
     switch (error) {
-    case ServerError::FailedToConnect:
+    case ServerError::FailedToConnect: // nobody was looked for
     case ServerError::TimedOut_Server:
+    case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
-    case ServerError::TimedOut_Packet:
-    case ServerError::Planned_No_Opponent_Found: showTryAgain(); break;
+    case ServerError::Planned_No_Opponent_Found: showTryAgain("try_again_description"); break;
     case ServerError::IncompatibleVersion: Globals::PopUps->Show(Logic::PopUpScreenType::ForceToStore); break;
     case ServerError::Disconnected:
     case ServerError::PlayerCount_TooMany:
@@ -124,10 +124,10 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     }
 }
 
-void LobbyScreenView::showTryAgain() {
+void LobbyScreenView::showTryAgain(const std::string& messageKey) {
     const auto pending = Globals::PopUps->GetPopup<Logic::TryAgainPopUpPresenter>();
-    On(pending->Arrived, [this](const Ref<Logic::TryAgainPopUpPresenter>& popUp) {
-        popUp->Setup();
+    On(pending->Arrived, [this, messageKey](const Ref<Logic::TryAgainPopUpPresenter>& popUp) {
+        popUp->Setup(messageKey);
         On(popUp->Dismissed, [this] { NewCoroutine(leaveAfterPopUp()); });
         On(popUp->TryAgainPressed, [this] { TryAgainPressed.Raise(); });
         Globals::PopUps->ShowInFront(popUp);

@@ -34,7 +34,7 @@ private:
     Routine prepare();
 
     // What follows from a search in vain.
-    void showTryAgain();
+    void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);
     Routine leaveAfterPopUp();
     void transitionToMainMenu();

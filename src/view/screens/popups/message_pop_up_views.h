@@ -32,6 +32,7 @@ struct YesNoPopUpScreenLayout : Layout {
 };
 
 struct TryAgainPopUpScreenLayout : Layout {
+    Field<Text> Message{this, "Message"};
     Field<Button> TryAgainButton{this, "TryAgainButton"};
     Field<Button> CloseButton{this, "CloseButton"};
 };
@@ -69,6 +70,7 @@ public:
 class TryAgainPopUpView final : public PopUpScreenView, public Logic::ITryAgainPopUpView {
 public:
     TryAgainPopUpView() : PopUpScreenView(PopUpKey::TryAgainPopUpScreen) {}
+    void SetMessage(const std::string& key) override { layout<TryAgainPopUpScreenLayout>().Message->SetKey(key); }
 
 private:
     void PostLoad() override;
