@@ -74,20 +74,11 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
             if (reply.Result == RemoteDataResult::Success) {
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
-                auto choice = choose(parts, theirs.get());
-                if (choice == SaveChoice::None) {
-                    Info("RemoteSavePlayerData => Somebody has played on another device");
-                    _isBehind = true;
-                    if (isUnseen || CurrentSectionType() == SectionType::Game) throw std::runtime_error("He is asked in the menu");
-                    auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
-                    if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
-                    const auto answer = std::make_shared<SaveChoice>(SaveChoice::None);
-                    co_yield AskWhichSave(theirs, lastPlayed, answer);
-                    choice = *answer;
-                    if (choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
-                    hasToSave = true; // he may have played on elsewhere before he answered: then it isn't taken
-                }
-                if (choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
+                const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
+                hasToSave = *choice == SaveChoice::None; // he may play on elsewhere before he answers: then it isn't taken
+                if (hasToSave) co_yield ask(theirs, isUnseen, choice);
+                if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+                if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
             } else if (!reply.IsRefusal || !hasOwn) { // a service that knows nobody by this name takes nothing from who has his game here
                 result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
@@ -177,6 +168,16 @@ SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSa
     if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
     if (theirs->Name.By == _origin.Device) return SaveChoice::Server; // a full disk has kept an older file
     return KnownSave::HoldsOf(GetAllDataModels()) == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
+}
+
+/// None in `choice`: he is busy, and is asked in the menus.
+Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice) {
+    Info("RemoteSavePlayerData => Somebody has played on another device");
+    _isBehind = true;
+    if (isUnseen || CurrentSectionType() == SectionType::Game) co_return;
+    auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
+    if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
+    co_yield AskWhichSave(theirs, lastPlayed, choice);
 }
 
 /// The later word counts: the service's when it has changed since they last agreed, else the one here, which may never have reached it. One whose day

@@ -79,6 +79,7 @@ private:
     Engine::Json readOwn(const std::string& reply) const;
     /// None: only he can say.
     SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
+    Tech::Flow::Routine ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice);
     void takeOver(const std::string& reply, const Engine::Json& parts);
     void keepOwn(const OtherSave& theirs, const Engine::Json& parts);
 
