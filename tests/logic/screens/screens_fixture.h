@@ -32,6 +32,7 @@ struct PopUpView : ViewOf<Logic::IYesNoPopUpScreenView>, Logic::ITryAgainPopUpVi
     void SetToFront() override {}
     void SetUI(const std::string& title, const std::string&, const std::string&, const std::string&) override { Title = title; }
     void SetUI(const std::string& title, const std::string&, const std::string&) override { Title = title; }
+    void SetMessage(const std::string&) override {}
     void ClosePopup() override { Dismissed.Raise(); }
     void EnteredScreen() override {
         if (ClosesAtOnce) Dismissed.Raise();
