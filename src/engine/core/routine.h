@@ -62,6 +62,16 @@ public:
     void Fail(std::exception_ptr error);
     const Wait& Waiting() const;
 
+#ifdef __SANITIZE_ADDRESS__
+    /// Checked builds tell a test each place in the code where a routine begins, waits, goes on or ends. What it throws is an error there.
+    static inline std::function<void(const void* place)> Passes;
+    static void Pass(const void* place) {
+        if (Passes) Passes(place);
+    }
+#else
+    static void Pass(const void*) {}
+#endif
+
 private:
     struct Closure {
         virtual ~Closure() = default;
@@ -116,9 +126,12 @@ struct Routine::promise_type {
     }
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
-    std::suspend_always initial_suspend() noexcept { return {}; }
+    struct Begin : std::suspend_always {
+        void await_resume() const { Pass(__builtin_return_address(0)); }
+    };
+    Begin initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
-    void return_void() {}
+    void return_void() { Pass(__builtin_return_address(0)); }
     void unhandled_exception() { throw; }
     void await_transform(auto&&) = delete; // one way to wait: co_yield
 
@@ -126,9 +139,13 @@ struct Routine::promise_type {
     struct Suspend {
         promise_type& Promise;
         bool IsOver = false;
-        bool await_ready() const noexcept { return IsOver; }
+        bool await_ready() const {
+            Pass(__builtin_return_address(0));
+            return IsOver;
+        }
         void await_suspend(std::coroutine_handle<>) const noexcept {}
         void await_resume() const {
+            Pass(__builtin_return_address(0));
             if (Promise.Error) std::rethrow_exception(std::exchange(Promise.Error, nullptr));
         }
     };
