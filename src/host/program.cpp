@@ -3,6 +3,7 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
+#include "engine/core/crypto.h"
 #include "engine/core/device.h"
 #include "engine/core/dice.h"
 #include "engine/core/files.h"
@@ -30,8 +31,10 @@
 #include <csignal>
 #include <filesystem>
 #include <fmt/format.h>
+#include <fstream>
 #include <iostream>
 #include <thread>
+#include <unistd.h>
 
 namespace Host {
 
@@ -98,6 +101,14 @@ Program::Program(Options options) : _options(std::move(options)) {
     }
 }
 
+/// On each machine another, and another for each folder of one machine, as if these were phones. After a restart it is the same.
+static std::string idOfDesk() {
+    std::string machine;
+    std::getline(std::ifstream("/etc/machine-id"), machine);
+    if (char name[256] = ""; machine.empty() && ::gethostname(name, sizeof name - 1) == 0) machine = name; // such as in a container
+    return Crypto::Sha256(ToBytes(machine + "\n" + Files::DataFolder())).substr(0, 32);
+}
+
 /// A screen or a show is opened by a player made for it, whose doings end with the run.
 void Program::chooseDataFolder() {
     if ((!_options.Open.empty() || !_options.Show.empty()) && _options.Data.empty())
@@ -151,6 +162,7 @@ void Program::setTime() const {
 }
 
 void Program::open() {
+    Device().Id = idOfDesk();
     Device().AdvertisingId = Config::Get("phone.advertising_id");
     Device().LanguageCode = _options.Language.empty() ? Device().LanguageCode : _options.Language;
     StartServices();

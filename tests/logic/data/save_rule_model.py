@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Tries everything that can happen to one player's saves: several phones, one service, requests that come late, twice or never, apps that end at
-any moment, disks that are full. Run it by hand after a change to the rule by which saves are kept: change the rule here first, then the game.
+any moment, disks that are full, backups that come back, also on the other phone. Run it by hand after a change to the rule by which saves are
+kept: change the rule here first, then the game.
 
 Each time the shortest way to a fault is told, if there is one:
 - something he has done is gone, and no question has offered it to him;
@@ -16,15 +17,16 @@ from collections import deque, namedtuple
 # What he has done is a set of deeds, one bit each. A save holds nothing else, so its name tells its content.
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
+# `by`: its first letter tells the phone.
 # `has`: None while a start waits for the service's save. `held`: what he had here when `known` was agreed on. `unsent`: SENDING or NEWER.
 # `began`: the clock at a start from the file, until a load is answered; nothing is sent before. `talk`: with the service, one at a time.
 # `file`: the first five, as written.
 Phone = namedtuple("Phone", "has by highest known held unsent began talk file")
 Saving = namedtuple("Saving", "save is_taken")
 Loading = namedtuple("Loading", "save")
-Left = namedtuple("Left", "requests kills bags full_disks")
-# `late`: requests that may still arrive, each with the save that it follows. `given_up`: deeds that needn't be anywhere any more.
-State = namedtuple("State", "service phones late done given_up left")
+Left = namedtuple("Left", "requests kills bags full_disks older_files")
+# `late`: requests that may still arrive, each with the save that it follows. `given_up`: deeds that needn't be anywhere any more. `backup`: a file.
+State = namedtuple("State", "service phones late done given_up backup left")
 SENDING, NEWER = 1, 2  # what is unsent was on its way when last written; was written after that
 KEEPS_OWN = "{} is ASKED: its own {}, or {}? His own."
 TAKES_OTHER = "{} is ASKED: its own {}, or {}? The other."
@@ -32,7 +34,9 @@ HOUR = 100  # of the clock, between two starts: more than the requests that go o
 
 PARTS = {"after": "the service takes whatever comes",
          "held": "the own game goes on over whatever holds the same as the save last known, also one that he gave up and chose again elsewhere",
-         "clock": "a start from a file goes on with the file's next number, not with the clock's"}
+         "clock": "a start from a file goes on with the file's next number, not with the clock's",
+         "age": "a start from a file takes it for the newest that this phone has made",
+         "mark": "by a save's name nobody can tell on which phone it was made"}
 without = set()
 
 
@@ -63,44 +67,50 @@ def take(phone, save):
     return phone._replace(has=save.holds, known=save, held=save.holds, unsent=0, began=0, talk=None, file=None)
 
 
-def load(phone, save):
-    """What can become of it when the service has told that it has `save`: pairs of words and the phone."""
+def load(phone, save, name):
+    """What can become of it when the service has told that it has `save`: pairs of words and the phone, which is called `name`."""
+    by, highest, starts = phone.by, phone.highest, phone.began
     # Requests from before a start may have higher numbers than the file tells, when the disk was full. The clock is beyond them.
-    known_highest = phone.highest
     if "clock" not in without:
-        phone = phone._replace(highest=max(phone.highest, phone.began))
+        phone = phone._replace(highest=max(highest, starts))
+    if "age" in without:
+        highest = phone.highest
+    if by[0] != name and "mark" not in without:  # its file is a copy of the other phone's, which may be in use
+        phone = phone._replace(by=name + str(starts))
     taken, own = take(phone, save), phone._replace(known=save, began=0, talk=None)
     ends = [] if phone.unsent else [("{0} takes {2}", taken)]
     if phone.has is None:
         return ends
     # Something is unsent, or he is in a match.
-    is_own = save.by == phone.by
     is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has)
-    if save == NOTHING or is_own and phone.unsent and save.number <= known_highest or is_as_left:
+    if save == NOTHING or save.by == by and phone.unsent and save.number <= highest or is_as_left:
         return ends + [("{0} goes on with its own {1} after {2}", own)]
-    if is_own:  # a full disk has kept an older file, and nothing has been done here since the start
-        return ends + [("{0} takes {2}, which is its own and newer than its file", taken)]
+    # An older file has come back, or a full disk has kept it, and nothing has been done here since the start.
+    is_same_phone = save.by == by if "mark" in without else save.by[0] == by[0]
+    if starts and is_same_phone and save.number > highest:
+        return ends + [("{0} takes {2}, which was made after its file", taken)]
     if phone.has != phone.held:
         return ends + [(KEEPS_OWN, own), (TAKES_OTHER, taken)]
     return ends + [("{0} has nothing new, and takes {2}", taken)]
 
 
-def end_and_start(phone, word, clock):
-    if phone.file:
-        return Phone(*phone.file, SENDING, clock, None, phone.file)
-    return Phone(None, word, 0, NOTHING, 0, 0, 0, None, None)
+def start(file, word, clock):
+    if file:
+        return Phone(*file, SENDING, clock, None, file)
+    return Phone(None, word, 0, NOTHING, 0, 0, clock, None, None)
 
 
 # ---- what can happen
 
 def moves(state, most_deeds, most_late):
     """All that can happen next: the state after it, and its words with what they speak of."""
-    service, phones, late, done, given_up, left = state
+    service, phones, late, done, given_up, backup, left = state
     for save, after in late:  # it stays there: the same request may arrive again
         if takes(service, save, after):
             told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in phones)
             yield state._replace(service=save, phones=told), ("  the service gets {} after {}, and takes it", save, after)
 
+    clock = HOUR * (10 - left.kills - left.older_files)
     for i, phone in enumerate(phones):
         name = "AB"[i]
 
@@ -137,7 +147,7 @@ def moves(state, most_deeds, most_late):
                 yield after(phone._replace(talk=Loading(service))), ("{} asks what the service has: {}", name, service)
         elif type(phone.talk) is Loading:
             save = phone.talk.save
-            for words, loaded in load(phone, save):
+            for words, loaded in load(phone, save, name):
                 gone = given_up
                 if words is KEEPS_OWN:
                     gone = (gone | save.holds) & ~phone.has
@@ -153,9 +163,19 @@ def moves(state, most_deeds, most_late):
 
         if left.kills and phone.has is not None:
             unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
-            started = end_and_start(phone, name + "'" * left.kills, HOUR * (10 - left.kills))
+            started = start(phone.file, name + "'" * left.kills, clock)
             yield (after(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
                    ("{} ends, and starts " + ("from its file: {}" if phone.file else "without a file"), name, started.has))
+
+        # A backup tells of a save that was on its way when it was made. Until it is back, none of this phone's requests still is.
+        if left.older_files and phone.file and not backup:
+            yield state._replace(backup=phone.file), ("  a backup is made of {}, whose file holds {}", name, phone.file[0])
+        if left.older_files and backup and phone.has is not None:
+            gone = phone.has & ~backup[0] & ~service.holds if phone.unsent else 0
+            started = start(backup, "", clock)
+            yield (after(started, late=tuple(request for request in late if request[0].by[0] != name), given_up=given_up | gone,
+                         left=left._replace(older_files=left.older_files - 1)),
+                   ("{} starts from an OLDER FILE, the backup's: {}", name, started.has))
 
 
 # ---- what must hold
@@ -175,7 +195,7 @@ def come_to_agree(service, phones, answer, turns):
         for turn in turns:
             requests = []
             for i in turn:
-                phones[i] = load(phones[i], service)[answer][1]
+                phones[i] = load(phones[i], service, "AB"[i])[answer][1]
                 if phones[i].unsent:
                     phones[i], request = send(phones[i])
                     requests.append((i, *request))
@@ -199,7 +219,7 @@ def tell(words):
 def explore(count, most_deeds, most_late, left):
     """Nearest first, so the way to the first fault is the shortest. True when there is none."""
     began = time.time()
-    first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None) for i in range(count)), (), 0, 0, left)
+    first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None) for i in range(count)), (), 0, 0, None, left)
     came_from, agreeing, waiting, fault = {first: None}, set(), deque([first]), None
     orders = [[range(count)], [[i] for i in range(count)]]
     while waiting and not fault:
@@ -234,12 +254,13 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     for part, effect in PARTS.items():
         parser.add_argument("--without-" + part, dest="without", action="append_const", const=part, help=effect)
-    parser.add_argument("--size", type=int, nargs=7, metavar=("PHONES", "DEEDS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS"),
+    parser.add_argument("--size", type=int, nargs=8, metavar=("PHONES", "DEEDS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES"),
                         help="explore only this; LATE: how many of the last requests may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
     sizes = [options.size] if options.size else [
-        (1, 3, 3, 4, 2, 1, 0), (1, 3, 3, 4, 2, 0, 2), (2, 2, 2, 4, 1, 0, 0), (2, 3, 2, 4, 0, 0, 0), (2, 2, 2, 3, 1, 1, 0), (2, 2, 2, 3, 1, 0, 1)]
+        (1, 3, 3, 4, 2, 1, 0, 0), (1, 3, 3, 4, 2, 0, 2, 0), (1, 3, 2, 4, 1, 0, 0, 2), (2, 2, 2, 4, 1, 0, 0, 0), (2, 3, 2, 4, 0, 0, 0, 0),
+        (2, 2, 2, 3, 1, 1, 0, 0), (2, 2, 2, 3, 1, 0, 1, 0), (2, 2, 2, 3, 0, 0, 0, 2)]
     return 0 if all(explore(*size[:3], Left(*size[3:])) for size in sizes) else 1
 
 

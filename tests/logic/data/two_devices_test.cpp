@@ -1,4 +1,5 @@
 // One player, several devices: which game stays, and that none is lost that he hasn't given up, however it ends.
+#include "engine/core/device.h"
 #include "engine/core/services/sign_in.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/account/remote_user_migration.h"
@@ -37,6 +38,7 @@ struct Factory : PopUpFactory {
 };
 
 struct TwoDevices : ServiceTest {
+    ~TwoDevices() override { Engine::Device().Id.clear(); }
     std::string name() const { return remote<PlayerDataModel>()->PlayerName; }
     static std::int64_t& coins() { return remote<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value; }
     static std::string id() { return local<LocalPlayerDataModel>()->PlayerID; }
@@ -456,6 +458,106 @@ TEST_F(TwoDevices, TheAnswerToOneDeedDoesntForgetTheNext) {
         playElsewhere(player);
         EXPECT_TRUE(comeBack(answer));
         EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 500);
+    }
+}
+
+/// A backup was made while a save was unsent, and comes back after he has played on.
+TEST_F(TwoDevices, AnOlderFileTakesNothingBackAndAsksNothing) {
+    struct Row {
+        const char* Why;
+        bool HasStartedSince;
+        const char* Phone;
+    };
+    for (const auto& [why, hasStartedSince, phone] :
+         {Row{"a full disk has kept it", false, "old"}, Row{"on the same phone", true, "old"}, Row{"on a new one", true, "new"}}) {
+        SCOPED_TRACE(why);
+        Engine::Device().Id = "old";
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        leaveUnsent(355);
+        const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
+        for (const bool isFirst : {true, false}) {
+            if (!isFirst && !hasStartedSince) continue;
+            EXPECT_TRUE(comeBack(Answer::NotAsked));
+            coins() += 4000;
+            EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            Engine::Clock::Jump(3600);
+        }
+        const auto had = coins();
+        Tech::Transient::EndAll();
+        Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), older);
+        Engine::Device().Id = phone;
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        EXPECT_EQ(coins(), had);
+        step(20);
+        EXPECT_EQ(atService(player), "Ravi " + std::to_string(had));
+    }
+}
+
+/// The copy was made while a save was unsent, and both go on from there.
+TEST_F(TwoDevices, APhoneAndItsCopyDontGoOverEachOther) {
+    const auto copy = [](const std::string& from, const std::string& to) {
+        std::filesystem::remove_all(to);
+        std::filesystem::copy(from, to);
+    };
+    const std::string copied = Folder + "-copy";
+    for (const auto answer : {Answer::Keep, Answer::Take}) {
+        Engine::Device().Id = "one";
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        leaveUnsent(355);
+        copy(Folder, copied);
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        leaveUnsent(9000);
+        copy(Folder, Folder + "-one");
+
+        Engine::Clock::Jump(3600);
+        Engine::Device().Id = "two";
+        copy(copied, Folder);
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        coins() = 400;
+        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        Tech::Transient::EndAll();
+
+        Engine::Clock::Jump(3600);
+        Engine::Device().Id = "one";
+        copy(Folder + "-one", Folder);
+        EXPECT_TRUE(comeBack(answer));
+        step(20);
+        EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 9000" : "Ravi 400");
+    }
+    std::filesystem::remove_all(copied);
+    std::filesystem::remove_all(Folder + "-one");
+}
+
+/// The disk was full, so the file tells a lower number than the last request has.
+TEST_F(TwoDevices, ARequestFromBeforeTheStartComesTooLate) {
+    for (const bool isRefused : {false, true}) {
+        SCOPED_TRACE(isRefused ? "the service refuses to read" : "");
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        std::vector<Engine::HttpRequest> late;
+        Engine::Http::Answer(Base, [&late](const Engine::HttpRequest& request) {
+            late.push_back(request);
+            return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
+        });
+        for (int amount = 400; amount < 420; ++amount) {
+            coins() = amount;
+            finish(Globals::RemotePlayerData->SaveAsync());
+            Engine::Files::OnStep([](std::string_view step, const std::string&) {
+                if (step == "write") throw Engine::FileError("No space left on device");
+            });
+        }
+        Engine::Files::OnStep({});
+        Engine::Http::Answer(Base, [this, isRefused](const Engine::HttpRequest& request) {
+            if (!isRefused || !request.Url.ends_with("data/get")) return Service.Answer(request);
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
+        });
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        coins() = 500;
+        EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        for (const auto& request : late) Service.Answer(request);
+        EXPECT_EQ(atService(player), "Ravi 500");
     }
 }
 

@@ -1,6 +1,7 @@
 #include "logic/data/remote/known_save.h"
 #include "engine/core/app.h"
 #include "engine/core/crypto.h"
+#include "engine/core/device.h"
 #include "engine/core/json.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
@@ -22,6 +23,17 @@ SaveName SaveName::In(const std::string& reply) {
     const auto* name = data.Find("Save");
     return name ? SaveName{name->At("Number").ToInt(), name->At("By").Text, name->At("Holds").Text} : SaveName{};
 }
+
+static constexpr std::size_t LengthOfChance = 16;
+static std::string markOf(const std::string& word) { return word.size() > LengthOfChance ? word.substr(LengthOfChance) : word; }
+static std::string ownMark() {
+    const auto& id = Engine::Device().Id;
+    return id.empty() ? "" : Engine::Crypto::Sha256(Engine::ToBytes(id)).substr(0, 8);
+}
+
+std::string DeviceWord::New() { return Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, LengthOfChance) + ownMark(); }
+bool DeviceWord::IsOfThisPhone(const std::string& word) { return word.ends_with(ownMark()); }
+bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other) { return markOf(one) == markOf(other); }
 
 KnownSave::KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models) : Name(std::move(name)), Held(HoldsOf(models)) {
     for (const auto& model : models)

@@ -24,6 +24,13 @@ struct SaveName {
     static SaveName In(const std::string& reply);
 };
 
+/// By which the service knows a device: chance, and behind it a mark of the phone, if its host tells an id. Each run without a file has a new one.
+namespace DeviceWord {
+std::string New();
+bool IsOfThisPhone(const std::string& word);
+bool AreOfOnePhone(const std::string& one, const std::string& other);
+}
+
 /// The save on which this device and the web service last agreed.
 struct KnownSave {
     SaveName Name;
@@ -42,7 +49,7 @@ struct KnownSave {
 struct SaveOrigin {
     /// Empty: he has no id yet.
     std::string PlayerID;
-    /// By which the service knows the device, and the highest number that it has given a save.
+    /// A `DeviceWord`, and the highest number that the device has given a save.
     std::string Device;
     std::int64_t Number = 0;
     KnownSave Known;

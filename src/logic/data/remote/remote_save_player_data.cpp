@@ -1,5 +1,4 @@
 #include "logic/data/remote/remote_save_player_data.h"
-#include "engine/core/crypto.h"
 #include "engine/core/json.h"
 #include "logic/core/globals.h"
 #include "logic/core/navigation.h"
@@ -36,7 +35,7 @@ RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelT
                                            Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
     : BaseSavePlayerData(std::move(dataModelTypes), "RemoteSavePlayerData"), _playerIDQuery(std::move(playerIDQuery)),
       _requestHelper(std::move(requestHelper)), _backUpHandler(std::move(remoteBackUpHandler)) {
-    _origin.Device = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
+    _origin.Device = DeviceWord::New();
     On(Updated, [this] { _savePlayerDataCache.ClearCache(false); });
 }
 
@@ -88,9 +87,9 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
         result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
     }
-    if (result.DidSucceed) SaveDataInitiallyLoaded = true;
+    if (result.DidSucceed && !std::exchange(SaveDataInitiallyLoaded, true)) leaveEarlierRuns();
     Info("RemoteSavePlayerData => End load");
-    hasToSave = hasToSave || isUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
+    hasToSave = hasToSave || IsUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
     if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
     future->SetValue(result);
 }
@@ -113,8 +112,7 @@ bool RemoteSavePlayerData::readBackUp() {
         Clone(*file);
         _origin.Known = origin.Known;
         if (!origin.Device.empty()) _origin = origin;
-        // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
-        _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()));
+        _origin.Number = std::max(_origin.Number, std::int64_t{1}); // it is unsent, also when it is from before the numbers
     }
     file->Delete();
     if (!isRead) return goesOnAfterBadBackUp();
@@ -123,6 +121,16 @@ bool RemoteSavePlayerData::readBackUp() {
         _backUpHandler->DestroyBackUpFile();
     }
     return true;
+}
+
+/// Only now, since by number and word of its file a start tells what is newer.
+void RemoteSavePlayerData::leaveEarlierRuns() {
+    // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
+    const bool wasUnsent = IsUnsent();
+    _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()));
+    if (!wasUnsent) _confirmed = _origin.Number;
+    // The phone from which this one was copied may still be in use, and would go over what is done here.
+    if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
 
 bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
@@ -162,11 +170,12 @@ bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
 SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
-    if (!holdsSave(parts) && !isUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
+    if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
-    if (!isUnsent() && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
+    if (!IsUnsent() && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
     if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
-    if (theirs->Name.By == _origin.Device) return SaveChoice::Server; // a full disk has kept an older file
+    const auto& [number, by, holds] = theirs->Name;
+    if (!SaveDataInitiallyLoaded && number > _origin.Number && DeviceWord::AreOfOnePhone(by, _origin.Device)) return SaveChoice::Server;
     return KnownSave::HoldsOf(GetAllDataModels()) == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
 }
 
@@ -327,7 +336,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
 /// A save that waits may have written the file meanwhile: then it stays.
 void RemoteSavePlayerData::confirm(std::int64_t number) {
     _confirmed = number;
-    if (!isUnsent() && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
+    if (!IsUnsent() && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
 }
 
 void RemoteSavePlayerData::tryAutoSave() {

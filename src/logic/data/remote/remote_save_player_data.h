@@ -24,6 +24,7 @@ namespace Logic {
 /// |----------------------------------------------------|----------------------------------------------------------------------------------------|
 /// | a save of this device, or one without a name       | the game here                                                                          |
 /// | another, with all that counts as it was            | the game here                                                                          |
+/// | one that this phone made after its file of a start | the other one: a backup came back, or a full disk has kept an older file               |
 /// | another, and here nothing that counts has changed  | the other one                                                                          |
 /// | another, and both have changed                     | what he says                                                                           |
 ///
@@ -52,6 +53,8 @@ public:
     PlayerDataFuture LoadUnseenAsync() { return startLoad(true); }
     PlayerDataFuture SaveAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
+    /// Also of what a full disk had no room for.
+    bool IsUnsent() const { return _origin.Number > _confirmed; }
     /// Another player's save, usually from the old address. Leaves this store alone.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
@@ -75,6 +78,7 @@ private:
     PlayerDataFuture startLoad(bool isUnseen);
     Tech::Flow::Routine load(PlayerDataFuture future, bool isUnseen);
     bool readBackUp();
+    void leaveEarlierRuns();
     bool goesOnAfterBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
     /// None: only he can say.
@@ -87,8 +91,6 @@ private:
     bool writeBackUp();
     PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent);
     void confirm(std::int64_t number);
-    /// Also of what a full disk had no room for.
-    bool isUnsent() const { return _origin.Number > _confirmed; }
     void tryAutoSave();
     /// Whether the service or the backup file has a save of this player: the next start must know that there is something to read.
     void noteSave(bool exists);
