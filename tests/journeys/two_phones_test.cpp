@@ -966,6 +966,50 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
 }
 
+TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
+    const auto playUnderground = [this](std::int64_t has) {
+        reach("http://127.0.0.1:1");
+        coins() = has;
+        Globals::RemotePlayerData->SaveAsync();
+        Wait(1);
+        ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
+        reach(address());
+        Opened.clear();
+    };
+    const auto isAnswered = [this] { return Opened == "wendrocktarvelkesudev://migration?" + id(); };
+    take("standard");
+    StartInMenu();
+    coins() = 2000;
+    save();
+    const auto player = id();
+    usePartnerEdition(true); // players move
+    Edition::Set(false, false);
+    take("standard");
+    Start();
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
+
+    playUnderground(8000);
+    Http::Answer(address() + "/api/tarvel/data/set", [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 60}; });
+    App::OpenLink("wendrocktarveldev://migration");
+    Wait(5);
+    EXPECT_EQ(Opened, "");
+    EXPECT_TRUE(StepUntil(isAnswered, 1)) << "a weak network holds nobody up for longer";
+    Http::StopAnswering(address() + "/api/tarvel/data/set");
+    Wait(60);
+
+    playUnderground(9000);
+    App::OpenLink("wendrocktarveldev://migration");
+    ASSERT_TRUE(StepUntil(isAnswered, 10));
+
+    take("partner");
+    usePartnerEdition(true);
+    begin();
+    goOver(player);
+    press("DoMigrationButton");
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    EXPECT_EQ(coins(), 9000);
+}
+
 TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
     take("standard");
     StartInMenu();

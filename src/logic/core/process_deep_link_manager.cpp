@@ -7,9 +7,9 @@
 #include "logic/core/edition_settings.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
-#include "logic/data/base_save_player_data.h"
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
+#include "logic/data/remote/remote_save_player_data.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/account_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
@@ -20,6 +20,7 @@ using Tech::Log::Error;
 using EditionSettings::Which;
 
 static constexpr int TimeToAnswer = 500; // milliseconds
+static constexpr float LongestWaitForSave = 5;
 
 /// "migration" of "scheme://migration?id"; empty for what is no link.
 static std::string hostOf(const std::string& link) {
@@ -68,6 +69,15 @@ Tech::Routine ProcessDeepLinkManager::answerOtherEdition() {
 }
 
 void ProcessDeepLinkManager::OpenDeepLinkToNewApp() {
+    if (!_leaving || _leaving->IsDeleted()) _leaving = NewCoroutine(sendAndLeave());
+}
+
+Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
+    if (RemoteSave().IsUnsent()) {
+        const auto save = Globals::RemotePlayerData->SaveAsync();
+        const auto patience = NewTimerInSeconds(LongestWaitForSave);
+        while (!save->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
+    }
     const auto player = SavedHere<LocalPlayerDataModel>();
     const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);
     Engine::App::OpenUrl(player->HasPlayerID() ? scheme + "migration?" + player->PlayerID : scheme);

@@ -17,6 +17,7 @@ struct ProcessDeepLinkManager final : Tech::Service {
 
     /// From here on links are heard, first the one that opened the app. Later calls do nothing.
     void Initialise();
+    /// The other edition reads only what the service has, so what isn't sent yet is sent first.
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;
@@ -27,8 +28,10 @@ private:
     void onDeepLinkActivated(const std::string& url);
     Tech::Routine hold();
     Tech::Routine answerOtherEdition();
+    Tech::Routine sendAndLeave();
 
     std::string _deeplinkURL;
+    Engine::Ref<Tech::Coroutine> _leaving;
 };
 
 }
