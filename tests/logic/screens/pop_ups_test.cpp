@@ -236,7 +236,7 @@ TEST_F(Answers, TryingAgainOrNot) {
         {[&] { popUp->GoingBack.Raise(); }, "DN"}};
     for (const auto& [press, story] : presses) {
         Story.clear();
-        popUp->Setup();
+        popUp->Setup("try_again_description");
         On(popUp->TryAgainPressed, [this] { Story += "T"; });
         On(popUp->NoPressed, [this] { Story += "N"; });
         popUps().Show(popUp);
