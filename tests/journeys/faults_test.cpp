@@ -1,21 +1,17 @@
 // Whatever breaks off, he isn't stuck: an evening, an event and a new player's lessons are lived, and at each place where a routine begins, waits,
 // goes on or ends a second process goes on with one error there. By touch and back key alone it must come to the menu and play a match.
 //   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every place, or at every tenth
-//   FAULT_AT=watch                                                            only where the place's name holds this
+//   FAULT_AT='lobby|connect'                                                  only where the place's name holds one of these
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
-#include "engine/ui/button.h"
-#include "host/robot.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
-#include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/way_home.h"
 #include <fcntl.h>
-#include <iostream>
-#include <random>
+#include <regex>
 #include <set>
 #include <sqlite3.h>
 #include <sys/wait.h>
@@ -44,7 +40,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         if (!_passed.insert(place).second) return;
         const auto& name = Fault::NameOf(place);
         const char *every = std::getenv("FAULTS_EVERY"), *at = std::getenv("FAULT_AT");
-        if (at ? name.find(at) == name.npos : _passed.size() % std::stoul(every) != 0) return;
+        if (at ? !std::regex_search(name, std::regex(at)) : _passed.size() % std::stoul(every) != 0) return;
         while (_running.size() >= Jobs) collect();
         const auto own = Files::DataFolder() + "-" + std::to_string(_passed.size());
         std::filesystem::copy(Files::DataFolder(), own, std::filesystem::copy_options::recursive);
@@ -78,65 +74,20 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
     // ---- after the error
 
-    static bool isCovered() { return Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
-    static bool isTaught() { return Globals::IsInitialised && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
-    static bool isHome() {
-        return isTaught() && Globals::SectionController && !Globals::SectionController->IsTransitioning() &&
-               Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu && !isCovered() && !Globals::PopUps->IsShowingPopUp() &&
-               !Globals::PopUps->IsLoadingPopup();
-    }
-    /// The back key, or any button.
-    static void stray() {
-        static std::mt19937 dice{1};
-        if (dice() % 4 == 0) return PressBack();
-        for (int tries = 0; tries < 1000; ++tries) {
-            const auto size = Display().Size;
-            const Vector2 place{size.X * static_cast<float>(dice() % 1000) / 1000, size.Y * static_cast<float>(dice() % 1000) / 1000};
-            auto button = Ui::At(place);
-            while (button && !button.Get<Button>()) button = button.Parent();
-            if (!button) continue;
-            std::cout << "touches " << button.Path() << std::endl;
-            Input::TouchAt(place, TouchPhase::Began);
-            App::Step(1 / 30.f);
-            return Input::TouchAt(place, TouchPhase::Ended);
-        }
-    }
-    /// As he knows the game; who strays looks for a way on each second.
-    static bool playUntil(const std::function<bool()>& isOver, Host::Robot& robot, float seconds, bool strays) {
-        float since = 0;
-        for (float passed = 0; passed < seconds; passed += 1 / 30.f) {
-            App::Step(1 / 30.f);
-            if (isOver()) return true;
-            // The robot needs no touch to close a pop-up; only it knows those of the lessons.
-            const auto popUp = Globals::PopUps ? Globals::PopUps->CurrentPopUp : nullptr;
-            const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();
-            if (!isInTheWay && !strays) robot.Step();
-            since = isInTheWay || strays ? since + 1 / 30.f : 0;
-            if (since < 1) continue;
-            since = 0;
-            stray();
-        }
-        return false;
-    }
     Outcome comeHome() {
         const auto outcome = findWayHome();
         std::cout << "\n" << Faults << std::endl;
         return outcome;
     }
     static Outcome findWayHome() {
-        const auto playsMatch = [](float seconds) {
-            Host::Robot home(40, 0), match(40, 1);
-            return playUntil(isHome, home, seconds, false) && playUntil([&] { return match.IsOver(); }, match, 600, false);
-        };
-        if (playsMatch(240)) return Fine;
+        if (WayHome::LeadsToMatch()) return Fine;
         std::cout << "strays at\n" << Ui::Read() << std::endl;
-        Host::Robot nobody(40, 0);
-        if (playUntil(isHome, nobody, 120, true) && playsMatch(1)) return Stray;
+        if (WayHome::IsFoundByStraying() && WayHome::LeadsToMatch()) return Stray;
         std::cout << "locks the phone at\n" << Ui::Read() << std::endl;
         App::Pause(true);
         Clock::Advance(60);
         App::Pause(false);
-        if (playsMatch(240)) return Locked;
+        if (WayHome::LeadsToMatch()) return Locked;
         std::cout << "hangs at\n" << Ui::Read() << std::endl;
         return Hangs;
     }

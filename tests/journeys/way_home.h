@@ -1,0 +1,85 @@
+#pragma once
+#include "engine/ui/button.h"
+#include "host/robot.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
+#include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/game_fixture.h"
+#include <iostream>
+#include <random>
+
+/// By touch and back key alone, from wherever something has gone wrong.
+class WayHome {
+public:
+    /// He goes on as he knows the game, is in the menu, and plays a match from there. The console tells how far he came.
+    static bool LeadsToMatch() {
+        Host::Robot home(40, 0), match(40, 1);
+        return playUntil(isHome, &home, 240) && playUntil([&] { return match.IsOver(); }, &match, 600);
+    }
+    /// He presses whatever there is until he is in the menu.
+    static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
+
+private:
+    static bool isCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
+    static bool isTaught() {
+        return Logic::Globals::IsInitialised && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
+    }
+    static bool isHome() {
+        const auto& popUps = Logic::Globals::PopUps;
+        return isTaught() && Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu &&
+               !Logic::Globals::SectionController->IsTransitioning() && !isCovered() && !popUps->IsShowingPopUp() && !popUps->IsLoadingPopup();
+    }
+    /// Without words, since some change by themselves.
+    static std::string readPlace() {
+        using Logic::Globals;
+        std::string place = Engine::NameOf(Logic::CurrentSectionType()) + (isCovered() ? " under the loading screen" : "");
+        if (!Globals::IsInitialised) return place;
+        if (const auto screens = Globals::CurrentScreenController(); screens && screens->ActiveScreen())
+            place += ", screen " + std::to_string(screens->ActiveScreen()->ScreenID());
+        if (const auto popUp = Globals::PopUps->CurrentPopUp) place += ", " + Engine::NameOf(popUp->Type());
+        const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+        if (match) place += ", ball " + std::to_string(match->GameModel.CurrentOver) + "." + std::to_string(match->GameModel.CurrentTurn);
+        return place;
+    }
+    /// The back key, or any button.
+    static void stray() {
+        static std::mt19937 dice{1};
+        if (dice() % 4 == 0) return GameTest::PressBack();
+        for (int tries = 0; tries < 1000; ++tries) {
+            const auto size = Engine::Display().Size;
+            const Engine::Vector2 place{size.X * static_cast<float>(dice() % 1000) / 1000, size.Y * static_cast<float>(dice() % 1000) / 1000};
+            auto button = Engine::Ui::At(place);
+            while (button && !button.Get<Engine::Button>()) button = button.Parent();
+            if (!button) continue;
+            std::cout << "touches " << button.Path() << std::endl;
+            Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
+            Engine::App::Step(1 / 30.f);
+            return Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
+        }
+    }
+    /// Gives up when he has come no further for long. Without a `robot` he strays.
+    static bool playUntil(const std::function<bool()>& isOver, Host::Robot* robot, double seconds) {
+        constexpr double Patience = 45;
+        const double end = Engine::Clock::Uptime() + seconds;
+        double touched = Engine::Clock::Uptime(), moved = touched;
+        for (std::string place; Engine::Clock::Uptime() < std::min(end, moved + Patience);) {
+            Engine::App::Step(1 / 30.f);
+            if (isOver()) return true;
+            // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
+            const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
+            const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();
+            if (robot && !isInTheWay) {
+                robot->Step();
+                touched = Engine::Clock::Uptime();
+            } else if (Engine::Clock::Uptime() > touched + 1) {
+                stray();
+                touched = Engine::Clock::Uptime();
+            }
+            if (const auto now = readPlace(); now != place) {
+                std::cout << (place = now) << std::endl;
+                moved = Engine::Clock::Uptime();
+            }
+        }
+        return false;
+    }
+};
