@@ -1,8 +1,10 @@
 // Cups and events end on their day, wherever the player is. What he has reached is his, what he has begun counts, and every button leads on.
+#include "engine/ui/text.h"
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/game_screen_model.h"
@@ -36,6 +38,18 @@ struct EndingTest : GameTest {
         }
         ASSERT_TRUE(isOver());
     }
+    static void Press(const std::string& button, FrontEndScreenType leadsTo) {
+        const auto pressed = Ui::Press(button);
+        ASSERT_TRUE(pressed) << button << ": " << pressed.InTheWay;
+        ASSERT_TRUE(Ui::StepUntil([leadsTo] { return IsAt(leadsTo); })) << button;
+        Wait(0.5f);
+    }
+    static bool IsShown(const std::string& name, const char* below = "") {
+        const auto object = *below ? Scenes::Find(name).Child(below) : Scenes::Find(name);
+        return object.Exists() && object.IsActiveInScene();
+    }
+    /// No midnight of the phone's lies in between: it would show the shop anew.
+    static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
 
 /// What the player does when the event ends, and how many seconds have passed since when he is looked at again.
@@ -74,6 +88,73 @@ INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest,
                          testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1},
                                          EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
                          [](const auto& one) { return std::string(one.param.Name); });
+
+TEST_F(EndingTest, AnEventEndsWhileThePhoneIsLockedInTheShop) {
+    StartInMenu();
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10; // or its card isn't sold yet
+    GoToLastHour();
+    Press("StoreButton", FrontEndScreenType::Shop);
+    ASSERT_TRUE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
+    App::Pause(true);
+    Clock::Advance(3600);
+    App::Pause(false);
+    ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::MainMenu); }, 60));
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    Press("StoreButton", FrontEndScreenType::Shop);
+    EXPECT_FALSE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
+    PressBack();
+    Wait(0.5f);
+    Press("PlayButton", FrontEndScreenType::LevelSelect);
+}
+
+TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
+    StartInMenu();
+    const auto wait = [](double seconds) {
+        Clock::Jump(seconds);
+        Event().ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
+        Wait(11); // the menu's bar looks every 10 s
+    };
+    const auto isInBar = [] { return Ui::StepUntil([] { return IsShown("limitedAttemptEventButton"); }, 20); }; // else the cup
+    const auto runs = [] { return IsShown("Event", "LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject"); };
+    GoToLastHour();
+    EXPECT_TRUE(isInBar());
+    wait(3600);
+    EXPECT_FALSE(isInBar());
+    const auto announced = Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
+    ASSERT_TRUE(announced);
+    wait((announced->StartDate - Clock::UtcNow()).TotalSeconds());
+    EXPECT_TRUE(isInBar());
+
+    GoToLastHour();
+    Press("PlayButton", FrontEndScreenType::LevelSelect);
+    ASSERT_TRUE(Ui::Press("LimitedAttemptButton"));
+    Wait(1);
+    ASSERT_TRUE(runs());
+    wait(3600);
+    EXPECT_FALSE(runs());
+    EXPECT_FALSE(IsShown("LimitedAttemptButton"));
+    EXPECT_TRUE(IsShown("Event", "LimitedAttemptSceneObject/LimitedAttemptPreviewSceneObject"));
+    wait((Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData()->StartDate - Clock::UtcNow()).TotalSeconds());
+    EXPECT_TRUE(runs());
+    Press(Scenes::Find("Event").Child("LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject/LimitedAttemptsSelectButton").Path(),
+          FrontEndScreenType::LimitedAttempt);
+}
+
+TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
+    StartInMenu();
+    Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // the bar has this one thing to tell
+    Wait(11);
+    const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
+    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
+    ASSERT_EQ(name(), Language::Get(cup->Name));
+    Cup().CurrentTotalRuns = 30;
+    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    Wait(11);
+    const auto now = Logic::CampaignDataModel::GetCurrentActiveCampaign();
+    ASSERT_TRUE(now && now != cup);
+    EXPECT_EQ(name(), Language::Get(now->Name));
+    EXPECT_TRUE(Scenes::Find("CampaignRunsProgressText").Get<Text>()->Value().starts_with("0 / "));
+}
 
 /// It counts for the week in which it began.
 TEST_F(EndingTest, AWeekInAMatchIsToldAfterIt) {

@@ -294,6 +294,7 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
     const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
+    Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600); // local midnight would hide the card too
     open();
     press("ShopScreen/Tabs/CardsButton");
     Wait(0.5f);

@@ -249,8 +249,14 @@ TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
     model->AddAttemptsFromPurchase(2);
     EXPECT_EQ(model->GetCurrentActiveLimitedAttemptData(), event);
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12));
+    Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12));
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(36));
+    model->AttemptsRemaining = 0;
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "nothing left to play on the last day";
+    model->AttemptsRemaining = 2;
     model->ServerDateString = "01/01/2000";
     EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the service's day counts too";
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan());
 }
 
 TEST_F(ModelsTest, TheNextEventWaitsForThePrizeOfTheLast) {

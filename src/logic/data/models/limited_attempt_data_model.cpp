@@ -37,12 +37,15 @@ void LimitedAttemptDataModel::FollowServerDate(const LimitedAttemptDataModel& ne
     _heardServerDate = newest._heardServerDate;
 }
 
+DateTime LimitedAttemptDataModel::lastDayOf(const LimitedAttemptData& event) const {
+    return (PurchaseMade && AttemptsRemaining != 0 ? event.HardEndDate : event.SoftEndDate).Date();
+}
+
 bool LimitedAttemptDataModel::isRunning(const LimitedAttemptData& event) const {
     const auto today = UtcNow().Date();
     const auto serverDay = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
     if (serverDay < event.PreviewDate.Date() || event.StartDate.Date() > today) return false;
-    const auto isBefore = [today, serverDay](DateTime end) { return serverDay <= end.Date() && end.Date() >= today; };
-    return isBefore(event.SoftEndDate) || (PurchaseMade && AttemptsRemaining != 0 && isBefore(event.HardEndDate));
+    return serverDay <= lastDayOf(event) && lastDayOf(event) >= today;
 }
 
 Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptData() {
@@ -98,8 +101,7 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetLastActiveLimitedAttemptData
 
 TimeSpan LimitedAttemptDataModel::GetEventFinishTime() {
     const auto event = GetCurrentActiveLimitedAttemptData();
-    if (!event) throw std::logic_error("LimitedAttemptDataModel.GetEventFinishTime => No event is running");
-    return (PurchaseMade ? event->HardEndDate : event->SoftEndDate) + TimeSpan::FromDays(1) - UtcNow();
+    return event ? lastDayOf(*event) + TimeSpan::FromDays(1) - UtcNow() : TimeSpan{};
 }
 
 void LimitedAttemptDataModel::MakeAttempt() {

@@ -15,7 +15,7 @@ public:
     int FirstAttemptScore = 0;
     std::vector<int> AllScores;
     std::uint32_t TotalAttempts = 0;
-    /// Extra attempts were bought: the event lasts until its hard end.
+    /// Extra attempts were bought: while any are left, the event lasts until its hard end.
     bool PurchaseMade = false;
     /// "dd/MM/yyyy". Only the web service moves it on.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
@@ -39,7 +39,7 @@ public:
     static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
     /// The player's last one, or none.
     Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
-    /// Only while an event runs.
+    /// None when no event runs.
     TimeSpan GetEventFinishTime();
     /// At the start of an attempt; saves.
     void MakeAttempt();
@@ -54,6 +54,7 @@ private:
     DateTime _heardServerDate = UtcNow();
 
     void Fields(StoredFields& fields) override;
+    DateTime lastDayOf(const LimitedAttemptData& event) const;
     bool isRunning(const LimitedAttemptData& event) const;
     /// None when it has left the tables.
     Ref<LimitedAttemptData> ownEvent() const;

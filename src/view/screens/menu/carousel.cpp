@@ -72,14 +72,16 @@ void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPrese
 }
 
 void CarouselPresenter::Show(std::vector<Ref<CarouselItemPresenter>> usedItems) {
+    const auto middle = UsedItems.empty() ? nullptr : UsedItems[static_cast<std::size_t>(_index)];
     UsedItems = std::move(usedItems);
     const auto& set = *DisplaySettings;
     View->Strip().SetSize({length(), set.ContainerHeight});
     for (std::size_t i = 0; i < UsedItems.size(); ++i)
         Engine::Rect::Of(UsedItems[i]->View->SceneObject)
             .SetAnchoredPosition({set.xOffset - length() / 2 + set.Seperation * static_cast<float>(i), set.yOffset});
+    if (const auto place = std::ranges::find(UsedItems, middle); place != UsedItems.end()) _index = static_cast<int>(place - UsedItems.begin());
     _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
-    applyDistance();
+    glide(false);
 }
 
 void CarouselPresenter::applyDistance() {

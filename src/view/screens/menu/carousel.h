@@ -93,7 +93,7 @@ public:
 
     /// All that there may ever be, once their templates have loaded.
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
-    /// These lie in the strip, in this order.
+    /// These lie in the strip, in this order. Which one is in the middle stays, if it is among them.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
     /// Nothing happens when it doesn't lie in the strip. At once where the next touch may follow at once.
     void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);

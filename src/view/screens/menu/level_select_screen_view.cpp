@@ -112,15 +112,27 @@ LevelSelectScreenView::Card LevelSelectScreenView::cardOf(std::uint32_t stadiumI
     return place == _cards.end() ? nullptr : *place;
 }
 
+static auto runningEvent() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(); }
+static auto nextEvent() { return Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData(); }
+
 void LevelSelectScreenView::arrange(const Card& middle) {
-    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    const bool hasEvent = attempts->GetCurrentActiveLimitedAttemptData() || Logic::LimitedAttemptDataModel::GetPreviewLimitedAttemptData();
+    _event = runningEvent();
+    _nextEvent = nextEvent();
     std::vector<Ref<CarouselItemPresenter>> inUse;
     for (const auto& card : _cards) {
         if (card->Stadium) inUse.push_back(card);
-        if (card == middle && hasEvent) inUse.push_back(_cards.back());
+        if (card == middle && (_event || _nextEvent)) inUse.push_back(_cards.back());
     }
     _carousel->Show(inUse);
+    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(_event != nullptr);
+}
+
+void LevelSelectScreenView::HandleInput() {
+    if (_event != runningEvent() || _nextEvent != nextEvent()) { // before his eyes
+        _cards.back()->EnteredScreen();
+        arrange(cardOf(Logic::StadiumChoice::Best()->ID));
+    }
+    _carousel->HandleInput();
 }
 
 void LevelSelectScreenView::EnteredScreen() {
@@ -131,8 +143,6 @@ void LevelSelectScreenView::EnteredScreen() {
     arrange(middle);
     const bool isForEvent = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->SelectedModeType == Logic::ModeType::Limited_Attempt;
     _carousel->GotoCard(isForEvent && !revealed ? _cards.back() : middle, revealed != nullptr);
-    layout<LevelSelectScreenLayout>().LimitedAttemptPanel->SetActive(
-        Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData() != nullptr);
     Globals::LoadingScreenPresenter->SetActive(false);
     if (revealed) _reveal = NewCoroutine(reveal(revealed));
 }

@@ -35,7 +35,7 @@ private:
     void PostLoad() override;
     void EnteredScreen() override;
     void ExitedScreen() override;
-    void HandleInput() override { _carousel->HandleInput(); }
+    void HandleInput() override;
 
     void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
@@ -46,6 +46,7 @@ private:
     Ref<CarouselDisplaySettings> _settings;
     Ref<CarouselPresenter> _carousel;
     std::vector<Card> _cards; // the event last
+    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // as shown
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };

@@ -48,21 +48,21 @@ void MainMenuEventBarView::ExitScreen() {
 
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
+    _next = NewTimerInSeconds(SecondsOfOne);
+    On(_next->Elapsed, [this] { move(1); }); // also when there is one or none: the next may have begun
+    Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     const auto& parts = *_layout;
     std::vector<Engine::SceneObject> running;
-    const auto add = [&](const Button& slide, bool isRunning) {
-        slide.Object().SetActive(false);
-        if (isRunning) running.push_back(slide.Object());
-    };
     const auto event = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
-    add(*parts.CampaignButton, Logic::CampaignDataModel::IsCampaignActive());
-    add(*parts.limitedAttemptEventButton, event != nullptr);
+    if (Logic::CampaignDataModel::IsCampaignActive()) running.push_back(parts.CampaignButton->Object());
+    if (event) running.push_back(parts.limitedAttemptEventButton->Object());
     parts.Object().SetActive(!running.empty());
     if (running.empty()) return;
 
     const int count = static_cast<int>(running.size());
     _index = (_index + by + count) % count;
-    running[static_cast<std::size_t>(_index)].SetActive(true);
+    for (const auto& slide : {parts.CampaignButton->Object(), parts.limitedAttemptEventButton->Object()})
+        slide.SetActive(slide == running[static_cast<std::size_t>(_index)]);
     if (Logic::CampaignDataModel::IsCampaignActive() && !(_count && !_count->IsDeleted())) showCampaign();
     if (event) {
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event->BowlerID)->GameData;
@@ -71,14 +71,11 @@ void MainMenuEventBarView::move(int by) {
             Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
     }
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
-    if (count == 1) return;
-    _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] { move(1); });
 }
 
 void MainMenuEventBarView::showCampaign() {
     const auto& parts = *_layout;
-    parts.CampaignNameText->SetKey(Logic::CampaignDataModel::GetCurrentActiveCampaign()->Name);
+    parts.CampaignNameText->SetKey(Logic::Saved<Logic::CampaignDataModel>()->GetPlayersCampaign()->Name);
     parts.LastMatchRunsSceneObject->SetActive(false);
     const auto next = Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone();
     parts.CampaignBagImage->Object().SetActive(next != 0);

@@ -103,7 +103,6 @@ void MainMenuScreenView::EnteredScreen() {
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
     showProfile(); // with the bars, so that nothing appears piece by piece
     showFreeRewards();
-    Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign(); // the last one may have ended while the app ran
     _eventBar->EnteredScreen();
     _offers->Begin();
     if (_lessons) _lessons->ShowOnBoardingMenu();

@@ -164,11 +164,9 @@ void ShopScreenView::Update() {
     if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight, or another save
     const auto& parts = layout<ShopScreenLayout>();
     parts.ShopResetTimer->SetValue(shop->GetTimeLeft());
-    if (parts.LimitedAttemptPanel->Object().Active()) {
-        const auto left = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
-        parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-        if (left <= Engine::TimeSpan{}) updateLimitedAttempt();
-    }
+    const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    if (attempts->GetCurrentActiveLimitedAttemptData() != _event) updateLimitedAttempt();
+    parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts->GetEventFinishTime()));
     if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending)
         updateBundles(); // what was bought once may be gone
     showTab();
@@ -195,8 +193,8 @@ void ShopScreenView::updateCards() {
 
 void ShopScreenView::updateLimitedAttempt() {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    const auto event = attempts->GetCurrentActiveLimitedAttemptData();
-    const auto* card = event && attempts->CanSellCardInShop() ? Logic::MetaData::Instance->CardCharacterData.Find(event->BowlerID) : nullptr;
+    _event = attempts->GetCurrentActiveLimitedAttemptData();
+    const auto* card = _event && attempts->CanSellCardInShop() ? Logic::MetaData::Instance->CardCharacterData.Find(_event->BowlerID) : nullptr;
     layout<ShopScreenLayout>().LimitedAttemptPanel->Object().SetActive(card != nullptr);
     _limitedAttemptCardItemPresenter->Setup(card ? *card : nullptr);
     _bowlerCardDetailView->CheckSale();

@@ -68,6 +68,7 @@ private:
     Ref<BundleItemView> _bundles;
     Ref<BowlerCardBuyView> _bowlerCardDetailView;
     Engine::DateTime _shownDay; // whose cards are shown: until when they are sold
+    Ref<Logic::LimitedAttemptData> _event; // whose card is shown
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
     ShopItemType _asked = ShopItemType::Bundles; // its tab stays lit until the player moves the page
