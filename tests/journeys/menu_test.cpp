@@ -173,7 +173,7 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         {"LimitedAttemptGachaReward", [] { Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
         {"MatchReconciliation",
-         [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), Logic::MatchmakingResult::User); }},
+         [&] { Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*tables.AllStadiums.front(), 13, Logic::MatchmakingResult::User); }},
         {"DeleteInformation", [] { Logic::SavedHere<Logic::LocalPlayerDataModel>()->FlagAccountForDeletion(); }},
         {"UserMigration", [&] { menu->HasMigrationRewardToCollect = true; }},
     };
@@ -212,12 +212,13 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
 TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
     StartInMenu();
     const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
-    lost->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
+    lost->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), 0, Logic::MatchmakingResult::User);
     lost->EntryFee = 2500; // of no stadium
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
     ASSERT_TRUE(waitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
     EXPECT_EQ(text("EntryFee"), "-2.5k");
+    EXPECT_EQ(text("TrophyFee"), "0") << "a new stadium takes none";
     PressBack();
     EXPECT_TRUE(lost->HasLostMatchRecorded());
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);

@@ -21,12 +21,13 @@ void DoDeductions(const Stadium& stadium, MatchmakingResult matchmakingResult, b
                                                   amount);
     };
     take(ConsumableType::SoftCurrency, stadium.EntryFee);
+    int trophies = 0;
     if (doDeductTrophies) {
-        TrophiesDeducted = Saved<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium);
-        take(ConsumableType::Trophies, TrophiesDeducted);
+        trophies = TrophiesDeducted = Saved<StadiumsDataModel>()->RemoveLossTrophiesForStadium(stadium);
+        take(ConsumableType::Trophies, trophies);
     }
     model->GameDeductionComplete = true;
-    Saved<PlayerLostMatchDataModel>()->SetMatchEntered(stadium, matchmakingResult);
+    Saved<PlayerLostMatchDataModel>()->SetMatchEntered(stadium, trophies, matchmakingResult);
     Globals::RemotePlayerData->SaveAsync();
 }
 

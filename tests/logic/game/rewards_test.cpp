@@ -89,6 +89,7 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
         enter();
         EXPECT_EQ(coins(), before - Ground.EntryFee);
         EXPECT_TRUE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+        EXPECT_EQ(remote<PlayerLostMatchDataModel>()->TrophyFee, test.Earned - Globals::ConsumablesManager->GetTrophiesAmount());
         end(test.IsWon);
         EXPECT_EQ(coins(), before - Ground.EntryFee + (test.IsWon ? Ground.Prize : 0));
         EXPECT_EQ(earnedHere(), test.EarnedAfter);

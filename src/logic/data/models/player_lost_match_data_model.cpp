@@ -17,9 +17,9 @@ void PlayerLostMatchDataModel::Deserialise(IDeserialiser& deserialiser) {
     if (DeserialisedVersion >= 2) OpponentType = static_cast<MatchmakingResult>(deserialiser.ReadUInt("OpponentType"));
 }
 
-void PlayerLostMatchDataModel::SetMatchEntered(const Stadium& stadium, MatchmakingResult result) {
+void PlayerLostMatchDataModel::SetMatchEntered(const Stadium& stadium, int trophies, MatchmakingResult result) {
     EntryFee = static_cast<int>(stadium.EntryFee);
-    TrophyFee = stadium.TrophiesLoss;
+    TrophyFee = trophies;
     OpponentType = result;
 }
 

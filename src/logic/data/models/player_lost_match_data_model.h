@@ -11,6 +11,7 @@ class PlayerLostMatchDataModel : public BaseDataModel {
 public:
     /// 0: no open match.
     int EntryFee = 0;
+    /// What was taken: at a new or a full stadium less than its usual loss.
     int TrophyFee = 0;
     MatchmakingResult OpponentType = MatchmakingResult::None;
 
@@ -21,7 +22,7 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     // None of them saves.
-    void SetMatchEntered(const Stadium& stadium, MatchmakingResult result);
+    void SetMatchEntered(const Stadium& stadium, int trophies, MatchmakingResult result);
     void SetMatchCompleted() { ClearMatchLostData(); }
     void ClearMatchLostData();
     bool HasLostMatchRecorded() const { return EntryFee != 0; }

@@ -38,9 +38,12 @@ static void earned(std::uint32_t count, bool hasTakenCoins) {
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> all("", [](auto&) { earned(0, false); });
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> half("half", [](auto&) { earned(2, true); });
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> none("none", [](auto&) { earned(4, true); });
-static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](auto&) {
-    Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), Logic::MatchmakingResult::User);
-});
+static void leave(int trophies) {
+    const auto& stadium = *Logic::MetaData::Instance->AllStadiums.at(2);
+    Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(stadium, trophies, Logic::MatchmakingResult::User);
+}
+static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](auto&) { leave(13); });
+static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> leftANewStadium("new_stadium", [](auto&) { leave(0); });
 
 // ---- free rewards
 
@@ -143,7 +146,7 @@ void MatchReconciliationPopupView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
     const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
     const auto& parts = layout<MatchReconciliationPopUpScreenLayout>();
-    parts.TrophyFee->SetValue("-" + std::to_string(lost->TrophyFee));
+    parts.TrophyFee->SetValue(std::to_string(-lost->TrophyFee));
     parts.EntryFee->SetValue("-" + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(lost->EntryFee));
 }
 
