@@ -713,13 +713,16 @@ TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
     save();
     BuyingTest::GoTo(Logic::FrontEndScreenType::Shop);
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
-    for (const int seconds : {1, 6, 10, 20}) { // after his return the store tells it
-        SCOPED_TRACE(seconds);
+    for (const auto& [seconds, isSilent] :
+         {std::pair(1, false), {6, false}, {10, false}, {20, false}, {1, true}}) { // after his return the store tells it
+        SCOPED_TRACE(std::to_string(seconds) + (isSilent ? ", and nothing answers" : ""));
         const auto gems = Wares::gems();
         Config::Set("script.store.delay", std::to_string(seconds + 1));
         ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
         Wait(1);
-        reach("http://127.0.0.1:1");
+        const std::string nowhere = "http://127.0.0.1:1";
+        if (isSilent) Http::Answer(nowhere, [](const HttpRequest&) { return HttpReply{.Seconds = 1000}; });
+        reach(nowhere);
         App::Pause(true);
         comeBack(40);
         const auto isThanked = [] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); };
@@ -728,6 +731,7 @@ TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
         closePopUps();
         Config::Set("script.store.delay", "");
         EXPECT_EQ(Wares::gems(), gems + Wares::Gems().Gives);
+        Http::StopAnswering(nowhere);
         reach(address());
         save();
         Wait(6); // nothing is read any more

@@ -5,6 +5,7 @@
 #include "logic/account/remote_user_migration.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -680,6 +681,49 @@ TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
         EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         EXPECT_EQ(atService(player), answer == Answer::Take ? "Ravi 1050" : "Ravi 400");
     }
+}
+
+TEST_F(TwoDevices, AServiceThatHasForgottenHimLocksNobodyOut) {
+    newDevice("Ravi", 350, true);
+    leaveUnsent(400);
+    StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
+    Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
+    EXPECT_TRUE(comeBack(Answer::NotAsked));
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "nor in the middle of a run";
+    EXPECT_EQ(coins(), 400);
+    Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
+}
+
+TEST_F(TwoDevices, WhoPlaysOnThereBeforeHeAnswersHearsOfTheNewerGame) {
+    newDevice("Ravi", 350, true);
+    const auto player = id();
+    playElsewhere(player);
+    coins() = 400;
+    EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    const auto load = Globals::RemotePlayerData->LoadAsync();
+    for (int frames = 0; !question().IsShown && frames < 200; ++frames) step();
+    ASSERT_TRUE(question().IsShown);
+    changeElsewhere(player, "wallet", "SoftCurrency", Engine::Json(2000));
+    question().OtherProfileSelected.Raise();
+    ASSERT_TRUE(finish(load).DidSucceed);
+    EXPECT_EQ(coins(), 1050);
+    step(20);
+    EXPECT_TRUE(RemoteSave().IsBehind());
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as whoever hears of it does
+    EXPECT_EQ(coins(), 2000);
+}
+
+TEST_F(TwoDevices, ALookAtANewCardIsNothingToChooseFor) {
+    newDevice("Ravi", 350, true);
+    const auto player = id();
+    remote<CardsDataModel>()->AddCards(20, 1);
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Down;
+    remote<CardsDataModel>()->NewCardSeen(20);
+    leaveUnsent(350);
+    playElsewhere(player);
+    EXPECT_TRUE(comeBack(Answer::NotAsked));
+    EXPECT_EQ(coins(), 1050);
 }
 
 TEST_F(TwoDevices, OfADeletionTheLatestWordCounts) {
