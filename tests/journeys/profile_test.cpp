@@ -95,12 +95,15 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
         write("Anita", answer);
         EXPECT_EQ(written("NameInputField"), first);
     }
-    write("", "YesButton");
-    write("   ", "YesButton");
-    EXPECT_EQ(written("NameInputField"), first);
+    for (const std::string nothing : {"", "   ", "👑👩‍🚀"}) {
+        ASSERT_TRUE(Engine::Ui::Type("NameInputField", nothing));
+        Wait(0.5f);
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "there is nothing to ask";
+        EXPECT_EQ(written("NameInputField"), first);
+    }
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
 
-    write("Anita", "YesButton");
+    write("👑Anita🏏", "YesButton");
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
     Engine::Ui::Type("NameInputField", "Again");

@@ -239,6 +239,24 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     return letters;
 }
 
+std::string Fonts::Readable(std::string_view name) {
+    static constexpr std::u32string_view BlankLetters = U"\u115F\u1160\u3164\uFFA0";
+    std::string readable;
+    bool isLeftOut = false, isSeen = false;
+    for (const char32_t sign : CodePoints(name)) {
+        const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), sign);
+        const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT ||
+                            (kind >= HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK && kind <= HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK);
+        const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
+        if (!isMark) isLeftOut = !isLetter && !weight(true).With(sign); // a mark goes with the sign before it
+        if (isLeftOut) continue;
+        readable += FromCodePoint(sign);
+        isSeen = isSeen || !(isMark || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL || kind >= HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR ||
+                             BlankLetters.find(sign) != BlankLetters.npos);
+    }
+    return isSeen ? readable : "";
+}
+
 /// The loaded letter as a picture; none when there is nothing to see. `outline` in pixels.
 static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
     static FT_Stroker const stroker = [] {

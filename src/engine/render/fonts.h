@@ -29,6 +29,9 @@ struct Drawn {
 /// `shift` 0..1: how far right of a whole pixel the pen stands. `outline`: pixels that the letter is thicker all round, to lie behind it.
 const Drawn& Draw(const Letter& letter, float size, float shift, float outline = 0);
 
+/// A name as everybody can read it: without emojis, which would be boxes, and what joins them. Every letter stays, also one that no face has. Empty
+/// when there is nothing to see.
+std::string Readable(std::string_view name);
 }
 
 }

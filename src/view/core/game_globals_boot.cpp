@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
+#include "engine/render/fonts.h"
 #include "engine/scene/assets.h"
 #include "generated/assets/asset_map.h"
 #include "logic/account/remote_data_background_loader.h"
@@ -72,6 +73,7 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::LocalizationManager::LanguageChosen = Logic::AnalyticsUtility::SetLanguageType;
     Logic::SettingsDataModel::PlayBackgroundMusic = [](bool doPlay) { GameGlobals::AudioManager->PlayBackgroundMusic(doPlay); };
     Logic::PlayerDataModel::DefaultAvatarSource = defaultAvatar;
+    Logic::PlayerDataModel::ReadableName = Engine::Fonts::Readable;
     Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
     Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
     GameGlobals::SocialNetworkHandler = Tech::New<View::SocialNetworkHandler>();
@@ -126,6 +128,7 @@ void GameGlobals::Clear() {
     Logic::ServerFactory::Rooms.reset();
     Logic::SettingsDataModel::PlayBackgroundMusic = nullptr;
     Logic::PlayerDataModel::DefaultAvatarSource = nullptr;
+    Logic::PlayerDataModel::ReadableName = nullptr;
 }
 
 }

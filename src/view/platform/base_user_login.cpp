@@ -1,6 +1,7 @@
 #include "view/platform/base_user_login.h"
 #include "engine/core/picture.h"
 #include "engine/core/text.h"
+#include "engine/render/fonts.h"
 #include "logic/account/account_change.h"
 #include "logic/account/remote_save_sync.h"
 #include "logic/analytics/analytics_utility.h"
@@ -137,8 +138,9 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
+        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // which may begin with an emoji
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
-            Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(profile.DisplayName.substr(0, profile.DisplayName.find(' ')), true, false, false);
+            Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_yield EndOf(picture);
         if (_isLoggedIn) SetupProfilePicture(picture->Value); // else he has left meanwhile, and his picture with him

@@ -1,4 +1,5 @@
 #include "engine/render/text_shaper.h"
+#include "engine/render/fonts.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -43,6 +44,19 @@ TEST(TextShaper, ScriptsMixInOneLine) {
     // A letter that no font has would be a box as wide as all others: these differ from it.
     const float box = MeasureText("\U000F1234", style(), {}).X;
     for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
+}
+
+TEST(TextShaper, ANameKeepsItsLettersAndNoEmoji) {
+    for (const auto& [written, readable] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"Raj 🏏", "Raj "},
+             {"👨‍👩‍👧‍👦Asha👍🏽❤️", "Asha"}, // joined, with a skin, with a look
+             {"🇮🇳Raj🏴󠁧󠁢󠁥󠁮󠁧󠁿7", "Raj7"},
+             {"श्री र्‍या ☬ ₹",
+              "श्री र्‍या ☬ ₹"}, // a joiner that a letter needs, and signs that are there
+             {"王小明 🀄", "王小明 "}, // no face has them
+             {"🔥👑", ""},
+             {" \u200B\u3164\u2800", ""}})
+        EXPECT_EQ(Fonts::Readable(written), readable) << written;
 }
 
 TEST(TextShaper, WrapsAtBlanksAndCutsOnlyWhatIsTooLong) {

@@ -73,15 +73,12 @@ static const Engine::WordFilter& wordFilter() {
     return Engine::Services::Get<Engine::WordFilter>();
 }
 
-void PlayerDataModel::SetPlayerName(const std::string& name, bool, bool updateAnalytic, bool validate) {
-    if (!validate) {
+void PlayerDataModel::SetPlayerName(const std::string& written, bool, bool updateAnalytic, bool validate) {
+    auto name = ReadableName ? ReadableName(written) : written;
+    if (validate) name = wordFilter().Replace(name);
+    if (name.find_first_not_of(' ') != std::string::npos) {
         PlayerName = name;
-    } else if (name.find_first_not_of(' ') != std::string::npos) {
-        const auto clean = wordFilter().Replace(name);
-        if (!clean.empty()) {
-            PlayerName = clean;
-            if (updateAnalytic) ++NameChangeCount;
-        }
+        if (validate && updateAnalytic) ++NameChangeCount;
     }
     PlayerProfileUpdated.Raise();
 }

@@ -44,7 +44,10 @@ public:
     Ref<PlayerData> GetPlayerData() const;
     static PlayerCardDeck GetPlayerCardDeck();
 
-    void SetPlayerName(const std::string& name, bool fromSocialLogin, bool updateAnalytic, bool validate);
+    /// Nothing changes when others would see nothing.
+    void SetPlayerName(const std::string& written, bool fromSocialLogin, bool updateAnalytic, bool validate);
+    /// What others can read of it; the view side knows which signs can be drawn.
+    static inline std::function<std::string(const std::string& written)> ReadableName;
     static bool ValidNameEntered(const std::string& name);
     void SetPlayerCountry(const std::string& code);
     void TogglePlayerAvatar(bool on);

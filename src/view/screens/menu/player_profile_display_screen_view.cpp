@@ -1,4 +1,5 @@
 #include "view/screens/menu/player_profile_display_screen_view.h"
+#include "engine/render/fonts.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/core/texture_utility.h"
 #include "logic/data/base_save_player_data.h"
@@ -59,6 +60,7 @@ void PlayerProfileDisplayScreenView::PostLoad() {
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);
     });
     On(parts.ChangeFlagButton->Clicked, &PlayerProfileDisplayScreenView::onFlagEditButtonPressed);
+    On(parts.NameInputField->Changed, [&parts](const std::string& name) { parts.NameInputField->SetValue(Engine::Fonts::Readable(name)); });
     On(parts.NameInputField->Ended, &PlayerProfileDisplayScreenView::onNameWritten);
     On(Model->FlagChanged, [this] { onFlagChanged(false); });
     On(Globals::RemotePlayerData->Updated, [this] {
@@ -146,7 +148,7 @@ void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
 // ---- the name
 
 void PlayerProfileDisplayScreenView::onNameWritten(const std::string& name) {
-    if (name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return;
+    if (name.empty() || name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return validateNameChange();
     On(Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>()->Arrived, [this, name](const Ref<Logic::YesNoPopUpPresenter>& question) {
         question->SetPopUp("change_name", "change_name_description", "Yes", "No");
         Globals::PopUps->Show(question);
@@ -163,7 +165,7 @@ void PlayerProfileDisplayScreenView::onNameWritten(const std::string& name) {
 void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     const bool isValid = Logic::PlayerDataModel::ValidNameEntered(name);
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
-    if (isValid && !name.empty()) {
+    if (isValid) {
         UpdatePlayerName.Raise(name);
         _profileUpdated = true;
     }
