@@ -1,11 +1,12 @@
 #include "framework/sections/section_controller.h"
 #include "engine/core/app.h"
+#include "engine/core/errors.h"
 
 namespace OrvaneFramework {
 
 Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const std::string& transitionID) {
     const std::string current = CurrentSection ? std::to_string(CurrentSection->SectionID()) : "NONE", next = std::to_string(sectionID);
-    if (_isTransitioning)
+    if (IsTransitioning())
         throw std::logic_error("You are attempting to transition sections in the middle of another section transition. Current Section: " +
                                current + ", Next Section: " + next + ", TransitionID: " + transitionID +
                                ", Last TranstionID: " + _lastTransitionID);
@@ -13,18 +14,17 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
         throw std::logic_error("You are attempting to move to the current section!");
     Tech::Log::Info("Transition to section: " + next + " from section: " + current + " with transition: " + transitionID);
     _nextSection = _sectionFactory->CreateSection(sectionID);
-    _isTransitioning = true;
-    Ref<Tech::Transient> way;
-    try {
-        way = NewCoroutine(move());
-    } catch (...) {
-        endMove();
-        lowerLoadingScreen();
-        throw;
-    }
     _lastTransitionID = transitionID;
-    On(way->Deleted, &SectionController::endMove);
+    _isReplaced = false;
+    const auto way = _way = NewTransient("Move to section " + next);
+    beginMove();
     return way;
+}
+
+void SectionController::beginMove() {
+    Ref<Tech::Transient> moving;
+    if (Engine::App::Guard([&] { moving = NewCoroutine(move()); })) On(moving->Deleted, &SectionController::endMove);
+    else endMove();
 }
 
 Routine SectionController::move() {
@@ -43,7 +43,6 @@ Routine SectionController::load() {
     const auto screens = next->ScreenController();
     if (!screens) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " did not load");
     const int first = _screenOnLoad.value_or(next->DefaultScreenID());
-    _screenOnLoad.reset();
     const auto shown = screens->TransitionToScreen(first, false);
     co_yield shown;
     if (!shown->HasValueBeenSet && first != next->DefaultScreenID()) {
@@ -52,14 +51,36 @@ Routine SectionController::load() {
         co_yield instead;
     }
     if (!screens->ActiveScreen()) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
+    _screenOnLoad.reset();
     CurrentSection = std::exchange(_nextSection, nullptr);
 }
 
 void SectionController::endMove() {
-    _isTransitioning = false;
-    // Still here only when its load failed: nothing of it may stay.
-    if (const auto failed = std::exchange(_nextSection, nullptr)) return failed->Delete();
-    if (CurrentSection) TransitionedToSection.Raise(*CurrentSection);
+    if (_nextSection) { // its load has failed
+        replaceNext();
+        if (_nextSection) return beginMove();
+    }
+    const auto way = std::exchange(_way, nullptr);
+    if (!CurrentSection) lowerLoadingScreen();
+    Engine::Errors errors;
+    errors.Attempt([this] {
+        if (CurrentSection) TransitionedToSection.Raise(*CurrentSection);
+        else if (!IsDeleted()) tellThatThereIsNone();
+    });
+    way->Delete();
+    errors.Rethrow();
+}
+
+/// Nothing of what has failed may stay, and nobody without a section. Only once: the next one may have the same fault.
+void SectionController::replaceNext() {
+    const auto failed = std::exchange(_nextSection, nullptr);
+    Engine::App::Guard([&] { failed->Delete(); });
+    if (IsDeleted() || std::exchange(_isReplaced, true)) return;
+    Engine::App::Guard([&] {
+        const int instead = sectionInsteadOf(failed->SectionID());
+        if (instead != failed->SectionID()) _screenOnLoad.reset();
+        _nextSection = _sectionFactory->CreateSection(instead);
+    });
 }
 
 void SectionController::ShowLoadingScreen(const Ref<Tech::Transient>& loadTransient) {
@@ -71,8 +92,8 @@ void SectionController::ShowLoadingScreen(const Ref<Tech::Transient>& loadTransi
 void SectionController::lowerLoadingScreen() {
     const auto screen = _loadingScreen.Get();
     if (!screen || screen->IsDeleted()) return; // the app is ending
-    // Only at the end of a move does a section lower it by itself.
-    if (!_isTransitioning || !CurrentSection || CurrentSection->HideLoaderOnLoadComplete()) screen->SetActive(false);
+    // At the end of a move a section may do so by itself.
+    if (!IsTransitioning() || (CurrentSection && CurrentSection->HideLoaderOnLoadComplete())) screen->SetActive(false);
 }
 
 void SectionController::DeleteCurrentSection() {

@@ -14,12 +14,13 @@ public:
     /// The section the app is in. During a move there is none.
     Ref<ISection> CurrentSection;
 
-    bool IsTransitioning() const { return _isTransitioning; }
+    bool IsTransitioning() const { return _way != nullptr; }
     /// A load that `ShowLoadingScreen` was given is under way.
     bool IsOnLoadingScreen() const { return _loadTransient.Exists(); }
 
     /// Ends the current section with all its screens, then loads the next. Throws, and changes nothing, during another move and for the
-    /// section the app is in. `transitionID` tells the reason in logs. The move is over when the returned object is deleted.
+    /// section the app is in. `transitionID` tells the reason in logs. The move is over when the returned object is deleted: whoever must
+    /// be in that very section asks then, since one that can't be loaded gives way to another.
     Ref<Tech::Transient> TransitionToSection(int sectionID, const std::string& transitionID);
     /// Covers a load for as long as it lives.
     void ShowLoadingScreen(const Ref<Tech::Transient>& loadTransient);
@@ -31,11 +32,17 @@ public:
 protected:
     /// At the start of each move: lets go of the pop-ups that were loaded on the way.
     virtual void clearPopups() {}
+    /// For a player whose next section can't be loaded. By itself the same once more.
+    virtual int sectionInsteadOf(int sectionID) { return sectionID; }
+    /// That couldn't be loaded either, and the screen is empty.
+    virtual void tellThatThereIsNone() {}
 
 private:
+    void beginMove();
     Routine move();
     Routine load();
     void endMove();
+    void replaceNext();
     void lowerLoadingScreen();
 
     Tech::Link<IScreenPresenter> _loadingScreen;
@@ -44,7 +51,8 @@ private:
     Ref<ISection> _nextSection;
     std::optional<int> _screenOnLoad;
     std::string _lastTransitionID;
-    bool _isTransitioning = false;
+    Ref<Tech::Transient> _way; // during a move
+    bool _isReplaced = false;
 };
 
 }

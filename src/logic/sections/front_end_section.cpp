@@ -7,7 +7,8 @@ Routine FrontEndSection::LoadAsync() {
     makeScreens<FrontEndScreenType>(_screenFactory);
     const auto barrier = NewBarrier("FrontEndSesctionLoadAsyncBarrier");
     barrier->AddBlocker(NewCoroutine(loadCommonScreens()));
-    barrier->AddBlocker(NewCoroutine(Section::LoadAsync()));
+    const auto place = NewCoroutine(Section::LoadAsync());
+    barrier->AddBlocker(place);
     if (LazyLoadScreens)
         barrier->AddBlocker(NewCoroutine(_screens->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::MainMenu))->LoadAsync()));
     else
@@ -17,6 +18,7 @@ Routine FrontEndSection::LoadAsync() {
         co_yield barrier;
     else
         barrier->Delete();
+    place->ThrowIfBrokenOff(); // or the menu would lie over the match's ground
     if (LazyLoadScreens) NewCoroutine(loadAhead());
 }
 
@@ -36,7 +38,7 @@ Routine FrontEndSection::loadAhead() {
 Routine FrontEndSection::loadCommonScreens() {
     using enum CommonScreenType;
     static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables};
-    for (const auto type : order) co_yield loadCommonScreen(type);
+    for (const auto type : order) co_yield EndOf(loadCommonScreen(type)); // the menu opens without one that fails
 }
 
 Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {

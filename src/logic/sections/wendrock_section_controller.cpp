@@ -1,5 +1,9 @@
 #include "logic/sections/wendrock_section_controller.h"
 #include "logic/core/globals.h"
+#include "logic/core/scene_pop_ups.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
@@ -13,4 +17,11 @@ void WendrockSectionController::clearPopups() {
     if (Globals::PopUps) Globals::PopUps->ClearPopups();
 }
 
+int WendrockSectionController::sectionInsteadOf(int) {
+    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // that was for what has failed
+    const bool knowsTheGame = Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
+    return static_cast<int>(knowsTheGame ? SectionType::FrontEnd : SectionType::Tutorial);
+}
+
+void WendrockSectionController::tellThatThereIsNone() { Globals::ScenePopUps->ShowDataIssues("No section could be loaded"); }
 }

@@ -13,6 +13,9 @@ public:
 
 private:
     void clearPopups() override;
+    /// The menu, or for a new player his lessons.
+    int sectionInsteadOf(int sectionID) override;
+    void tellThatThereIsNone() override;
 };
 
 }

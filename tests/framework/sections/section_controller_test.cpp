@@ -93,19 +93,49 @@ TEST_F(SectionMoves, WhoeverFailsAtTheEndOfOneKeepsNobodyFromTheNext) {
     Controller->DeleteCurrentSection();
 }
 
-TEST_F(SectionMoves, AFailedOneCanBeFollowedByAnother) {
+/// Section 3 never loads.
+TEST_F(SectionMoves, OneThatFailsGivesWayToAnother) {
+    struct Sure : SectionController {
+        using SectionController::SectionController;
+        int Instead = 1, WithoutAny = 0;
+
+    private:
+        int sectionInsteadOf(int) override { return Instead; }
+        void tellThatThereIsNone() override { ++WithoutAny; }
+    };
+    const auto sections = std::make_shared<Sections>();
+    const auto controller = New<Sure>(Loader, sections);
+    sections->Controller = controller;
+    Controller = controller;
+    const auto moveAnyway = [&](int id) {
+        const auto way = Controller->TransitionToSection(id, "test");
+        for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
+            try {
+                step(0.1f);
+            } catch (const std::runtime_error&) { // the console has it
+            }
+            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown) << "he would see an empty screen";
+        }
+        EXPECT_TRUE(way->IsDeleted());
+        EXPECT_FALSE(Controller->IsTransitioning());
+    };
     EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
     EXPECT_FALSE(Controller->IsTransitioning());
-    move(1);
-    Controller->TransitionToSection(3, "broken");
-    EXPECT_THROW(step(), std::runtime_error);
-    step(0.1f, 3);
-    EXPECT_FALSE(Controller->IsTransitioning());
+    Controller->GotoScreenOnLoad(2);
+    moveAnyway(3);
+    ASSERT_TRUE(Controller->CurrentSection);
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
+    EXPECT_EQ(activeScreen(), 0) << "the wish was for the other section";
+    EXPECT_EQ(controller->WithoutAny, 0);
+
+    controller->Instead = 3;
+    moveAnyway(3);
     EXPECT_FALSE(Controller->CurrentSection);
-    EXPECT_FALSE(Loader->View->IsShown);
-    EXPECT_EQ(Tech::Transient::Count(), 3u);
+    EXPECT_EQ(controller->WithoutAny, 1);
+    EXPECT_FALSE(Loader->View->IsShown) << "what is told lies below it";
+    step(0.1f, 3);
+    EXPECT_EQ(Tech::Transient::Count(), 4u) << "the loading screen, its view and two section controllers";
     move(1);
     EXPECT_EQ(activeScreen(), 0);
 }
-
 }
