@@ -1,4 +1,5 @@
 #include "view/game/opponents/limited_attempt_game_entry.h"
+#include "engine/scene/scenes.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/navigation.h"
 #include "logic/core/scene_pop_ups.h"
@@ -10,6 +11,7 @@
 #include "logic/screens/game/gameplay_screen_presenter.h"
 #include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
+#include "logic/screens/models/main_menu_screen_model.h"
 #include "view/core/content_download_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
@@ -67,10 +69,14 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     const auto creator = Tech::New<Logic::SinglePlayerGameCreator>(server, player, settings, views, Globals::ConsumablesManager->GetTrophiesAmount());
     const auto game = creator->CreateGame();
     co_yield EndOf(game);
+    if (!game->Value.GameRunner) throw Tech::WendrockException("No match could be made");
     co_yield waitForPictures(creator->Players());
     creator->Delete(); // the match isn't its own
 
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
+    const auto menu = screenModel<Logic::MainMenuScreenModel>();
+    menu->SetupGameEntered();
+    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // one that breaks off leads back to its page, too
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
     co_yield move;
@@ -79,23 +85,64 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
 Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.SetActive(true);
-    while (Logic::CurrentSectionType() != Logic::SectionType::Game) co_yield NextFrame();
     co_yield EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
 
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));
-    const auto preload = Tech::New<Tech::Coroutine>(std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner));
-    co_yield EndOf(preload);
+    co_yield std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner);
+    if (runner->IsDeleted()) throw Tech::WendrockException("The match has ended before it began");
     loader.ForceKeepLoaderOn = false;
-    if (preload->HasBrokenOff()) { // nothing is spent yet
-        Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.OnLimitedAttemptSectionLoaded");
-        co_return;
-    }
     Tech::Log::Info("LobbyScreenPresenter.transitionToGame");
     std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView)->NotifyReadyForGame();
     Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::GameScreenType::Intro), false);
 }
 
+namespace {
+
+/// Nobody's, since the menu ends on the way.
+class Entry final : public Tech::Transient {
+public:
+    explicit Entry(Ref<Logic::LimitedAttemptData> event) : Transient("Way into an event"), _event(std::move(event)) {}
+
+private:
+    void Start() override {
+        Transient::Start();
+        const auto way = NewCoroutine(enter(), false);
+        On(way->Deleted, [this, way] {
+            if (way->HasBrokenOff()) leadBack();
+            Delete();
+        });
+    }
+
+    Routine enter() {
+        co_yield LimitedAttemptGameEntry::StartLimitedAttempt(_event);
+        if (Logic::CurrentSectionType() != Logic::SectionType::Game) throw Tech::WendrockException("The section of the match did not load");
+        co_yield LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
+    }
+
+    /// Nothing is spent yet.
+    static void leadBack() {
+        auto& loader = *Globals::LoadingScreenPresenter;
+        loader.ForceKeepLoaderOn = false;
+        if (Logic::CurrentSectionType() == Logic::SectionType::Game) {
+            Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
+            return;
+        }
+        // Or the next match would find the connection of this one, and a second ground.
+        GameGlobals::ServerManager->Disconnect();
+        if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) runner->Delete();
+        const auto ground = Engine::Scenes::Active();
+        if (ground.Index == 0 || Globals::SectionController->IsTransitioning()) return; // the menu has opened anew
+        Engine::Scenes::Unload(ground);
+        loader.SetActive(false);
+    }
+
+    const Ref<Logic::LimitedAttemptData> _event;
+};
+
+}
+
+void LimitedAttemptGameEntry::Enter(Ref<Logic::LimitedAttemptData> event) { Tech::New<Entry>(std::move(event)); }
 }

@@ -1,10 +1,7 @@
 #include "view/screens/game/limited_attempt_gameplay_screen_view.h"
 #include "logic/gacha/limited_attempt_prize.h"
-#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/lobby_screen_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "view/data/meta_game_data.h"
-#include "view/game/opponents/limited_attempt_game_entry.h"
 #include "view/ui/avatar.h"
 #include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
@@ -25,17 +22,6 @@ Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const {
 }
 
 // ---- loading
-
-/// The match was made before its section: it begins when all that is here has loaded.
-Routine LimitedAttemptGameplayScreenView::LoadAllContent() {
-    co_yield GameplayScreenView::LoadAllContent();
-    if (!Model->GameRunner || Model->GameRunner->IsDeleted()) co_return; // only to be looked at
-    const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
-    menu->SetupGameEntered();
-    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // one that breaks off leads back to its menu, too
-    Globals::LoadingScreenPresenter->SetActive(true);
-    NewCoroutine(LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded());
-}
 
 void LimitedAttemptGameplayScreenView::PostLoad() {
     GameplayScreenView::PostLoad();

@@ -39,7 +39,6 @@ public:
 
 protected:
     Tech::AssetKey TemplateKey() const override;
-    Routine LoadAllContent() override;
     void PostLoad() override;
     void finishLoad() override;
 

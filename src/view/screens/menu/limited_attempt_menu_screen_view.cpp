@@ -1,5 +1,4 @@
 #include "view/screens/menu/limited_attempt_menu_screen_view.h"
-#include "engine/scene/scenes.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
@@ -16,7 +15,6 @@
 #include "view/core/audio_manager.h"
 #include "view/core/content_download_manager.h"
 #include "view/game/opponents/limited_attempt_game_entry.h"
-#include "view/game/server_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/ui/bag_pictures.h"
 
@@ -203,23 +201,12 @@ void LimitedAttemptMenuScreenView::play() {
     Globals::LoadingScreenPresenter->SetActive(true);
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
-    const auto loadStadium = [this, running] {
+    const auto loadStadium = [running] {
         GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(running->StadiumID),
-                                                            [this, running] { NewCoroutine(enterMatch(running)); });
+                                                            [running] { LimitedAttemptGameEntry::Enter(running); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
     else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium); // first, since a stadium would stay behind when they fail
-}
-
-Routine LimitedAttemptMenuScreenView::enterMatch(Ref<Logic::LimitedAttemptData> event) {
-    const auto entry = NewCoroutine(LimitedAttemptGameEntry::StartLimitedAttempt(std::move(event)));
-    co_yield EndOf(entry);
-    if (!entry->HasBrokenOff()) co_return;
-    // Or the next match would find the connection of this one, and a second ground.
-    GameGlobals::ServerManager->Disconnect();
-    Engine::Scenes::Unload(Engine::Scenes::Active());
-    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // or he would wait behind it for ever
-    Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {

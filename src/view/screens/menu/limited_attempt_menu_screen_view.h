@@ -75,7 +75,6 @@ private:
     void openPanel(const Engine::SceneObject& panel, bool isOpen);
     void closePanels();
     void play();
-    Routine enterMatch(Ref<Logic::LimitedAttemptData> event);
     void buy(std::uint32_t number) const;
 
     Ref<GameCardView> _bowlerCard;
