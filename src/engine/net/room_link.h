@@ -6,6 +6,27 @@
 
 namespace Engine {
 
+/// | the game says             | with these parts                                                                                               |
+/// |---------------------------|----------------------------------------------------------------------------------------------------------------|
+/// | Hello                     | his id, the game's version, 1: back into his room, number of the last Event that he has, a secret of this run; |
+/// |                           | then name and value of what proves who he is: "PlayerId", id, "Token", token                                   |
+/// | JoinRandom                | lobby, number of players, `RoomSearch::Filter`                                                                 |
+/// | CreateRoom                | lobby, number of players, PlayerTtl, EmptyTtl; then name and number of each property that a search sees        |
+/// | Leave                     | 1: his place is kept                                                                                           |
+/// | Open                      | 1: others may come in                                                                                          |
+/// | PlayerTtl, EmptyTtl       | milliseconds for which his place is kept while he is away, and the room while all are                          |
+/// | Raise                     | its number, which goes up until a Hello that wants no room; code, `Caching`, `Receivers`, content              |
+/// | Ping, Bye                 |                                                                                                                |
+///
+/// | the service says          | with these parts                                                                                               |
+/// |---------------------------|----------------------------------------------------------------------------------------------------------------|
+/// | Pong, Joined              | number of the last Raise that it has: once back, the game says the later ones again                            |
+/// | Refused                   | why; the link ends                                                                                             |
+/// | all that end in "Failed"  | code (`RoomClient::NoMatchFound`: his room is gone, or none fits), why                                         |
+/// | PlayerEntered, PlayerLeft | the other one's id                                                                                             |
+/// | Room                      | number of players, 1: it is open; comes before Joined, and when either has changed                             |
+/// | Event                     | its number, which goes up through all rooms and restarts; code, content                                        |
+/// | Master, Created, Left     |                                                                                                                |
 struct RoomMessage {
     enum class Kind : std::uint8_t {
         // From the game.

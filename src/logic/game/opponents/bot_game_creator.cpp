@@ -5,6 +5,7 @@
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/pick_steps.h"
 #include "logic/game/sides/peer_check.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -82,7 +83,7 @@ static void runBotDataValidation(BotPlayerData& bot) {
     const auto longest = static_cast<std::int64_t>(MetaData::Instance->AllStadiums.at(0)->BotFallbackMax);
     if (bot.LobbyMatchupTiming > longest) bot.LobbyMatchupTiming = static_cast<std::int32_t>(longest - 1);
     for (auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings})
-        for (auto& seconds : *timings) seconds = std::min(seconds, 5.0f);
+        for (auto& seconds : *timings) seconds = std::min(seconds, PickSteps::SecondsForPick);
 }
 
 /// Whose match ended before he had picked has no times: his ghost takes the usual ones.
