@@ -5,14 +5,14 @@
 
 namespace StandIns {
 
-Database::Database(const std::string& file) {
+Database::Database(const std::string& file) : _file(file) {
     if (sqlite3_open(file.c_str(), &_handle) == SQLITE_OK) {
         sqlite3_busy_timeout(_handle, 5000);
         return;
     }
     const std::string fault = sqlite3_errmsg(_handle);
     sqlite3_close(_handle);
-    throw std::runtime_error("Can't open the database: " + fault);
+    throw std::runtime_error(file + ": " + fault);
 }
 
 Database::~Database() {
@@ -21,7 +21,7 @@ Database::~Database() {
 
 std::vector<Database::Row> Database::Run(const std::string& statement, const std::vector<std::string>& values) {
     const auto check = [this](int code) {
-        if (code != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(_handle));
+        if (code != SQLITE_OK) throw std::runtime_error(_file + ": " + sqlite3_errmsg(_handle));
     };
     sqlite3_stmt* raw = nullptr;
     check(sqlite3_prepare_v2(_handle, statement.c_str(), -1, &raw, nullptr));

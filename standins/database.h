@@ -34,6 +34,7 @@ public:
     };
 
 private:
+    const std::string _file; // errors name it
     sqlite3* _handle = nullptr;
 };
 

@@ -29,10 +29,12 @@
 #include "tech/general/random.h"
 #include <chrono>
 #include <csignal>
+#include <fcntl.h>
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
 #include <iostream>
+#include <sys/file.h>
 #include <thread>
 #include <unistd.h>
 
@@ -116,6 +118,11 @@ void Program::chooseDataFolder() {
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // on a phone they are two apps
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::absolute(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
+    // Two games would write over each other's save. The system opens the lock with the end of the process, however that comes.
+    const int folder = ::open(Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    _lock = Ref<void>(nullptr, [folder](void*) { ::close(folder); });
+    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
+        throw std::runtime_error("Another game is open with the saves in " + Files::DataFolder() + ". Close it, or name another folder: --data FOLDER");
 }
 
 void Program::openPainter() {

@@ -45,6 +45,7 @@ private:
     Engine::Ref<void> _hook;
     Engine::Ref<Tech::Coroutine> _opening;
     std::filesystem::path _ownFolder; // of this run only
+    Engine::Ref<void> _lock;          // on the data folder
 };
 
 }

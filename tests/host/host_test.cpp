@@ -11,6 +11,7 @@
 #include "engine/ui/text_input.h"
 #include "host/options.h"
 #include "host/pictures.h"
+#include "host/program.h"
 #include "host/sheet.h"
 #include "host/shows/show.h"
 #include "host/touch_script.h"
@@ -49,6 +50,23 @@ TEST(HostOptions, AllFaultsAreToldAtOnce) {
          {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing", "--data needs"})
         EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
+}
+
+TEST(HostProgram, TwoGamesDontShareTheirSaves) {
+    Options options;
+    options.Show = "widgets";
+    options.IsHeadless = true;
+    options.Data = testing::TempDir() + "shared-" + std::to_string(getpid());
+    {
+        const Host::Program first(options);
+        try {
+            const Host::Program second(options);
+            ADD_FAILURE() << "both play one save";
+        } catch (const std::runtime_error& error) {
+            EXPECT_NE(std::string(error.what()).find("Another game is open with the saves in " + options.Data), std::string::npos) << error.what();
+        }
+    }
+    const Host::Program later(options);
 }
 
 TEST(HostPictures, SortByTheirTime) {
