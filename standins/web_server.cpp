@@ -16,6 +16,10 @@ struct WebServer::State {
 WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<State>()) {
     auto& http = _state->Http;
     http.set_tcp_nodelay(true);
+    http.set_socket_options([](int socket) { // the library's own let a second service share port and players
+        const int on = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on); // or the port would count as taken for a minute after the end
+    });
     http.set_keep_alive_max_count(1); // an idle device must not hold up the end
     http.set_payload_max_length(8 << 20);
     const auto answer = [this, &service](const httplib::Request& incoming, httplib::Response& outgoing) {

@@ -3,6 +3,8 @@
 #include "engine/core/crypto.h"
 #include "engine/core/dice.h"
 #include "standins/league_week.h"
+#include "standins/web_server.h"
+#include <filesystem>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
@@ -10,6 +12,15 @@ using Engine::DateTime;
 using Engine::Json;
 
 namespace {
+
+std::string faultOf(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "";
+}
 
 struct WebServiceTest : testing::Test {
     Engine::HttpReply send(const std::string& name, const std::string& body) {
@@ -21,6 +32,19 @@ struct WebServiceTest : testing::Test {
     StandIns::WebService Service{":memory:", "salt", "credential"};
 };
 
+}
+
+TEST_F(WebServiceTest, ASecondOneDoesntShareThePort) {
+    const StandIns::WebServer first(Service, 0);
+    EXPECT_EQ(faultOf([&] { StandIns::WebServer(Service, first.Port()); }), "Port " + std::to_string(first.Port()) + " is taken");
+}
+
+TEST_F(WebServiceTest, AFileThatCantBeUsedIsNamed) {
+    const std::string folder = testing::TempDir() + "database-" + std::to_string(getpid()), damaged = folder + "/damaged.db", nowhere = folder + "/no/new.db";
+    Engine::Files::Write(damaged, Engine::ToBytes("this is no database, and long enough to be read as one"));
+    for (const auto& file : {damaged, nowhere})
+        EXPECT_TRUE(faultOf([&] { StandIns::WebService(file, "salt", "credential"); }).starts_with(file + ": "));
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {

@@ -182,8 +182,10 @@ private:
 
 class Door final : public RoomDoor {
 public:
-    explicit Door(int port) : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) {
+    explicit Door(int port) try : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) {
         _acceptor.non_blocking(true);
+    } catch (const std::system_error& error) {
+        if (error.code() == asio::error::address_in_use) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
     }
     int Port() const override { return _acceptor.local_endpoint().port(); }
     Ref<RoomLink> Accept() override {

@@ -13,6 +13,17 @@ TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
     }
 }
 
+TEST(RoomDoor, ATakenPortIsNamed) {
+    const int port = RoomDoor::At(0)->Port();
+    const auto first = RoomDoor::At(port); // free again at once
+    try {
+        RoomDoor::At(port);
+        FAIL() << "two services share a port";
+    } catch (const std::runtime_error& error) {
+        EXPECT_EQ(error.what(), "Port " + std::to_string(port) + " is taken");
+    }
+}
+
 /// 600 KB between two looks. A game that ended its own link would lose the match by what its opponent says.
 TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
     const auto door = RoomDoor::At(0);
