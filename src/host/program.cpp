@@ -116,7 +116,7 @@ void Program::chooseDataFolder() {
     if ((!_options.Open.empty() || !_options.Show.empty()) && _options.Data.empty())
         _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // on a phone they are two apps
-    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::absolute(_options.Data).string());
+    Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
     // Two games would write over each other's save. The system opens the lock with the end of the process, however that comes.
     const int folder = ::open(Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

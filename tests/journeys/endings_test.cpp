@@ -142,6 +142,7 @@ TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
 
 TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
     StartInMenu();
+    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
     Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // the bar has this one thing to tell
     Wait(11);
     const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
@@ -154,6 +155,7 @@ TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
     ASSERT_TRUE(now && now != cup);
     EXPECT_EQ(name(), Language::Get(now->Name));
     EXPECT_TRUE(Scenes::Find("CampaignRunsProgressText").Get<Text>()->Value().starts_with("0 / "));
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "or his runs wouldn't count for it";
 }
 
 /// It counts for the week in which it began.

@@ -242,13 +242,16 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
 std::string Fonts::Readable(std::string_view name) {
     static constexpr std::u32string_view BlankLetters = U"\u115F\u1160\u3164\uFFA0";
     std::string readable;
-    bool isLeftOut = false, isSeen = false;
+    bool isLeftOut = false, isJoined = false, isSeen = false;
     for (const char32_t sign : CodePoints(name)) {
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), sign);
-        const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT ||
-                            (kind >= HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK && kind <= HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK);
+        if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // the key around a digit
+        const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
+                            kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
-        if (!isMark) isLeftOut = !isLetter && !weight(true).With(sign); // a mark goes with the sign before it
+        // A mark goes with the sign before it, and so does what is joined to one that is left out.
+        if (!isMark && !isJoined) isLeftOut = !isLetter && !weight(true).With(sign);
+        isJoined = isLeftOut && sign == U'\u200D';
         if (isLeftOut) continue;
         readable += FromCodePoint(sign);
         isSeen = isSeen || !(isMark || kind == HB_UNICODE_GENERAL_CATEGORY_CONTROL || kind >= HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR ||

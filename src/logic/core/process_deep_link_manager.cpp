@@ -77,6 +77,7 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
         while (!save->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
+        if (RemoteSave().IsBehind()) co_return; // first he says which game is his, or he would move without this one
     }
     const auto player = SavedHere<LocalPlayerDataModel>();
     const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);

@@ -51,6 +51,8 @@ TEST(TextShaper, ANameKeepsItsLettersAndNoEmoji) {
              {"Raj 🏏", "Raj "},
              {"👨‍👩‍👧‍👦Asha👍🏽❤️", "Asha"}, // joined, with a skin, with a look
              {"🇮🇳Raj🏴󠁧󠁢󠁥󠁮󠁧󠁿7", "Raj7"},
+             {"🤷‍♂️Ravi👩‍⚕️", "Ravi"}, // the signs joined to them are there
+             {"7️⃣", "7\uFE0F"},
              {"श्री र्‍या ☬ ₹",
               "श्री र्‍या ☬ ₹"}, // a joiner that a letter needs, and signs that are there
              {"王小明 🀄", "王小明 "}, // no face has them

@@ -3,6 +3,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
@@ -11,6 +12,7 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
+#include "view/core/quenbar_debug.h"
 #include "view/data/meta_game_data.h"
 #include "view/ui/card_sprite_manager.h"
 
@@ -18,6 +20,7 @@ namespace View {
 
 using Logic::FrontEndScreenType;
 using Logic::Globals;
+using Logic::PopUpScreenType;
 
 constexpr float SecondsOfOne = 10, SecondsOfARun = 0.02f;
 
@@ -49,7 +52,10 @@ void MainMenuEventBarView::ExitScreen() {
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
     _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] { move(1); }); // also when there is one or none: the next may have begun
+    On(_next->Elapsed, [this] { // also when there is one or none: the next may have begun
+        move(1);
+        tellOfNewCup();
+    });
     Logic::Saved<Logic::CampaignDataModel>()->BeginRunningCampaign();
     const auto& parts = *_layout;
     std::vector<Engine::SceneObject> running;
@@ -71,6 +77,14 @@ void MainMenuEventBarView::move(int by) {
             Tech::TimeFormatUtility::TimeSpanToStringFormat(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime()));
     }
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
+}
+
+/// One that begins before his eyes. His runs count for it once he has been told.
+void MainMenuEventBarView::tellOfNewCup() {
+    const bool isToBeTold = !Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch && !GameGlobals::Debug->DisableTutorial &&
+                            Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
+    if (isToBeTold && Logic::CampaignDataModel::IsCampaignActive() && !Globals::PopUps->IsShowingPopUp())
+        Globals::PopUps->Show(PopUpScreenType::Campaign);
 }
 
 void MainMenuEventBarView::showCampaign() {

@@ -39,6 +39,7 @@ public:
 
 private:
     void move(int by);
+    void tellOfNewCup();
     void showCampaign();
     void showRuns(int runs, int from, int to);
     Tech::Routine countRuns(int lastMatch);

@@ -147,7 +147,8 @@ void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
 
 // ---- the name
 
-void PlayerProfileDisplayScreenView::onNameWritten(const std::string& name) {
+void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
+    const auto name = Engine::Trim(written);
     if (name.empty() || name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return validateNameChange();
     On(Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>()->Arrived, [this, name](const Ref<Logic::YesNoPopUpPresenter>& question) {
         question->SetPopUp("change_name", "change_name_description", "Yes", "No");
