@@ -45,8 +45,9 @@ constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "No
 
 /// Letters are drawn at quarters of a pixel, in size and in place.
 constexpr float Steps = 4;
-/// Then all letters are drawn anew as they are needed: sizes that nobody shows any more would pile up.
-constexpr std::size_t MostPages = 2;
+/// Then all letters are drawn anew as they are needed: sizes that nobody shows any more would pile up, and a text with letters on two pages
+/// takes several draws.
+constexpr std::size_t MostPages = 1;
 
 struct Key {
     const FontFace* Face;

@@ -75,6 +75,7 @@ void MeshDrawer::Begin() {
     _cameras.clear();
     _meshes.clear();
     _light = {};
+    _painted = {}; // not in `Draw`, which a frame without cameras does without
 }
 
 MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
@@ -97,7 +98,6 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
-    _painted = {};
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE0);

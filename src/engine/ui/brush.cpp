@@ -7,7 +7,7 @@ namespace Engine {
 namespace {
 
 /// How far back a drawing looks for one of its kind that it may join.
-constexpr std::size_t LookBack = 12;
+constexpr std::size_t LookBack = 24;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
 

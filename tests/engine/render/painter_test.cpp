@@ -124,6 +124,17 @@ TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
     EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
 }
 
+TEST_F(PainterTest, AMenuIsntChargedWithThePlaceBeforeIt) {
+    paint([](Painter& p) {
+        p.Add(camera());
+        p.Add(thing(cube(), {}, Red));
+    });
+    EXPECT_GT(painter->Painted().Draws, 0);
+    paint([](Painter& p) { p.Add(box({0, 0}, {160, 200}, Red)); });
+    EXPECT_EQ(painter->Painted().Draws, 0);
+    EXPECT_EQ(painter->Painted().CanvasDraws, 1);
+}
+
 TEST_F(PainterTest, MasksLieInEachOther) {
     const auto shape = [](Painter& p, Vector2 min, Vector2 max, UiDraw::Mask masking, int depth) {
         auto draw = box(min, max, White);
