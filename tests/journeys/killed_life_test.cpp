@@ -1,11 +1,14 @@
-// A player buys on two phones, now here, now there, signs in, lays the phone aside, and the app ends at moments of chance: in the middle of a payment, with the
-// service away, slow, silent or talking nonsense, before anything is sent. In the end he has what he paid for, each payment once, on both phones, and nothing
+// A player buys on two phones, now here, now there, signs in, lays the phone aside, and the app ends at moments of chance: in the middle of a
+// payment, with the service away, slow, silent or talking nonsense, before anything is sent. Now and then the disk is full, a backup brings an older
+// file back, or the second phone begins as a copy of the first. In the end he has what he paid for, each payment once, on both phones, and nothing
 // holds him up. Who has one phone is never asked which game is his.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
 //   LIFE_SEED=5001 begins with another life, so that several can run side by side
 #include "engine/core/services.h"
 #include "engine/core/services/store.h"
 #include "logic/account/account_change.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/data/remote/remote_save_backup_handler.h"
 #include "tests/journeys/purchases.h"
 #include <csignal>
 #include <fstream>
@@ -22,6 +25,8 @@ namespace {
 
 constexpr int KillsOfALife = 12;
 constexpr std::size_t MostPayments = 9; // a phone notes ten
+constexpr const char* StoreFile = "standin-store.json";
+constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six"}; // in the ledger, beside payments
 
 struct KilledLife : BuyingTest {
     /// The service's save lies beside the player's. It stays when the other phone is taken.
@@ -38,6 +43,29 @@ struct KilledLife : BuyingTest {
         Paths::create_directories(hand / phone);
         move(hand / phone, hand);
         _phone = phone;
+        Device().Id = phone;
+    }
+    /// What the store and the web service have noted lies elsewhere.
+    static void copyInto(const Paths::path& phone) {
+        Paths::create_directories(phone);
+        for (const auto& file : Paths::directory_iterator(Files::DataFolder()))
+            if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
+                Paths::copy_file(file.path(), phone / name);
+    }
+    /// A save that was unsent when the backup was made. Whatever is unsent now would be gone with it, so then it doesn't come.
+    void backUp(bool comesBack) {
+        const Paths::path hand = Files::DataFolder(), file = hand / Logic::RemoteSaveBackUpHandler::BackUpFilePath(),
+                          kept = hand / (_phone + ".backup");
+        const auto& [from, to] = comesBack ? std::pair(kept, file) : std::pair(file, kept);
+        if (!Paths::exists(from) || (comesBack && Paths::exists(file))) return;
+        Paths::copy_file(from, to, Paths::copy_options::overwrite_existing);
+        if (comesBack) write("older_file");
+    }
+    void fillDisk(bool isFull) {
+        if (isFull) write("full_disk");
+        Files::OnStep([isFull](std::string_view step, const std::string& path) {
+            if (isFull && step == "write" && path.find(StoreFile) == path.npos) throw FileError("No space left on device");
+        });
     }
 
     /// Both is right for him, so both must be right for what he has paid.
@@ -70,7 +98,7 @@ struct KilledLife : BuyingTest {
     std::size_t payments() const {
         const auto lines = ledger();
         std::set<std::string> transactions(lines.begin(), lines.end());
-        for (const char* other : {"asked", "signed_in"}) transactions.erase(other);
+        for (const char* other : Others) transactions.erase(other);
         return transactions.size();
     }
 
@@ -92,6 +120,17 @@ struct KilledLife : BuyingTest {
         GoTo(Logic::FrontEndScreenType::MainMenu);
     }
 
+    /// A deed that no store gives back when its save is lost.
+    static int& sixes() { return Logic::Saved<Logic::StatsDataModel>()->TotalSixes; }
+    void hitSix() {
+        ++sixes();
+        _saves.push_back(Globals::RemotePlayerData->SaveAsync());
+        std::erase_if(_saves, [this](const auto& save) {
+            if (save->HasValueBeenSet && save->Value.DidSucceed) write("kept_six");
+            return save->HasValueBeenSet;
+        });
+    }
+
     /// Until he is killed.
     void buy() {
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
@@ -107,7 +146,9 @@ struct KilledLife : BuyingTest {
             Script("store.buy", way[0]);
             Script("store.decides", way[1]);
             Script("store.delay", way[2]);
+            fillDisk(chance(8) == 0);
             if (payments() < MostPayments) Buy(Wares::Gems());
+            if (chance(2) == 0) hitSix();
             Pass(static_cast<float>(chance(40)) / 10);
             if (chance(4) == 0) {
                 App::Pause(true);
@@ -125,6 +166,7 @@ struct KilledLife : BuyingTest {
     }
 
     std::string _phone, _ledger = Files::DataFolder() + ".ledger";
+    std::vector<Logic::PlayerDataFuture> _saves;
     std::mt19937 _dice;
 };
 
@@ -137,7 +179,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
     const auto folder = Files::DataFolder();
     int total = 0;
     std::size_t paid = 0;
-    std::ptrdiff_t asked = 0, signedIn = 0;
+    std::map<std::string, std::ptrdiff_t> times;
     for (int life = first; total < kills; ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         _dice.seed(static_cast<unsigned>(life));
@@ -153,11 +195,12 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
         const auto before = Wares::Gems().Has();
         End();
-        Paths::create_directories(folder + "/two");
-        Paths::copy_file(folder + "/LocalPlayerData.sav", folder + "/two/LocalPlayerData.sav"); // he has signed in there
+        const int copiedAt = life % 4 == 3 ? chance(std::min(KillsOfALife, kills - total)) : 0; // else he has signed in there
 
         for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
-            take(phones[static_cast<std::size_t>(chance(2)) % phones.size()]);
+            if (kill == copiedAt && phones.size() > 1) copyInto(folder + "/two");
+            take(kill < copiedAt ? "one" : phones[static_cast<std::size_t>(chance(2)) % phones.size()]);
+            backUp(chance(2) == 0);
             const auto dice = _dice();
             const int milliseconds = 100 + chance(1500);
             Clock::Jump(3600);
@@ -190,18 +233,22 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
             ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
             if (visit > 1) {
                 EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "on phone " << _phone;
+                const auto lines = ledger();
+                if (std::ranges::count(lines, "asked") == 0) {
+                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six")) << "gone without a question, on phone " << _phone;
+                }
             }
             End();
         }
         Faults.clear(); // of a service that was away
         const auto lines = ledger();
         paid += payments();
-        const auto questions = std::ranges::count(lines, "asked");
-        EXPECT_TRUE(phones.size() > 1 || questions == 0) << "nobody else has played";
-        asked += questions;
-        signedIn += std::ranges::count(lines, "signed_in");
+        for (const char* other : Others) times[other] += std::ranges::count(lines, other);
+        EXPECT_TRUE(phones.size() > 1 || std::ranges::count(lines, "asked") == 0) << "nobody else has played";
         if (HasFailure()) break;
     }
     Paths::remove(_ledger);
-    std::cout << total << " kills, " << paid << " payments, " << signedIn << " sign-ins, asked " << asked << " times which game he goes on with\n";
+    std::cout << total << " kills, " << paid << " payments";
+    for (const auto& [what, count] : times) std::cout << ", " << what << " " << count;
+    std::cout << "\n";
 }
