@@ -158,6 +158,17 @@ TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
     EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "or his runs wouldn't count for it";
 }
 
+TEST_F(EndingTest, WhoLooksAtACupThatEndsIsToldOfTheNext) {
+    StartInMenu();
+    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+    Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
+    ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
+    const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
+    Clock::Jump((Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(cup->EndDate) - Clock::UtcNow()).TotalSeconds() + 1);
+    EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign); }));
+    EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
+}
+
 /// It counts for the week in which it began.
 TEST_F(EndingTest, AWeekInAMatchIsToldAfterIt) {
     StartInMenu();

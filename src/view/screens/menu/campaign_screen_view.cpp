@@ -207,6 +207,8 @@ void CampaignScreenView::showTimeLeft() {
     if (!_campaign) return;
     const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
     if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
+    else if (!_reward && !progress()->OwesBag() && std::exchange(_campaign, nullptr))
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which tells what comes next
 }
 
 /// From step to step like a boundary rope; where the row ends, in a bend around its edge. The steps stand further apart on wider screens, and
