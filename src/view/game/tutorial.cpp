@@ -76,6 +76,11 @@ Routine Tutorial::StartTutorial() {
     co_yield loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
         co_return; // a quick touch led on
+    if (const auto match = screenModel<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
+        co_yield endSection(); // it has loaded only when tried again, and the match has ended with the first
+        co_yield StartTutorial();
+        co_return;
+    }
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
     co_yield std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
     onBoarding()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);
@@ -89,15 +94,20 @@ Routine Tutorial::MoveFromTutorialToFirstMatch() {
         Tech::Log::Error("Tutorial.MoveFromTutorialToFirstMatch => GameRunner.Delete");
         runner->Delete();
     }
+    co_yield endSection();
+    screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
+    Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::TutorialScreenType::Lobby));
+    co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
+    Globals::LoadingScreenPresenter->SetActive(false);
+}
+
+/// With its ground.
+Routine Tutorial::endSection() {
     const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
     co_yield unload;
     Engine::Assets::ReleaseUnused();
     Globals::SectionController->DeleteCurrentSection();
     co_yield NextFrame();
-    screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
-    Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::TutorialScreenType::Lobby));
-    co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
-    Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
