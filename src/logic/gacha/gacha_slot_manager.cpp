@@ -37,14 +37,17 @@ GachaSlotData& GachaSlotManager::GetSlotUnlocking() const {
     throw std::logic_error("Not Unlocking A Gacha");
 }
 
+static GachaData create(BoxTypes type, int level) { return GachaFactory::CreateGacha(type, level, *Saved<CardsDataModel>()); }
+
 void GachaSlotManager::AddGacha(int stadiumLevel) {
-    addGacha(getNextGacha(stadiumLevel));
-    _gachaDataModel->GachaAdded();
+    const auto type = GachaFactory::NextWon(*_gachaDataModel);
+    _gachaDataModel->GachaAdded(); // first: with one that can't be made, no win would ever bring another
+    addGacha(create(type, stadiumLevel));
 }
 
 void GachaSlotManager::AddOnBoardingGacha(int stadiumLevel) {
-    if (const auto box = getNextOnBoardingGacha(stadiumLevel)) addGacha(*box);
     _gachaDataModel->GachaAdded();
+    if (const auto box = getNextOnBoardingGacha(stadiumLevel)) addGacha(*box);
 }
 
 void GachaSlotManager::MakeSureOfFirstBag() {
@@ -59,12 +62,6 @@ void GachaSlotManager::OpenFirstBag() {
     }
     OpenGacha(0);
 }
-
-static GachaData create(BoxTypes type, int level) {
-    return GachaFactory::CreateGacha(type, level, *Saved<CardsDataModel>());
-}
-
-GachaData GachaSlotManager::getNextGacha(int stadiumLevel) const { return create(GachaFactory::NextWon(*_gachaDataModel), stadiumLevel); }
 
 std::optional<GachaData> GachaSlotManager::getNextOnBoardingGacha(int stadiumLevel) {
     const int wins = Saved<StatsDataModel>()->TotalWins;

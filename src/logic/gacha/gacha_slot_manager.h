@@ -40,7 +40,6 @@ public:
 
 private:
     bool hasSlotIn(GachaSlotState state) const;
-    GachaData getNextGacha(int stadiumLevel) const;
     std::optional<GachaData> getNextOnBoardingGacha(int stadiumLevel);
     void addGacha(GachaData box);
 

@@ -1,4 +1,5 @@
 #include "logic/game/game_rewards_handler.h"
+#include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/core/leagues_manager.h"
@@ -22,6 +23,8 @@ namespace Logic::GameRewardsHandler {
 
 namespace {
 
+using Engine::App::Guard; // for what must not cost the rest when it fails
+
 void earn(ConsumableType type, int amount, bool doValidation) {
     Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
     const auto& runner = *Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
@@ -35,14 +38,13 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
     screen.StatsTrackingData.Winnings = stadium.Prize;
     screen.TrophiesRewarded = spent + Saved<StadiumsDataModel>()->AddVictoryTrophiesForStadium(stadium, spent);
     earn(ConsumableType::SoftCurrency, static_cast<int>(stadium.Prize), false);
-    auto& slots = *Globals::GachasManager->GachaSlotManager;
-    screen.IsBoxAdded = slots.CanAddGacha();
-    if (screen.IsBoxAdded) {
-        const int order = static_cast<int>(stadium.Order);
-        if (Saved<StatsDataModel>()->TotalWins > 3) slots.AddGacha(order);
-        else slots.AddOnBoardingGacha(order);
-    }
     if (screen.TrophiesRewarded > 0) earn(ConsumableType::Trophies, screen.TrophiesRewarded, true);
+    auto& slots = *Globals::GachasManager->GachaSlotManager;
+    screen.IsBoxAdded = slots.CanAddGacha() && Guard([&] {
+                            const int order = static_cast<int>(stadium.Order);
+                            if (Saved<StatsDataModel>()->TotalWins > 3) slots.AddGacha(order);
+                            else slots.AddOnBoardingGacha(order);
+                        });
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
 }
 
@@ -58,8 +60,8 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     Saved<PlayerLostMatchDataModel>()->SetMatchCompleted();
     Saved<LeagueDataModel>()->AddMatchStats(stats);
     Saved<StatsDataModel>()->HandleData(stats);
-    Saved<CampaignDataModel>()->HandleData(stats);
-    Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order));
+    Guard([&] { Saved<CampaignDataModel>()->HandleData(stats); });
+    Guard([&] { Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order)); });
     if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
 }
 

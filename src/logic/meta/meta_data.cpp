@@ -57,6 +57,8 @@ template <class T> static void checkOwned(const MetaData::List<T>& rows, const c
     for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {
         const auto* row = table.Find(known->ID);
         if (!row) throw std::out_of_range("Row " + std::to_string(known->ID) + " is missing");
+        if constexpr (requires { known->BoxType; })
+            if ((*row)->BoxType != known->BoxType) throw std::out_of_range("Bag " + std::to_string(known->ID) + " is of another kind");
         if constexpr (requires { known->Entries; })
             if ((*row)->Entries.size() < known->Entries.size()) throw std::out_of_range("Card " + std::to_string(known->ID) + " lacks levels");
     }
@@ -78,6 +80,14 @@ template <class T> static void check(const MetaData::List<T>& rows) {
     if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
 }
 static void check(const MetaData::List<Constant>&) {} // found by name
+
+/// Or a won match would bring none.
+static void checkKinds(const MetaData::List<BoxCycle>& cycle, const MetaData::List<Box>& boxes) {
+    for (const auto& row : cycle)
+        if (std::ranges::none_of(boxes, [&](const auto& box) { return box->BoxType == row->BoxType; }))
+            throw std::out_of_range("No bag is of kind " + Engine::NameOf(row->BoxType));
+}
+
 static void check(const MetaData::List<CardCharacter>& cards) {
     checkOwned(cards, "cardCharacters");
     checkLooks(cards, {"CardCharacters_Game"});
@@ -89,7 +99,10 @@ static void check(const MetaData::List<CardCharacter>& cards) {
 
 template <class T> MetaData::List<T> MetaData::rows(const char* key) const {
     return GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr,
-                                              [](const List<T>& rows) { check(rows); });
+                                              [this](const List<T>& rows) {
+                                                  check(rows);
+                                                  if constexpr (std::is_same_v<BoxCycle, T>) checkKinds(rows, AllBoxes);
+                                              });
 }
 
 template <class T> void MetaData::load(const char* key, List<T>& list, Table<T>& table) const {

@@ -104,6 +104,36 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
     }
 }
 
+/// Tables may name what isn't there. Each part is settled for itself.
+TEST_F(RewardsTest, WhatCantBeGivenCostsNothingElse) {
+    Logic::Saved<StatsDataModel>()->TotalWins = 10;
+    const auto& cycle = MetaData::Instance->AllBoxCycles;
+    std::vector<BoxTypes> kinds;
+    for (const auto& row : cycle) kinds.push_back(std::exchange(row->BoxType, static_cast<BoxTypes>(77)));
+    auto& bags = *remote<GachaDataModel>();
+    bags.CurrentRoundsNeeded = 0;
+    bags.RoundsGachaResetTime = {}; // a new day, with another stadium's price
+    auto& highest = remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
+    const auto own = std::exchange(highest, 77);
+    const auto before = coins();
+    const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
+    enter();
+    const auto next = bags.CurrentGachaCycleIndex();
+    const auto rewards = end(true);
+    EXPECT_FALSE(rewards->HasBrokenOff());
+    EXPECT_EQ(coins(), before - Ground.EntryFee + Ground.Prize);
+    EXPECT_GT(Globals::ConsumablesManager->GetTrophiesAmount(), trophies);
+    EXPECT_EQ(remote<StatsDataModel>()->TotalWins, 11);
+    EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
+    EXPECT_EQ(this->bags(), "");
+    EXPECT_FALSE(Screen->IsBoxAdded);
+    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "or no win would ever bring a bag again";
+    for (std::size_t i = 0; i < cycle.size(); ++i) cycle[i]->BoxType = kinds[i];
+    highest = own;
+    end(true);
+    EXPECT_NE(this->bags(), "");
+}
+
 /// As in the lobby, when the service knows a new player only then.
 TEST_F(RewardsTest, AMatchIsWonAlsoWhenTheSaveWasReadAgainMeanwhile) {
     enter();

@@ -272,19 +272,21 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
         if (stadium->ID < 13) untilTwelve += "," + row + ",\"MaxTrophies\":9}";
     }
     for (const auto& card : builtIn->AllCardCharacterUpgradesData) withoutLevels += ",{\"ID\":" + std::to_string(card->ID) + "}";
-    for (const auto& [key, rows] : std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
-                                                                                    {"stadiums", untilTwelve},
-                                                                                    {"stadiums", withoutTrophies},
-                                                                                    {"boxes", ""},
-                                                                                    {"boxes", R"(,{"ID":1})"},
-                                                                                    {"freeRewardsMetaData", ""},
-                                                                                    {"cardCharacterUpgrades", withoutLevels},
-                                                                                    {"boxCycles", ""},
-                                                                                    {"cardCharacters", oneCard},
-                                                                                    {"cardCharacterUpgrades", oneCard},
-                                                                                    {"cardCharacterStatsData", oneCard},
-                                                                                    {"constants", ""},
-                                                                                    {"constants", R"(,{"Name":"web_request_timeout","Data":"soon"})"}}) {
+    for (const auto& [key, rows] :
+         std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
+                                                          {"stadiums", untilTwelve},
+                                                          {"stadiums", withoutTrophies},
+                                                          {"boxes", ""},
+                                                          {"boxes", R"(,{"ID":1})"},
+                                                          {"freeRewardsMetaData", ""},
+                                                          {"cardCharacterUpgrades", withoutLevels},
+                                                          {"boxCycles", ""},
+                                                          {"boxCycles", R"(,{"ID":1,"BoxType":77})"},
+                                                          {"cardCharacters", oneCard},
+                                                          {"cardCharacterUpgrades", oneCard},
+                                                          {"cardCharacterStatsData", oneCard},
+                                                          {"constants", ""},
+                                                          {"constants", R"(,{"Name":"web_request_timeout","Data":"soon"})"}}) {
         SCOPED_TRACE(key + rows);
         loadWith({{key, "[" + (rows.empty() ? rows : rows.substr(1)) + "]"}});
         const auto& tables = *MetaData::Instance;

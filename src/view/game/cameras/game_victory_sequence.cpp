@@ -11,6 +11,11 @@ GameVictorySequence::GameVictorySequence(HumanPlayerView& humanPlayerView, Engin
     : Service("Game Victory Sequence"), _humanPlayerView(humanPlayerView), _opponentBatter(std::move(opponentBatter)) {}
 
 void GameVictorySequence::DoGameVictory(bool playerWon) {
+    const auto celebration = NewTimerInSeconds(3.5f);
+    On(celebration->Elapsed, [this] {
+        PlayerVictoryComplete.Raise();
+        if (_humanPlayerView) _humanPlayerView->SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
+    });
     auto& view = *_humanPlayerView;
     if (_opponentBatter) _opponentBatter->SetActive(true);
     view.GameCam->ResetCamera(false);
@@ -24,15 +29,6 @@ void GameVictorySequence::DoGameVictory(bool playerWon) {
     view.Batter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWon);
     if (_opponentBatter) _opponentBatter->BatterAnimatorController().DoVictoryAnimation(!playerWon);
     stadium.DoVictoryEffects(playerWon);
-    NewCoroutine(waitForEnd());
-}
-
-Tech::Routine GameVictorySequence::waitForEnd() {
-    const auto celebration = NewTimerInSeconds(3.5f);
-    co_yield celebration;
-    PlayerVictoryComplete.Raise();
-    if (!_humanPlayerView) co_return;
-    _humanPlayerView->SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
 }
 
 }

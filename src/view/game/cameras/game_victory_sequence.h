@@ -16,8 +16,6 @@ public:
     void DoGameVictory(bool playerWon);
 
 private:
-    Tech::Routine waitForEnd();
-
     Tech::Link<HumanPlayerView> _humanPlayerView;
     const Engine::Ref<Logic::IBatterPhysical> _opponentBatter;
 };

@@ -113,7 +113,13 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
             if (routine) routine->Delete();
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
-        NewCoroutine(winEarly());
+        const auto celebration = NewCoroutine(winEarly(), false);
+        On(celebration->Deleted, [this, celebration] {
+            if (!celebration->HasBrokenOff()) return;
+            GameDisconnectionManager->SetGameComplete();
+            GameGlobals::ServerManager->Disconnect();
+            PlayerVictoryComplete.Raise();
+        });
         return;
     }
     SplitScreenSequence->DoGameEndSequence();
@@ -132,23 +138,17 @@ Routine HumanPlayerView::winEarly() {
         CurrentOpponentBowlerID = mine;
         _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
     }
-    co_yield EndOf(_bowlerCreation);
+    co_yield _bowlerCreation;
     if (!_batterCreation) {
         SelectedBatterID = mine;
         _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
     }
-    co_yield EndOf(_batterCreation);
+    co_yield _batterCreation;
     if (!_splitScreenPreparation) {
         CurrentOpponentBatterID = mine;
         _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
     }
-    co_yield EndOf(_splitScreenPreparation);
-    if (_bowlerCreation->HasBrokenOff() || _batterCreation->HasBrokenOff() || _splitScreenPreparation->HasBrokenOff()) { // nobody can celebrate
-        GameDisconnectionManager->SetGameComplete();
-        GameGlobals::ServerManager->Disconnect();
-        PlayerVictoryComplete.Raise();
-        co_return;
-    }
+    co_yield _splitScreenPreparation;
     Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();

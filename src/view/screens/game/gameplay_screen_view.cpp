@@ -1,4 +1,5 @@
 #include "view/screens/game/gameplay_screen_view.h"
+#include "engine/core/app.h"
 #include "framework/services/ad_manager.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/navigation.h"
@@ -172,14 +173,18 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     _isFinished = true;
     const auto runner = Model->GameRunner;
     const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
-    // Its first step gives the rewards, in here.
-    NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel)));
+    // Its first step gives the rewards, in here. Whatever fails in it doesn't keep him on the field.
+    Engine::App::Guard([&] { NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel))); });
     if (!Model->EarlyDisconnectException) {
+        const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
+        On(delay->Elapsed, [this, hasPlayerWon] {
+            if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
+            _humanPlayerView->PlayerVictoryComplete.Clear(); // of a celebration that has begun all the same
+            Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
+        });
         _humanPlayerView->ClearAllTimeoutTimers();
         if (const auto& connection = _humanPlayerView->GameDisconnectionManager)
             connection->SetGameComplete(); // a connection lost from here on must not settle the match once more
-        const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
-        On(delay->Elapsed, [this, hasPlayerWon] { showVictory(hasPlayerWon); });
     } else if (!hasPlayerWon) {
         Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
     }

@@ -2,6 +2,7 @@
 #include "engine/ui/theme.h"
 #include "logic/core/globals.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/game/ball/hit_assist.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/main_menu_screen_model.h"
@@ -79,7 +80,8 @@ bool RewardsScreenPlayerView::hasMetNoBall() const {
 
 void RewardsScreenPlayerView::showOtherWinnings() const {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->Object().SetActive(_wasWin && _showBox);
-    if (_layout->SlotsFullObject.Exists()) _layout->SlotsFullObject->SetActive(_wasWin && !_showBox);
+    const bool hasRoom = Logic::Globals::GachasManager->GachaSlotManager->CanAddGacha();
+    if (_layout->SlotsFullObject.Exists()) _layout->SlotsFullObject->SetActive(_wasWin && !_showBox && !hasRoom);
     if (_layout->NextTimeObject.Exists()) {
         _layout->NextTimeObject->SetActive(!_wasWin);
         _layout->NextTimeObject->Get<Engine::Text>()->SetKey(hasMetNoBall() ? "rewards_tap_at_line" : "rewards_next_time");
