@@ -5,6 +5,7 @@
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "tests/journeys/fault.h"
 #include "tests/journeys/game_fixture.h"
 
 using Engine::Scenes::Find;
@@ -164,6 +165,25 @@ TEST_F(Videos, CoinsForOneComeBeforeAnythingElseCanBeDone) {
     }
     EXPECT_EQ(coins(), before + Logic::DailyRewardsHelper::GetRewardAmount());
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::LevelSelect));
+}
+
+/// At each step of it, until none is left.
+TEST_F(Videos, WhateverBreaksOffHeIsBackWhereHeWas) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    open();
+    for (int step = 1;; ++step) {
+        SCOPED_TRACE(step);
+        Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 0;
+        Wait(0.5f);
+        const Fault fault("watch rewarded_video.cpp", step);
+        watch(1);
+        Wait(4);
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << Engine::Ui::Read();
+        if (!fault.HasHappened()) break;
+        EXPECT_NE(Faults, "");
+        Faults.clear();
+    }
+    EXPECT_EQ(watched(), 1u);
 }
 
 TEST_F(Videos, WhenThereIsNoneThePlayerIsTold) {

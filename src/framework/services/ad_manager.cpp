@@ -37,7 +37,9 @@ void AdManager::Update() {
 
 Ref<Tech::Future<bool>> AdManager::LoadRewardedAd(const std::string& placement) {
     const auto result = NewFuture<bool>("Future: LoadRewardedAd");
-    NewCoroutine(loadRewardedAd(result, placement));
+    On(NewCoroutine(loadRewardedAd(result, placement))->Deleted, [result] {
+        if (!result->IsDeleted()) result->SetValue(false); // broken off
+    });
     return result;
 }
 

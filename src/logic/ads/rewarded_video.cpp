@@ -1,4 +1,5 @@
 #include "logic/ads/rewarded_video.h"
+#include "engine/core/app.h"
 #include "framework/services/ad_manager.h"
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/analytics/analytics_utility.h"
@@ -23,13 +24,21 @@ void RewardedVideo::Watch(Plan plan) {
 void RewardedVideo::Start() {
     Transient::Start();
     RemoteDataBackgroundLoader::SetLoaderActive(false); // the app is in the background while the video runs
-    const auto way = NewCoroutine(watch());
+    const auto way = NewCoroutine(watch(), false);
     On(way->Deleted, [this, way] {
-        if (way->HasBrokenOff()) Globals::LoadingScreenPresenter->SetActive(false); // or the game would stay covered
+        if (way->HasBrokenOff()) Globals::PopUps->DismissWaiting();
+        if (_isShown && !IsDeleted()) Engine::App::Guard([this] { end(); });
         RemoteDataBackgroundLoader::SetLoaderActive(true);
         _unpaid = std::exchange(_current, {});
-        if (_isRewarded || !_isShown) Delete(); // else the reward may still come
+        if (_isGiven || !_isShown) Delete(); // else the reward may still come
     });
+}
+
+/// Also when it has broken off: the screen is the player's again.
+void RewardedVideo::end() {
+    if (_isGiven) Engine::App::Guard(_plan.Show);
+    Globals::LoadingScreenPresenter->SetActive(false);
+    if (!_isGiven) _plan.Return();
 }
 
 Tech::Routine RewardedVideo::watch() {
@@ -47,11 +56,11 @@ Tech::Routine RewardedVideo::watch() {
         co_return;
     }
 
+    _isShown = true;
     popUps.DismissCurrentPopup();
     loader.ShowLoadingSpinner("");
     loader.SetActive(true);
     const auto closed = NewFuture<bool>("Video closed");
-    _isShown = true;
     Globals::AdsManager->ShowRewardedAd(_plan.Placement);
     On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
@@ -59,13 +68,9 @@ Tech::Routine RewardedVideo::watch() {
     co_yield EndOf(closed);
     const auto isLate = NewTimerInSeconds(LatestReward);
     while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
-    if (_isRewarded) {
-        while (!_isGiven) co_yield Tech::NextFrame();
-        co_yield EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
-        _plan.Show();
-    }
-    loader.SetActive(false);
-    if (!_isRewarded) _plan.Return();
+    if (!_isRewarded) co_return;
+    while (!_isGiven) co_yield Tech::NextFrame();
+    co_yield EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
 }
 
 /// Networks like to tell it in the very frame in which the player is back.

@@ -28,6 +28,7 @@ public:
 private:
     void Start() override;
     Tech::Routine watch();
+    void end();
     void reward();
     void give();
     void showLate();

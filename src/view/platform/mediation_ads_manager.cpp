@@ -1,4 +1,5 @@
 #include "view/platform/mediation_ads_manager.h"
+#include "engine/core/app.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
 #include "logic/analytics/analytics_utility.h"
@@ -88,7 +89,7 @@ void MediationAdsManager::rewarded(const AdNotice& notice) {
     case AdNotice::Type::Rewarded: return OnSuccessfulRewardedVideoShow.Raise();
     case AdNotice::Type::Hidden:
     case AdNotice::Type::DisplayFailed:
-        LoadRewardedAd("Reloaded");
+        Engine::App::Guard([this] { LoadRewardedAd("Reloaded"); }); // he who has watched must not wait for the next one
         return OnRewardedVideoClosed.Raise();
     default: return;
     }
@@ -100,8 +101,14 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
         future->SetValue(true);
     else if (_isLoadingRewardedVideo)
         NewCoroutine(loadAfterOther(future));
-    else
-        NewCoroutine(load(future));
+    else {
+        _isLoadingRewardedVideo = true;
+        On(NewCoroutine(load(future), false)->Deleted, [this, future] {
+            if (future->IsDeleted()) return;
+            _isLoadingRewardedVideo = false; // it has broken off, and the next one may be asked for
+            future->SetValue(false);
+        });
+    }
     return future;
 }
 
@@ -113,7 +120,6 @@ Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future
 }
 
 Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
-    _isLoadingRewardedVideo = true;
     _loaded = _failed = false;
     ads().Load(_rewardedAdKey);
     while (!_loaded && !_failed) co_yield Tech::NextFrame();

@@ -61,7 +61,10 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    NewCoroutine(show(type, future), true, "PopUps.Show");
+    const auto way = NewCoroutine(show(type, future), true, "PopUps.Show");
+    On(way->Deleted, [way, future] {
+        if (way->HasBrokenOff()) future->Delete();
+    });
     return future;
 }
 

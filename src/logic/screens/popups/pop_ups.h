@@ -51,6 +51,11 @@ public:
         if (IsShowing(type)) DismissCurrentPopup();
     }
 
+    /// For whoever breaks off while he lets somebody wait: the pop-up that says so may still load, and would then stay for ever.
+    void DismissWaiting() {
+        if (IsShowing(PopUpScreenType::Waiting) || !CurrentPopUp) DismissCurrentPopup();
+    }
+
     /// At each change of section: what was loaded on the way goes. What still shows is dismissed first: nobody is left to take it down.
     void ClearPopups();
 

@@ -79,7 +79,11 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
         loader.SetActive(false);
-        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) co_yield EndOf(showAd());
+        if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) {
+            const auto ad = NewCoroutine(showAd(), false);
+            co_yield EndOf(ad);
+            if (ad->HasBrokenOff()) Globals::PopUps->DismissWaiting();
+        }
         isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
         _isFirstVisit = false;
     }
