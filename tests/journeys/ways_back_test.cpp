@@ -1,0 +1,70 @@
+// Whatever breaks off on the way into a match, in it or after it leads on, by touch and back key alone: one case for each way. `faults_test.cpp`
+// throws an error everywhere.
+#include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "tests/journeys/fault.h"
+#include "tests/journeys/way_home.h"
+
+using Logic::FrontEndScreenType;
+using Logic::Globals;
+
+namespace {
+
+bool isCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
+bool isOn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen && !isCovered(); }
+bool isInMenu() { return isOn(FrontEndScreenType::MainMenu); }
+bool isOnEventsPage() { return isOn(FrontEndScreenType::LimitedAttempt); }
+bool isToldOfDownload() { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError) && !isCovered(); }
+bool isRewarded() {
+    const auto screens = Logic::CurrentSectionType() == Logic::SectionType::Game ? Globals::CurrentScreenController() : nullptr;
+    return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
+}
+std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
+void needPlayers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
+
+struct Case {
+    const char *Name, *Place;
+    int Time;
+    bool IsEvent;
+    /// What he sees then.
+    bool (*IsThere)();
+    void (*Begin)() = [] {};
+};
+
+struct WaysBack : GameTest, testing::WithParamInterface<Case> {};
+}
+
+TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    const auto& one = GetParam();
+    StartInMenu();
+    one.Begin();
+    const auto has = tries();
+    {
+        const Fault fault(one.Place, one.Time);
+        Host::Robot robot(40, 1, one.IsEvent);
+        for (int frame = 0; frame < 30 * 400 && !fault.HasHappened(); ++frame) {
+            robot.Step();
+            Engine::App::Step(1 / 30.f);
+        }
+        ASSERT_TRUE(fault.HasHappened());
+    }
+    ASSERT_TRUE(Engine::Ui::StepUntil(one.IsThere, 30)) << Engine::Ui::Read();
+    Wait(1);
+    EXPECT_TRUE(one.IsThere()) << "it stays so";
+    EXPECT_EQ(tries(), has);
+    EXPECT_NE(Faults, "");
+    Faults.clear();
+    if (one.IsThere == isOnEventsPage) PressBack();
+    EXPECT_TRUE(WayHome::LeadsToMatch());
+}
+INSTANTIATE_TEST_SUITE_P(All, WaysBack,
+                         testing::Values(Case{"TheGround", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
+                                         Case{"ThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},
+                                         Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
+                                         Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
+                                         Case{"AnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
+                                         Case{"AnEventsMatch", "OnLimitedAttemptSectionLoaded limited_attempt_game_entry.cpp", 3, true,
+                                              isOnEventsPage},
+                                         Case{"TheResult", "CalculateRewards game_rewards_handler.cpp", 2, false, isRewarded}),
+                         [](const auto& one) { return std::string(one.param.Name); });
