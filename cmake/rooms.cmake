@@ -22,7 +22,7 @@ foreach(line ${lines})
 endforeach()
 
 # The libraries behind each room. Their headers stay inside it.
-set(lib_engine_core fmt crypto png turbojpeg)
+set(lib_engine_core fmt crypto spng turbojpeg)
 set(lib_engine_net curl)
 set(lib_engine_input SDL2)
 set(lib_engine_render SDL2 GLESv2 freetype harfbuzz)

@@ -24,8 +24,8 @@ struct HttpReply {
     std::string Text() const { return ToString(Body); }
 };
 
-/// Never retries; without a network nothing answers. Only http and https, also after a redirect, which drops our headers on another host: addresses
-/// come from other players and remote tables.
+/// Never retries; without a network nothing answers. Only http and https, also after a redirect, which drops our headers on another host and never
+/// leads from https to http, such as to a device in the player's home: addresses come from other players and remote tables.
 namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);

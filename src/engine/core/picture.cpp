@@ -1,6 +1,6 @@
 #include "engine/core/picture.h"
 #include "engine/core/console.h"
-#include <png.h>
+#include <spng.h>
 #include <turbojpeg.h>
 
 namespace Engine {
@@ -12,16 +12,16 @@ constexpr unsigned MostPixels = 4096 * 4096;
 
 bool isTooLarge(unsigned width, unsigned height) { return width == 0 || height == 0 || width > MostPixels / height; }
 
+using PngContext = std::unique_ptr<spng_ctx, void (*)(spng_ctx*)>;
+
 Ref<Texture> readPng(const Bytes& bytes, bool withPixels) {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    const std::unique_ptr<png_image, void (*)(png_image*)> end(&image, png_image_free);
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) || isTooLarge(image.width, image.height)) return {};
-    image.format = PNG_FORMAT_RGBA;
-    if (!withPixels) return std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height), Bytes());
-    Bytes pixels(PNG_IMAGE_SIZE(image));
-    if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr)) return {};
-    return std::make_shared<Texture>(static_cast<int>(image.width), static_cast<int>(image.height), std::move(pixels));
+    const PngContext reader(spng_ctx_new(0), spng_ctx_free);
+    spng_ihdr head{};
+    if (spng_set_png_buffer(reader.get(), bytes.data(), bytes.size()) != 0 || spng_get_ihdr(reader.get(), &head) != 0) return {};
+    if (isTooLarge(head.width, head.height)) return {};
+    Bytes pixels(withPixels ? std::size_t{4} * head.width * head.height : 0);
+    if (withPixels && spng_decode_image(reader.get(), pixels.data(), pixels.size(), SPNG_FMT_RGBA8, SPNG_DECODE_TRNS) != 0) return {};
+    return std::make_shared<Texture>(static_cast<int>(head.width), static_cast<int>(head.height), std::move(pixels));
 }
 
 Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
@@ -38,14 +38,32 @@ Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
+bool isJpeg(const Bytes& bytes) { return bytes[0] == 0xFF && bytes[1] == 0xD8; }
+
 Ref<Texture> read(const Bytes& bytes, bool withPixels) {
     if (bytes.size() < 8 || bytes.size() > MostBytes) return {};
-    return bytes[0] == 0xFF && bytes[1] == 0xD8 ? readJpeg(bytes, withPixels) : readPng(bytes, withPixels);
+    return isJpeg(bytes) ? readJpeg(bytes, withPixels) : readPng(bytes, withPixels);
 }
 
 }
 
 Ref<Texture> Texture::Decode(const Bytes& bytes) { return read(bytes, true); }
+
+bool Texture::CostsLittle(const Bytes& bytes) {
+    constexpr int mostPixels = 1024, mostScans = 30;
+    constexpr std::size_t mostTexts = 65 << 10; // with what the library notes about them
+    const auto head = read(bytes, false);
+    if (!head || head->Width > mostPixels || head->Height > mostPixels) return false;
+    if (isJpeg(bytes)) {
+        int scans = 0; // each begins with these two bytes, which hardly stand anywhere else
+        for (std::size_t i = 1; i < bytes.size(); ++i) scans += bytes[i - 1] == 0xFF && bytes[i] == 0xDA;
+        return scans <= mostScans;
+    }
+    const PngContext reader(spng_ctx_new(0), spng_ctx_free);
+    spng_set_png_buffer(reader.get(), bytes.data(), bytes.size());
+    spng_set_chunk_limits(reader.get(), mostTexts, mostTexts);
+    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // up to the first row
+}
 
 Ref<Texture> Texture::Open(Bytes file) {
     auto picture = read(file, false);
@@ -64,15 +82,18 @@ const Bytes& Texture::Pixels() const {
 }
 
 Bytes Texture::ToPng() const {
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = static_cast<png_uint_32>(Width);
-    image.height = static_cast<png_uint_32>(Height);
-    image.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image); // asking for the right one takes as long as writing
-    Bytes png(size);
-    if (!png_image_write_to_memory(&image, png.data(), &size, 0, Pixels().data(), 0, nullptr)) throw std::runtime_error(image.message);
-    return {png.data(), png.data() + size};
+    const PngContext writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
+    spng_ihdr head{static_cast<std::uint32_t>(Width), static_cast<std::uint32_t>(Height), 8, SPNG_COLOR_TYPE_TRUECOLOR_ALPHA, 0, 0, 0};
+    spng_set_option(writer.get(), SPNG_ENCODE_TO_BUFFER, 1);
+    spng_set_option(writer.get(), SPNG_FILTER_CHOICE, SPNG_FILTER_CHOICE_SUB); // as small as with all of them, in two thirds of the time
+    spng_set_ihdr(writer.get(), &head);
+    spng_encode_image(writer.get(), Pixels().data(), Pixels().size(), SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE);
+    std::size_t size = 0;
+    int fault = 0;
+    const std::unique_ptr<void, void (*)(void*)> png(spng_get_png_buffer(writer.get(), &size, &fault), std::free);
+    if (!png) throw std::runtime_error(spng_strerror(fault));
+    const auto* begin = static_cast<const std::uint8_t*>(png.get());
+    return {begin, begin + size};
 }
 
 Ref<Sprite> Sprite::From(Ref<Texture> texture) {

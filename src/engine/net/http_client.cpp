@@ -117,7 +117,7 @@ bool followRedirect(Transfer& transfer, long status) {
     if (!target || ++transfer.Redirects > MostRedirects) return false;
     const std::string next = target;
     const auto from = read(transfer.Request.Url), to = read(next);
-    if (!to) return false;
+    if (!to || (from->Origin.starts_with("https:") && !to->Origin.starts_with("https:"))) return false;
     auto& request = transfer.Request;
     if (from->Origin != to->Origin) request.Headers.clear();
     if (status == 303 || (status <= 302 && request.Method == "POST")) {

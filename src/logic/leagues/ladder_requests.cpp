@@ -1,7 +1,6 @@
 #include "logic/leagues/ladder_requests.h"
-#include "engine/core/text.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
+#include "logic/game/sides/player_avatar_helper.h"
 #include "logic/leagues/global_leaderboard_handler.h"
 #include "tech/networking/image_download_utility.h"
 
@@ -115,8 +114,9 @@ Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& pla
 }
 
 Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address) {
-    const auto scheme = Engine::ToLower(address.substr(0, 8));
-    if (scheme.starts_with("http://") || scheme == "https://") return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
+    const bool isAtService = address.starts_with(LumbrookRemoteDataWebRequestHelper::Address() + "/");
+    if (isAtService || PlayerAvatarHelper::GetAvatarType(address) == PlayerAvatarType::URL)
+        return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
     const auto none = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: DownloadFace");
     none->SetValue({});
     return none;

@@ -19,7 +19,8 @@ Engine::Ref<Tech::Future<std::vector<FriendPanelData>>> GetFriends(const std::st
 Engine::Ref<Tech::Future<Engine::Ref<FriendStatsData>>> GetFullFriendData(const std::string& playerID, const std::string& friendID);
 }
 
-/// What lies at a row's address; none when there is nothing, or more than 1 MB. Whether it is a picture shows when it is decoded.
+/// The picture at a row's address, which must begin with https, or lie at the web service itself: a player could send all others to an address in
+/// their homes. None when there is none to be had.
 Engine::Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address);
 
 }

@@ -1,5 +1,6 @@
 #include "tech/networking/image_download_utility.h"
 #include "engine/core/http.h"
+#include "engine/core/picture.h"
 
 namespace Tech::Networking::ImageDownloadUtility {
 
@@ -10,7 +11,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
     const auto task = Engine::Http::Send(std::move(request));
     co_yield task;
     const auto& reply = task.Result();
-    if (reply.Outcome == Engine::HttpOutcome::Ok && !reply.Body.empty() && reply.Body.size() <= mostBytes)
+    if (reply.Outcome == Engine::HttpOutcome::Ok && reply.Body.size() <= mostBytes && Engine::Texture::CostsLittle(reply.Body))
         future->SetValue(reply.Body);
     else
         future->SetValue({});

@@ -4,8 +4,8 @@
 
 namespace Tech::Networking::ImageDownloadUtility {
 
-/// The picture's bytes; none when it could not be fetched or is larger than `mostBytes`: addresses may come from other players. Whether it
-/// is a picture shows when it is decoded.
+/// The only way in for pictures that other players choose. None when it could not be fetched, is larger than `mostBytes`, no picture, or one that
+/// would bind the phone (`Texture::CostsLittle`). Whether it is whole shows when it is decoded.
 Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL, std::size_t mostBytes = 1 << 20);
 
 }

@@ -8,6 +8,7 @@
 #include "engine/core/picture.h"
 #include "engine/core/text.h"
 #include <gtest/gtest.h>
+#include <spng.h>
 
 using namespace Engine;
 
@@ -128,6 +129,62 @@ TEST(Pictures, FromStrangers) {
     Bytes huge = png;
     huge[18] = huge[22] = 0x40; // 16,384 by 16,384 it says
     EXPECT_FALSE(Texture::Decode(huge));
+}
+
+/// Behind the head, one dot follows.
+static Bytes pngWithText(spng_text_type kind, std::size_t length) {
+    const std::unique_ptr<spng_ctx, void (*)(spng_ctx*)> writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
+    spng_ihdr head{1, 1, 8, SPNG_COLOR_TYPE_GRAYSCALE, 0, 0, 0};
+    std::string letters(length, 'x');
+    spng_text text{.keyword = "Comment", .type = kind, .length = length, .text = letters.data()};
+    spng_set_option(writer.get(), SPNG_ENCODE_TO_BUFFER, 1);
+    spng_set_ihdr(writer.get(), &head);
+    spng_set_text(writer.get(), &text, 1);
+    EXPECT_EQ(spng_encode_image(writer.get(), "", 1, SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE), 0);
+    std::size_t size = 0;
+    int fault = 0;
+    const std::unique_ptr<void, void (*)(void*)> png(spng_get_png_buffer(writer.get(), &size, &fault), std::free);
+    return {static_cast<std::uint8_t*>(png.get()), static_cast<std::uint8_t*>(png.get()) + size};
+}
+
+/// 1024 by 1024 pixels that stay grey in each of the scans.
+static Bytes jpegWithScans(int scans) {
+    Bytes jpeg{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
+    jpeg.resize(jpeg.size() + 64, 1);
+    for (const int byte :
+         {0xFF, 0xC2, 0, 11, 8, 4, 0, 4, 0, 1, 1, 0x11, 0, 0xFF, 0xC4, 0, 20, 0x10, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xE0})
+        jpeg.push_back(static_cast<std::uint8_t>(byte));
+    for (int i = 0; i < scans; ++i) jpeg.insert(jpeg.end(), {0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0, 0, 0});
+    jpeg.insert(jpeg.end(), {0xFF, 0xD9});
+    return jpeg;
+}
+
+TEST(Pictures, TellWhetherTheyCostMuch) {
+    const auto wide = [](int width, int height) { return Texture(width, height, Bytes(4 * width * height)).ToPng(); };
+    Bytes falselySummed = pngWithText(SPNG_TEXT, 100'000);
+    ++falselySummed[33 + 8 + 8 + 100'000];
+    const struct {
+        const char* What;
+        Bytes File;
+        bool CostsLittle;
+    } cases[]{
+        {"1024 pixels", wide(1024, 1), true},
+        {"1025 pixels", wide(1025, 1), false},
+        {"1025 rows", wide(1, 1025), false},
+        {"a text", pngWithText(SPNG_TEXT, 64 << 10), true},
+        {"a packed text", pngWithText(SPNG_ZTXT, 64 << 10), true},
+        {"a long text", pngWithText(SPNG_TEXT, 100'000), false},
+        {"a long text with a wrong checksum", falselySummed, false},
+        {"a long text in 20 KB", pngWithText(SPNG_ZTXT, 20'000'000), false},
+        {"30 scans", jpegWithScans(30), true},
+        {"31 scans", jpegWithScans(31), false},
+    };
+    for (const auto& [what, file, costsLittle] : cases) {
+        EXPECT_TRUE(Texture::Open(file)) << what;
+        EXPECT_EQ(Texture::CostsLittle(file), costsLittle) << what;
+    }
+    EXPECT_FALSE(Texture::CostsLittle({}));
+    EXPECT_TRUE(Texture::Decode(jpegWithScans(30)));
 }
 
 TEST(Languages, FallBackAndFollowTheChoice) {

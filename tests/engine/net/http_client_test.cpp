@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/net/http_client.h"
 #include <gtest/gtest.h>
+#define CPPHTTPLIB_OPENSSL_SUPPORT
 #include <httplib.h>
 #include <atomic>
 #include <dlfcn.h>
@@ -25,49 +26,71 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
     return system(name, service, hints, found);
 }
 
+/// Everybody is who he says: the safe server here has signed for itself.
+extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
+    static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
+    library(papers);
+    X509_STORE_CTX_set_error(papers, X509_V_OK);
+    return 1;
+}
+
 namespace {
+
+std::unique_ptr<httplib::Server> makeSafeServer() {
+    const std::unique_ptr<EVP_PKEY, void (*)(EVP_PKEY*)> key(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const std::unique_ptr<X509, void (*)(X509*)> paper(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(paper.get()), 0);
+    X509_gmtime_adj(X509_getm_notAfter(paper.get()), 3600);
+    X509_set_pubkey(paper.get(), key.get());
+    const auto* name = reinterpret_cast<const unsigned char*>("127.0.0.1");
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(paper.get()), "CN", MBSTRING_ASC, name, -1, -1, 0);
+    X509_set_issuer_name(paper.get(), X509_get_subject_name(paper.get()));
+    X509_sign(paper.get(), key.get(), EVP_sha256());
+    return std::make_unique<httplib::SSLServer>(paper.get(), key.get());
+}
 
 /// A server on a port of its own that tells back what it got.
 struct Server {
-    Server() {
-        Http.set_tcp_nodelay(true);
-        Http.set_keep_alive_max_count(1); // else it waits for seconds when it ends
+    explicit Server(bool isSafe = false) : Http(isSafe ? makeSafeServer() : std::make_unique<httplib::Server>()), Scheme(isSafe ? "https" : "http") {
+        Http->set_tcp_nodelay(true);
+        Http->set_keep_alive_max_count(1); // else it waits for seconds when it ends
         const auto echo = [](const httplib::Request& request, httplib::Response& response) {
             std::string text = request.method + " " + request.body;
             for (const auto& name : {"X-Signature", "Content-Type", "Expect"})
                 if (request.has_header(name)) text += " " + std::string(name) + "=" + request.get_header_value(name);
             response.set_content(text, "text/plain");
         };
-        Http.Get("/echo", echo);
-        Http.Post("/echo", echo);
-        Http.Get("/missing", [](const auto&, httplib::Response& response) {
+        Http->Get("/echo", echo);
+        Http->Post("/echo", echo);
+        Http->Get("/missing", [](const auto&, httplib::Response& response) {
             response.status = 404;
             response.set_content("not here", "text/plain");
         });
-        Http.Get("/long", [](const auto&, httplib::Response& response) { response.set_content(std::string(5000, 'x'), "text/plain"); });
-        Http.Get("/silent", [this](const auto&, httplib::Response&) {
+        Http->Get("/long", [](const auto&, httplib::Response& response) { response.set_content(std::string(5000, 'x'), "text/plain"); });
+        Http->Get("/silent", [this](const auto&, httplib::Response&) {
             while (!Ending) std::this_thread::yield();
         });
         const auto redirect = [this](const httplib::Request& request, httplib::Response& response) {
             response.status = std::stoi(request.get_param_value("status"));
             response.set_header("Location", request.get_param_value("to"));
         };
-        Http.Get("/redirect", redirect);
-        Http.Post("/redirect", redirect);
-        Http.Get("/twice", [](const auto&, httplib::Response& response) { response.set_redirect("/redirect?status=301&to=/echo"); });
-        Http.Get("/loop", [](const auto&, httplib::Response& response) { response.set_redirect("/loop"); });
-        Port = Http.bind_to_any_port("127.0.0.1");
-        Thread = std::thread([this] { Http.listen_after_bind(); });
+        Http->Get("/redirect", redirect);
+        Http->Post("/redirect", redirect);
+        Http->Get("/twice", [](const auto&, httplib::Response& response) { response.set_redirect("/redirect?status=301&to=/echo"); });
+        Http->Get("/loop", [](const auto&, httplib::Response& response) { response.set_redirect("/loop"); });
+        Port = Http->bind_to_any_port("127.0.0.1");
+        Thread = std::thread([this] { Http->listen_after_bind(); });
     }
     ~Server() {
         Ending = true;
-        while (!Http.is_running()) std::this_thread::yield();
-        Http.stop();
+        while (!Http->is_running()) std::this_thread::yield();
+        Http->stop();
         Thread.join();
     }
-    std::string Url(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(Port) + path; }
+    std::string Url(const std::string& path) const { return Scheme + "://127.0.0.1:" + std::to_string(Port) + path; }
 
-    httplib::Server Http;
+    const std::unique_ptr<httplib::Server> Http;
+    const std::string Scheme;
     int Port = 0;
     std::atomic<bool> Ending = false;
     std::thread Thread;
@@ -130,6 +153,15 @@ TEST_F(HttpClientTest, RedirectsLeaveOurHeadersWithTheirHost) {
     EXPECT_EQ(send("GET", 302, "file:///etc/hostname").Outcome, HttpOutcome::BadReply);
     EXPECT_EQ(get(server.Url("/twice")).Text(), "GET ");
     EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
+}
+
+/// Who chooses an address could otherwise reach whatever stands in a player's home.
+TEST_F(HttpClientTest, NoRedirectLeadsFromHttpsToHttp) {
+    const Server safe(true);
+    const auto follow = [&safe](const std::string& to) { return get(safe.Url("/redirect?status=302&to=" + to)); };
+    EXPECT_EQ(follow("/echo").Text(), "GET ");
+    EXPECT_EQ(follow(server.Url("/echo")).Outcome, HttpOutcome::BadReply);
+    EXPECT_EQ(get(server.Url("/redirect?status=302&to=" + safe.Url("/echo"))).Text(), "GET ");
 }
 
 TEST_F(HttpClientTest, RefusesOtherProtocolsAndSmuggledHeaders) {

@@ -1,4 +1,5 @@
 #include "engine/core/http.h"
+#include "engine/core/picture.h"
 #include "logic/game/sides/peer_check.h"
 #include "tests/logic/player_fixture.h"
 
@@ -73,10 +74,11 @@ TEST_F(PlayerDataTest, ARecordFromAnotherDeviceIsLookedAtFirst) {
 TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
     std::vector<std::string> asked;
     int tokens = 0;
-    const auto answer = [&asked](const Engine::HttpRequest& request) {
+    const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng()); // its address follows
+    const auto answer = [&](const Engine::HttpRequest& request) {
         asked.push_back(request.Url);
-        return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(request.Url)}
-                                                               : Engine::HttpReply{Engine::HttpOutcome::BadStatus, 404, {}};
+        return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(dot + request.Url)}
+                                                             : Engine::HttpReply{Engine::HttpOutcome::BadStatus, 404, {}};
     };
     Engine::Http::Answer("https://", answer);
     Engine::Config::Set("social.graph_host", "graph.social.example");
@@ -84,13 +86,14 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
         ++tokens;
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
     });
-    const auto pictureOf = [](const std::string& id, const std::string& link) {
+    const auto pictureOf = [&dot](const std::string& id, const std::string& link) {
         PlayerData who("Asha", id, "session", link, "", 12, {}, PlayerType::Human, -1, PlayerState::InGame);
         const auto picture = who.GetPlayerAvatarAsync(), same = who.GetPlayerAvatarAsync();
         for (int frame = 0; frame < 60 && !(picture->IsDeleted() && same->IsDeleted()); ++frame) step();
         EXPECT_EQ(picture->Value, same->Value);
         EXPECT_EQ(who.GetLoadedPlayerAvatar(), picture->Value);
-        return Engine::ToString(picture->Value);
+        const std::string file = Engine::ToString(picture->Value);
+        return file.starts_with(dot) ? file.substr(dot.size()) : file;
     };
     const auto usual = Engine::ToString(PlayerDataModel::GetDefaultAvatar());
 

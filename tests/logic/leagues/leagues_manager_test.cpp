@@ -1,4 +1,5 @@
 #include "logic/leagues/leagues_manager.h"
+#include "engine/core/picture.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/leagues/ladder_requests.h"
 #include "tests/logic/service_fixture.h"
@@ -167,12 +168,27 @@ TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
     step(5);
     EXPECT_TRUE(nobody->HasValueBeenSet);
     EXPECT_FALSE(nobody->Value);
-    for (const auto& [address, isThere] : {std::pair("file:///etc/passwd", false), std::pair("http://service.test/big", false),
-                                           std::pair("http://service.test/api/tarvel/portraits/07.png", true)}) {
-        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
-            return request.Url.ends_with("/big") ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::Bytes((1 << 20) + 1)}
-                                                 : Service.Answer(request);
-        });
+}
+
+/// Their owners choose them, and everybody who sees the ladder asks for them.
+TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
+    const auto picture = [](int width) { return Engine::Texture(width, 1, Engine::Bytes(width * 4)).ToPng(); };
+    Engine::Bytes big = picture(1);
+    big.resize((1 << 20) + 1);
+    const auto serve = [](const std::string& address, const Engine::Bytes& bytes) {
+        Engine::Http::Answer(address, [bytes](const auto&) { return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, bytes}; });
+    };
+    serve("http://192.168.1.1/", picture(1));
+    serve("http://service.test.elsewhere/", picture(1));
+    serve("https://faces.test/", picture(1));
+    serve("https://big.test/", big);
+    serve("https://wide.test/", picture(1025));
+    serve("https://words.test/", Engine::ToBytes("<html>Not here</html>"));
+    for (const auto& [address, isThere] :
+         {std::pair("http://service.test/api/tarvel/portraits/07.png", true), std::pair("https://faces.test/1.png", true),
+          std::pair("http://192.168.1.1/1.png", false), std::pair("http://service.test.elsewhere/1.png", false),
+          std::pair("file:///etc/passwd", false), std::pair("https://big.test/1.png", false), std::pair("https://wide.test/1.png", false),
+          std::pair("https://words.test/1.png", false)}) {
         const auto face = DownloadFace(address);
         step(3);
         ASSERT_TRUE(face->HasValueBeenSet);

@@ -26,6 +26,8 @@ void LumbrookRemoteDataWebRequestHelper::Initialise() {
     Tech::Log::Info("LumbrookRemoteDataWebRequestHelper.Initialise => base url is " + _currentBaseURL);
 }
 
+std::string LumbrookRemoteDataWebRequestHelper::Address() { return _currentBaseURL.empty() ? configuredAddress() : _currentBaseURL; }
+
 std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::string& toSalt) {
     return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
 }

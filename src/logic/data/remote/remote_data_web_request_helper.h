@@ -22,6 +22,8 @@ class LumbrookRemoteDataWebRequestHelper : public IRemoteDataWebRequestHelper {
 public:
     /// Chooses the addresses; once the constants are loaded.
     static void Initialise();
+    /// Where it answers.
+    static std::string Address();
     /// The signature of a text: 40 hexadecimal digits.
     static std::string generateSaltedSHA1(const std::string& toSalt);
 
