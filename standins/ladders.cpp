@@ -15,10 +15,7 @@ using Engine::TimeSpan;
 
 static constexpr std::size_t FullLeague = 50;
 
-static std::int64_t number(const std::optional<Json>& model, std::string_view name) {
-    const auto* value = model ? model->Find(name) : nullptr;
-    return value ? value->ToInt() : 0;
-}
+static std::int64_t number(const std::optional<Json>& model, std::string_view name) { return model ? FigureOf(*model, name) : 0; }
 static std::string text(const std::optional<Json>& model, std::string_view name) {
     const auto* value = model ? model->Find(name) : nullptr;
     return value ? value->Text : "";
@@ -47,20 +44,29 @@ void Ladders::keepLeague(const std::string& player, const Json& league) {
     _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
 }
 
+/// Nothing, where it would take more bytes of a reply: so any ladder fits into the 64 KB that a game reads.
+static std::string brief(std::string text, std::size_t most) { return Json(text).Write().size() > most ? "" : text; }
+
 Ranked Ladders::known(const std::string& player) {
     const auto profile = model(player, "player");
-    return {player, text(profile, "PlayerName"), text(profile, "CountryCode"), text(profile, "AvatarURI"),
-            std::max<std::int64_t>(0, number(model(player, "wallet"), "Trophies"))};
+    return {player, brief(text(profile, "PlayerName"), 200), brief(text(profile, "CountryCode"), 200), brief(text(profile, "AvatarURI"), 500),
+            number(model(player, "wallet"), "Trophies")};
 }
 
 /// Nobody sees a player whose account has ended.
 static bool hasEnded(const std::optional<Json>& profile) { return profile && Accounts::HasEnded(*profile); }
 
-/// All who play in it, and made-up people up to fifty. Whoever has begun the next week counts with what he had at the end of this one.
-std::vector<Ranked> Ladders::ladder(int league, DateTime weekEnd, DateTime at) {
+static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string& player) {
+    return static_cast<std::size_t>(std::ranges::find(ladder, player, &Ranked::Id) - ladder.begin());
+}
+
+/// Fifty who play in it, the player among them; where there are fewer, made-up people. Whoever has begun the next week counts with what he had at
+/// the end of this one.
+std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
     std::vector<Ranked> rows;
-    for (const auto& row : _database.Run("SELECT player, json FROM models WHERE name = 'leagues'")) {
+    for (const auto& row :
+         _database.Run("SELECT player, json FROM models JOIN players ON id = player WHERE name = 'leagues' ORDER BY players.rowid")) {
         const std::optional data = Json::Parse(row[1]);
         const auto ends = text(data, "EndLeagueDate");
         const bool isHere = ends == end && number(data, "LeagueID") == league && text(data, "LeagueState") == "true";
@@ -70,14 +76,12 @@ std::vector<Ranked> Ladders::ladder(int league, DateTime weekEnd, DateTime at) {
         rows.back().Earnings = number(data, isHere ? "CurrentWeeklyEarnings" : "PreviousWeekEarning");
         rows.back().Matches = isHere ? number(data, "CurrentMatchesPlayed") : 1;
     }
-    for (auto& player : MadeUpPlayers::OfLeague(league, weekEnd, at))
-        if (rows.size() < FullLeague && std::ranges::find(rows, player.Name, &Ranked::Name) == rows.end()) rows.push_back(std::move(player));
+    const auto first = rows.begin() + static_cast<std::ptrdiff_t>(placeOf(rows, player) / FullLeague * FullLeague);
+    rows = {first, first + std::min<std::ptrdiff_t>(FullLeague, rows.end() - first)};
+    for (auto& other : MadeUpPlayers::OfLeague(league, weekEnd, at))
+        if (rows.size() < FullLeague && std::ranges::find(rows, other.Name, &Ranked::Name) == rows.end()) rows.push_back(std::move(other));
     Rank(rows);
     return rows;
-}
-
-static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string& player) {
-    return static_cast<std::size_t>(std::ranges::find(ladder, player, &Ranked::Id) - ladder.begin());
 }
 
 Json Ladders::GetLeague(const Json& request) {
@@ -88,7 +92,7 @@ Json Ladders::GetLeague(const Json& request) {
     if (old && IsWeekOver(*old, now)) {
         const auto weekEnd = *DateTime::Parse(text(old, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
         const auto league = std::clamp<std::int64_t>(number(old, "LeagueID"), 1, 13);
-        const auto rows = ladder(static_cast<int>(league), weekEnd, weekEnd);
+        const auto rows = ladder(player, static_cast<int>(league), weekEnd, weekEnd);
         const auto place = placeOf(rows, player);
         last = {static_cast<std::int64_t>(place) + 1, WayOf(rows, place, rulesOf(league))};
     }
@@ -119,7 +123,7 @@ Json Ladders::GetLadder(const Json& request, const std::string& address) {
     const auto weekEnd = DateTime::Parse(text(league, "EndLeagueDate"), "yyyy-MM-dd HH:mm:ss");
     if (!weekEnd) throw std::invalid_argument("No league yet");
     Json rows = Json::Array();
-    for (const auto& row : ladder(static_cast<int>(number(league, "LeagueID")), *weekEnd, Engine::Clock::UtcNow())) {
+    for (const auto& row : ladder(player, static_cast<int>(number(league, "LeagueID")), *weekEnd, Engine::Clock::UtcNow())) {
         Json one = Json::Object();
         one.Add("PlayerId", row.Id);
         one.Add("PlayerName", row.Name);

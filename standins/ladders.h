@@ -27,7 +27,7 @@ private:
     std::optional<Engine::Json> model(const std::string& player, const std::string& name);
     void keepLeague(const std::string& player, const Engine::Json& league);
     Ranked known(const std::string& player);
-    std::vector<Ranked> ladder(int league, Engine::DateTime weekEnd, Engine::DateTime at);
+    std::vector<Ranked> ladder(const std::string& player, int league, Engine::DateTime weekEnd, Engine::DateTime at);
 
     Database& _database;
 };

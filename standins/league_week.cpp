@@ -1,14 +1,17 @@
 #include "standins/league_week.h"
+#include "engine/core/text.h"
 #include <algorithm>
+#include <limits>
 
 namespace StandIns {
 
 using Engine::DateTime;
 using Engine::Json;
 
-static std::int64_t number(const Json& league, std::string_view name) {
-    const auto* value = league.Find(name);
-    return value ? value->ToInt() : 0;
+std::int64_t FigureOf(const Json& saved, std::string_view name) {
+    const auto* value = saved.Find(name);
+    const auto figure = value && value->Type == Json::Kind::Integer ? Engine::ParseInt(value->Text).value_or(0) : 0;
+    return figure >= 0 && figure <= std::numeric_limits<std::uint32_t>::max() ? figure : 0;
 }
 
 DateTime EndOfWeek(DateTime now) {
@@ -39,9 +42,9 @@ bool IsWeekOver(const Json& league, DateTime now) {
 Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlace>& last, DateTime now) {
     constexpr std::int64_t highestLeague = 13;
     const Json before = old.value_or(Json::Object());
-    const auto league = std::clamp<std::int64_t>(number(before, "LeagueID"), 1, highestLeague);
-    const auto earnings = number(before, "CurrentWeeklyEarnings");
-    const bool hasPlayed = number(before, "CurrentMatchesPlayed") > 0;
+    const auto league = std::clamp<std::int64_t>(FigureOf(before, "LeagueID"), 1, highestLeague);
+    const auto earnings = FigureOf(before, "CurrentWeeklyEarnings");
+    const bool hasPlayed = FigureOf(before, "CurrentMatchesPlayed") > 0;
     const bool isOver = last.has_value();
     const auto kept = [&before](const char* name, Json otherwise) {
         const auto* value = before.Find(name);
@@ -54,12 +57,12 @@ Json NextLeagueWeek(const std::optional<Json>& old, const std::optional<LastPlac
     next.Add("LeagueID", newLeague);
     next.Add("LeagueNumber", kept("LeagueNumber", 1));
     next.Add("CurrentWeeklyEarnings", isOver ? 0 : earnings);
-    next.Add("CurrentMatchesPlayed", isOver ? 0 : number(before, "CurrentMatchesPlayed"));
-    next.Add("HighestWeeklyEarnings", std::max(number(before, "HighestWeeklyEarnings"), earnings));
-    next.Add("HighestLeagueReached", std::max(number(before, "HighestLeagueReached"), newLeague));
-    next.Add("PreviousWeekLeagueID", isOver ? league : std::max<std::int64_t>(1, number(before, "PreviousWeekLeagueID")));
-    next.Add("PreviousWeekEarning", isOver ? earnings : number(before, "PreviousWeekEarning"));
-    next.Add("PreviousLeaguePlace", isOver ? (hasPlayed ? last->Place : 0) : old ? number(before, "PreviousLeaguePlace") : 0);
+    next.Add("CurrentMatchesPlayed", isOver ? 0 : FigureOf(before, "CurrentMatchesPlayed"));
+    next.Add("HighestWeeklyEarnings", std::max(FigureOf(before, "HighestWeeklyEarnings"), earnings));
+    next.Add("HighestLeagueReached", std::max(FigureOf(before, "HighestLeagueReached"), newLeague));
+    next.Add("PreviousWeekLeagueID", isOver ? league : std::max<std::int64_t>(1, FigureOf(before, "PreviousWeekLeagueID")));
+    next.Add("PreviousWeekEarning", isOver ? earnings : FigureOf(before, "PreviousWeekEarning"));
+    next.Add("PreviousLeaguePlace", isOver ? (hasPlayed ? last->Place : 0) : old ? FigureOf(before, "PreviousLeaguePlace") : 0);
     for (const char* flag :
          {"MenuFirstTapAnalytic", "WelcomeFirstTapAnalytic", "WelcomeSecondTapAnalytic", "JoinedLeagueAnalytic", "ViewAllLeagueAnalytic"})
         next.Add(flag, kept(flag, false));

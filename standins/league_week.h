@@ -3,6 +3,9 @@
 
 namespace StandIns {
 
+/// Of what a player has saved; 0 for what no game saves. All have a part in a ladder, and whoever sends one such figure must not end it for them.
+std::int64_t FigureOf(const Engine::Json& saved, std::string_view name);
+
 /// Midnight of the Monday to come.
 Engine::DateTime EndOfWeek(Engine::DateTime now);
 

@@ -87,6 +87,9 @@ std::string idsOf(const Json& list) {
 
 }
 
+/// A real one has some 500 bytes. Whoever meets a longer one has to read it in the middle of a match.
+static bool isTooLong(const Json& sent) { return sent.Write().size() > 4096; }
+
 Opponents::Opponents(Database& database) : _database(database) {
     _database.Run("CREATE TABLE IF NOT EXISTS opponents (stadium INTEGER, trophies INTEGER, json TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS overs (bowler INTEGER, batter INTEGER, trophies INTEGER, json TEXT)");
@@ -96,13 +99,14 @@ Opponents::Opponents(Database& database) : _database(database) {
 }
 
 Json Opponents::KeepPlayer(const Json& match) {
+    if (isTooLong(match)) return Json::Object();
     _database.Run("INSERT INTO opponents VALUES (?, ?, ?)", {match.At("StadiumID").Text, match.At("Trophies").Text, match.Write()});
     return Json::Object();
 }
 
 /// Only people's: the game also sends what it has batted for somebody made up.
 Json Opponents::KeepOver(const Json& sent) {
-    if (!sent.At("IsPlayer").ToBool()) return Json::Object();
+    if (isTooLong(sent) || !sent.At("IsPlayer").ToBool()) return Json::Object();
     std::int64_t runs = 0; // by which it is chosen: the sum that he tells may be another
     for (const auto& ball : sent.At("BallScoreArray").Items) {
         if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // no game would play it

@@ -14,6 +14,20 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+/// So much at once, and so much again each second.
+class Allowance {
+public:
+    Allowance(double most, double aSecond) : _most(most), _aSecond(aSecond) {}
+    bool Take(double amount) {
+        const double now = realSeconds();
+        _left = std::min(_most, _left + (now - std::exchange(_last, now)) * _aSecond) - amount;
+        return _left >= 0;
+    }
+
+private:
+    double _most, _aSecond, _left = _most, _last = realSeconds();
+};
+
 /// A player as the service knows him: his place in the hub, and his link while he has one.
 class Guest final : RoomListener {
 public:
@@ -70,7 +84,9 @@ private:
     // What one player may say. Games send a few messages a second, each below 200 bytes, and some hundred in a whole match. Only the
     // player's record is longer. What is long counts for several: an opponent's phone may have to read all of it within a frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
-    static constexpr std::size_t LongestEvent = 4096, LongestWish = 300; // a game's have up to 100: each search looks at all rooms
+    /// Each looks at all rooms, and holds up everybody's match.
+    static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
+    static constexpr std::size_t LongestEvent = 4096, LongestWish = 100; // a game's have up to 92
     static constexpr int MostEventsInARoom = 3000;
     static constexpr double SecondsOutside = 5;
     /// The code of the event by which a game takes a packet that it has out of the room's memory.
@@ -83,9 +99,9 @@ private:
         return length;
     }
     bool saysTooMuch(const RoomMessage& message) {
-        const double now = realSeconds(), weight = std::max(1.0, static_cast<double>(lengthOf(message.Parts)) / BytesOfOne);
-        _allowance = std::min(MostAtOnce, _allowance + (now - std::exchange(_lastSaid, now)) * MostASecond) - weight;
-        return _allowance < 0 || _eventsHere > MostEventsInARoom;
+        const bool isSearch = message.What == Kind::JoinRandom || message.What == Kind::CreateRoom;
+        if (isSearch) return !_searches.Take(1);
+        return !_words.Take(std::max(1.0, static_cast<double>(lengthOf(message.Parts)) / BytesOfOne)) || _eventsHere > MostEventsInARoom;
     }
 
     void say(RoomMessage message) {
@@ -197,7 +213,8 @@ private:
     std::deque<std::pair<double, RoomMessage>> _waiting; // with the time at which each may go
     std::int64_t _seen = 0, _heard = 0; // the last event that he has, and the last that he raised
     std::pair<int, bool> _told{-1, false};
-    double _gone = realSeconds(), _cutUntil = 0, _lastSaid = realSeconds(), _allowance = MostAtOnce;
+    double _gone = realSeconds(), _cutUntil = 0;
+    Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
     int _eventsHere = 0, _unanswered = 0;
     bool _hasBeenInRoom = false;
     const RoomOffice::Weather _weather;

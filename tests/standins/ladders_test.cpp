@@ -170,3 +170,43 @@ TEST_F(LaddersTest, WhoHasWonEverythingStandsFirstInTheWorld) {
     ask("data/set", fmt::format(R"({{"PlayerId":"{}","wallet":{{"DataVersion":2,"Trophies":{}}}}})", Player, all));
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
 }
+
+/// Each figure in a save of his own; everybody else has his week, his ladder and the world's ranking all the same.
+TEST_F(LaddersTest, NoFigureOfOnePlayerEndsTheLadderOfTheOthers) {
+    play(1, 500, 3);
+    for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {
+        const auto other = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Ravi"})").At("PlayerId").Text;
+        const auto league =
+            fmt::format(R"({{"DataVersion":2,"LeagueID":1,"CurrentWeeklyEarnings":{0},"CurrentMatchesPlayed":{0},"PreviousLeaguePlace":{0},)"
+                        R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}})",
+                        figure);
+        ask("data/set", fmt::format(R"({{"PlayerId":"{}","leagues":{},"wallet":{{"DataVersion":2,"Trophies":{}}}}})", other, league, figure));
+    }
+    const auto rows = this->rows();
+    EXPECT_EQ(rows.size(), 50u);
+    EXPECT_EQ(std::ranges::count(rows, "Ravi", [](const Json& one) { return one.At("PlayerName").Text; }), 6);
+    EXPECT_EQ(ask("leaderboards/globalnew/get").At("User").Items.size(), 51u);
+    Engine::Clock::Set(DateTime(2024, 5, 13, 0, 1));
+    EXPECT_EQ(ask("leagues/get").At("PreviousWeekEarning").ToInt(), 500);
+}
+
+/// A game reads 64 KB of it, and nobody has a ladder that is longer.
+TEST_F(LaddersTest, ACrowdWithLongNamesFitsIntoALadder) {
+    play(1, 500, 3);
+    for (int i = 0; i < 130; ++i) {
+        const auto text = [i](std::size_t length) { return i % 2 == 0 ? std::string(length, 'x') : std::string(length + 1, 'x'); };
+        const auto profile =
+            fmt::format(R"({{"DataVersion":4,"PlayerName":"{}","CountryCode":"{}","AvatarURI":"{}"}})", text(198), text(198), text(498));
+        const auto other = ask("newplayer/set", profile).At("PlayerId").Text;
+        ask("data/set",
+            fmt::format(R"({{"PlayerId":"{}","leagues":{{"LeagueID":1,"CurrentWeeklyEarnings":4294967295,"CurrentMatchesPlayed":4294967295,)"
+                        R"("EndLeagueDate":"2024-05-13 00:00:00","LeagueState":true}},"wallet":{{"DataVersion":2,"Trophies":4294967295}}}})",
+                        other));
+    }
+    const auto ladder = ask("leaderboards/league/get"), world = ask("leaderboards/globalnew/get");
+    EXPECT_LT(std::max(ladder.Write().size(), world.Write().size()), 65000u);
+    const auto& rows = ladder.At("League").Items;
+    EXPECT_EQ(rows.size(), 50u);
+    EXPECT_EQ(std::ranges::count(rows, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);
+    for (const auto& row : world.At("Top10").Items) EXPECT_TRUE(row.At("PlayerName").Text.size() == 198 || row.At("PlayerName").Text.empty());
+}

@@ -308,6 +308,17 @@ TEST_F(WireTest, NobodyKeepsTheServiceBusyWithOneSearch) {
     EXPECT_TRUE(cheat->IsClosed());
 }
 
+/// A few hundred links that do nothing else would.
+TEST_F(WireTest, WhoOnlySearchesIsPutOut) {
+    const auto player = knock("player"), crowd = knock("one of a crowd");
+    step();
+    for (int i = 0; i < 6; ++i) enterRoom(*player, "lobby");
+    for (int i = 0; i < 20; ++i) enterRoom(*crowd, "lobby");
+    step();
+    EXPECT_FALSE(player->IsClosed());
+    EXPECT_TRUE(crowd->IsClosed());
+}
+
 /// Everybody in a room hears who comes in.
 TEST_F(WireTest, NobodyHasANameThatFillsAnothersPhone) {
     const std::string longest(100, 'x');

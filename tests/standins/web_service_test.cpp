@@ -165,6 +165,22 @@ TEST_F(WebServiceTest, AnOverIsWorthItsBallsAndNotWhatItClaims) {
     }
 }
 
+/// It would be read in somebody's match.
+TEST_F(WebServiceTest, KeepsNoOpponentAndNoOverThatIsLong) {
+    const std::string few = "[77]", many = fmt::format("[{}]", fmt::join(std::vector(4000, 77), ","));
+    const auto isMet = [this](const char* name, const char* request) {
+        bool isMet = false;
+        for (int i = 0; i < 50; ++i) isMet |= send(name, request).Text().find("[77") != std::string::npos;
+        return isMet;
+    };
+    for (const auto& [picks, isKept] : {std::pair{many, false}, {few, true}}) {
+        send("opponent/set", R"({"StadiumID":1,"Trophies":5,"PlayerName":"Ravi","BowlerSelectionIndicies":)" + picks + "}");
+        EXPECT_EQ(isMet("opponent/get", R"({"StadiumID":1,"TrophyCount":5,"RecentWinRate":50})"), isKept);
+        send("over/set", R"({"Trophies":5,"BowlerID":9,"BatterID":3,"IsPlayer":true,"BallScoreArray":[6],"OverTimingArray":)" + picks + "}");
+        EXPECT_EQ(isMet("over/get", R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":50,"AppVersion":"1"})"), isKept);
+    }
+}
+
 TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
     Engine::HttpRequest request{
         "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};

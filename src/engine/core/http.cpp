@@ -54,6 +54,7 @@ Task<HttpReply> Send(HttpRequest request) {
             HttpReply reply;
             if (!App::Guard([&] { reply = answer(request); })) reply = {HttpOutcome::BadStatus, 500, {}};
             if (reply.Outcome == HttpOutcome::Ok && reply.Status >= 400) reply.Outcome = HttpOutcome::BadStatus;
+            if (reply.Body.size() > request.MaxReplyBytes) reply = {HttpOutcome::BadReply, reply.Status, {}, reply.Seconds};
             finishLater(task, std::move(reply), request.TimeoutSeconds);
         });
     } else if (client && (request.Url.starts_with("http://") || request.Url.starts_with("https://"))) {

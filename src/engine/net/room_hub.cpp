@@ -7,26 +7,32 @@ namespace Engine {
 
 namespace {
 
-/// "C1 > 200 AND C3 = 4". A term that can't be read matches nothing.
-bool matches(const std::string& filter, const RoomProperties& properties) {
+/// One term of a filter such as "C1 > 200 AND C3 = 4".
+struct Condition {
+    std::string Property;
+    bool MayBeLess = false, MayBeEqual = false, MayBeMore = false;
+    std::int64_t Value = 0;
+    bool Fits(std::int64_t have) const { return have < Value ? MayBeLess : have > Value ? MayBeMore : MayBeEqual; }
+};
+
+/// Read once for each search: it looks at all rooms. None where a term can't be read, which matches nothing.
+std::optional<std::vector<Condition>> conditionsOf(const std::string& filter) {
+    std::vector<Condition> conditions;
     std::string rest = filter;
     while (!Trim(rest).empty()) {
         const auto end = rest.find("AND");
         const std::string term = rest.substr(0, end);
         rest = end == std::string::npos ? "" : rest.substr(end + 3);
         const auto sign = term.find_first_of("<=>");
-        if (sign == std::string::npos) return false;
+        if (sign == std::string::npos) return {};
         const auto last = term.find_last_of("<=>");
         const auto value = ParseInt(term.substr(last + 1));
-        const auto property = properties.find(Trim(term.substr(0, sign)));
-        if (!value || property == properties.end()) return false;
         const std::string relation = term.substr(sign, last - sign + 1);
-        const std::int64_t have = property->second;
-        const bool fits = relation == "<" ? have < *value : relation == ">" ? have > *value : relation == "=" ? have == *value
-                        : relation == "<=" ? have <= *value : relation == ">=" ? have >= *value : false;
-        if (!fits) return false;
+        if (!value || (relation != "<" && relation != ">" && relation != "=" && relation != "<=" && relation != ">=")) return {};
+        const auto has = [&](char c) { return relation.find(c) != std::string::npos; };
+        conditions.push_back({Trim(term.substr(0, sign)), has('<'), has('='), has('>'), *value});
     }
-    return true;
+    return conditions;
 }
 
 }
@@ -69,12 +75,7 @@ public:
     using Room = RoomHub::State::Room;
 
     explicit Client(std::shared_ptr<RoomHub::State> hub) : _hub(std::move(hub)) {}
-    /// To a room that was his alone nobody comes back.
-    ~Client() override {
-        const auto room = _lastRoom.lock();
-        if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
-            std::erase(_hub->Rooms, room);
-    }
+    ~Client() override { forgetLastRoom(); }
 
     bool IsAllHeard() const override { return true; }
     bool Disconnect() override {
@@ -86,8 +87,7 @@ public:
     bool JoinRandom(const RoomSearch& search) override {
         if (!beginToJoin()) return false;
         unlessDropped([this, search] {
-            for (const auto& room : _hub->Rooms)
-                if (fits(*room, search)) return enter(room, false);
+            if (const auto room = find(search)) return enter(room, false);
             _search = search;
             _stage = Stage::Master;
             tell([](RoomListener& one) { one.OnJoinRandomFailed(NoMatchFound, "No match found"); });
@@ -99,8 +99,7 @@ public:
         unlessDropped([this, options] {
             // Two who search at the same moment find nothing, and would wait for ever in a room each.
             if (const auto search = std::exchange(_search, std::nullopt))
-                for (const auto& other : _hub->Rooms)
-                    if (fits(*other, *search)) return enter(other, false);
+                if (const auto other = find(*search)) return enter(other, false);
             const auto room = std::make_shared<Room>();
             room->Version = GameVersion;
             room->Options = options;
@@ -218,16 +217,31 @@ private:
             seat->AwaySince = _hub->Now;
         }
     }
-    bool fits(Room& room, const RoomSearch& search) {
+    std::shared_ptr<Room> find(const RoomSearch& search) {
+        const auto conditions = conditionsOf(search.Filter);
+        if (!conditions) return nullptr;
+        const auto place = std::ranges::find_if(_hub->Rooms, [&](const auto& room) { return fits(*room, search, *conditions); });
+        return place == _hub->Rooms.end() ? nullptr : *place;
+    }
+    bool fits(Room& room, const RoomSearch& search, const std::vector<Condition>& conditions) {
         if (!room.Open || room.Version != GameVersion || room.Options.Lobby != search.Lobby || seatIn(room)) return false;
         // A room for more than one looks for would let a third one in, who could speak for either.
         if (room.Options.Players != search.Players || static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
-        RoomProperties seen;
-        for (const auto& name : room.Options.LobbyProperties)
-            if (const auto place = room.Options.Properties.find(name); place != room.Options.Properties.end()) seen.insert(*place);
-        return matches(search.Filter, seen);
+        const auto& options = room.Options;
+        return std::ranges::all_of(conditions, [&](const Condition& one) {
+            const auto property = options.Properties.find(one.Property);
+            return property != options.Properties.end() && one.Fits(property->second) &&
+                   std::ranges::count(options.LobbyProperties, one.Property) > 0;
+        });
+    }
+    /// To one that was his alone nobody comes back, and each search would look at it.
+    void forgetLastRoom() {
+        const auto room = _lastRoom.lock();
+        if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
+            std::erase(_hub->Rooms, room);
     }
     void enter(const std::shared_ptr<Room>& room, bool again) {
+        if (!again) forgetLastRoom();
         _room = room;
         _lastRoom = room;
         _stage = Stage::InRoom;

@@ -1,44 +1,58 @@
 #include "logic/leagues/ladder_records.h"
+#include "engine/core/text.h"
+#include "logic/game/sides/player_data.h"
+#include <limits>
 
 namespace Logic {
 
-static std::string text(IDeserialiser& reader, const char* name) { return reader.ReadString(name).value_or(""); }
+using Engine::Json;
 
-// The two ladders and the friends send the same things in different orders, and the order counts.
+// Each row comes from another player's save, and the service may pass on whatever that holds. The row stays all the same, or one player could
+// take the whole ladder from everybody.
 
-GlobalPlayerData GlobalPlayerData::Read(IDeserialiser& reader) {
+static std::string text(const Json& sent, const char* name) {
+    const auto* value = sent.Find(name);
+    return value && value->Type == Json::Kind::String ? value->Text : "";
+}
+
+/// The nearest that there can be; 0 for what is no whole number.
+template <class T> static void read(const Json& sent, const char* name, T& figure) {
+    const auto* value = sent.Find(name);
+    if (!value || value->Type != Json::Kind::Integer) return void(figure = 0);
+    constexpr std::int64_t most = std::numeric_limits<T>::max();
+    const bool isNegative = value->Text.starts_with('-');
+    figure = isNegative ? 0 : static_cast<T>(std::min(Engine::ParseInt(value->Text).value_or(most), most));
+}
+
+static void readPlayer(const Json& sent, IFriendData& row) {
+    row.PlayerId = text(sent, "PlayerId");
+    row.Name = FittingName(text(sent, "PlayerName"));
+    row.CountryCode = text(sent, "CountryCode");
+    row.AvatarURI = text(sent, "AvatarURI");
+    read(sent, "Trophies", row.Trophies);
+}
+
+GlobalPlayerData GlobalPlayerData::Read(const Json& sent) {
     GlobalPlayerData row;
-    row.Name = text(reader, "PlayerName");
-    row.PlayerId = text(reader, "PlayerId");
-    row.CountryCode = text(reader, "CountryCode");
-    row.Trophies = reader.ReadUInt("Trophies");
-    row.Rank = reader.ReadInt("Rank");
-    row.AvatarURI = text(reader, "AvatarURI");
+    readPlayer(sent, row);
+    read(sent, "Rank", row.Rank);
     return row;
 }
 
-LeaguePlayerData LeaguePlayerData::Read(IDeserialiser& reader, const std::string& ownID) {
+LeaguePlayerData LeaguePlayerData::Read(const Json& sent, const std::string& ownID) {
     LeaguePlayerData row;
-    row.PlayerId = text(reader, "PlayerId");
-    row.Name = text(reader, "PlayerName");
-    row.CountryCode = text(reader, "CountryCode");
-    row.CurrentWeeklyEarnings = reader.ReadInt("CurrentWeeklyEarnings");
-    row.Rank = reader.ReadInt("Rank");
-    row.AvatarURI = text(reader, "AvatarURI");
-    row.CurrentMatchesPlayed = reader.ReadInt("CurrentMatchesPlayed");
-    row.Trophies = reader.ReadUInt("Trophies");
+    readPlayer(sent, row);
+    read(sent, "Rank", row.Rank);
+    read(sent, "CurrentWeeklyEarnings", row.CurrentWeeklyEarnings);
+    read(sent, "CurrentMatchesPlayed", row.CurrentMatchesPlayed);
     row.IsPlayer = row.PlayerId == ownID;
     return row;
 }
 
-FriendPanelData FriendPanelData::Read(IDeserialiser& reader) {
+FriendPanelData FriendPanelData::Read(const Json& sent) {
     FriendPanelData row;
-    row.Name = text(reader, "PlayerName");
-    row.CountryCode = text(reader, "CountryCode");
-    row.Trophies = reader.ReadUInt("Trophies");
-    row.FacebookAppScopeID = reader.Readlong("FacebookAppScopedID");
-    row.PlayerId = text(reader, "PlayerId");
-    row.AvatarURI = text(reader, "AvatarURI");
+    readPlayer(sent, row);
+    read(sent, "FacebookAppScopedID", row.FacebookAppScopeID);
     return row;
 }
 

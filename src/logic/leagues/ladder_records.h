@@ -1,5 +1,6 @@
 #pragma once
 // Whom the ladders list, as the web service sends them.
+#include "engine/core/json.h"
 #include "framework/services/friend_manager.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -12,7 +13,7 @@ using OrvaneFramework::IFriendData;
 /// Of the whole world's.
 struct GlobalPlayerData : IFriendData {
     int Rank = 0;
-    static GlobalPlayerData Read(IDeserialiser& reader);
+    static GlobalPlayerData Read(const Engine::Json& sent);
 };
 
 /// Of the week's fifty.
@@ -21,14 +22,14 @@ struct LeaguePlayerData : IFriendData {
     /// Coins.
     int CurrentWeeklyEarnings = 0;
     int CurrentMatchesPlayed = 0;
-    static LeaguePlayerData Read(IDeserialiser& reader, const std::string& ownID);
+    static LeaguePlayerData Read(const Engine::Json& sent, const std::string& ownID);
 };
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
     // Against each other.
     int PlayerWins = 0, FriendWins = 0;
-    static FriendPanelData Read(IDeserialiser& reader);
+    static FriendPanelData Read(const Engine::Json& sent);
 };
 
 struct GlobalLeaderboardData {

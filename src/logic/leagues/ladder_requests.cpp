@@ -6,6 +6,7 @@
 
 namespace Logic {
 
+using Engine::Json;
 using Engine::Ref;
 namespace Web = RemoteDataWebRequestHelper;
 
@@ -15,7 +16,7 @@ template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, 
     T value{};
     if (reply->Value.Result == RemoteDataResult::Success) try {
             T fresh{};
-            Web::HandleFromJsonResponse(reply->Value.JsonData, [&](IDeserialiser& reader) { read(reader, fresh); });
+            read(reply->Value.JsonData, fresh);
             value = std::move(fresh);
         } catch (const std::exception& error) {
             Tech::Log::Error(result->Name + " => Unreadable reply: " + error.what());
@@ -30,22 +31,26 @@ template <class T, class F> static Ref<Tech::Future<T>> ask(const char* name, Re
     return result;
 }
 
+template <class Row> static std::vector<Row> rowsOf(const Json& sent, const char* list, const auto&... more) {
+    std::vector<Row> rows;
+    for (const auto& row : sent.At(list).Items) rows.push_back(Row::Read(row, more...));
+    return rows;
+}
+
 Ref<Tech::Future<std::vector<LeaguePlayerData>>> LeagueAPIHandler::GetLeaderboard(const std::string& playerId) {
     const auto body = Web::BuildJsonRequest([&](ISerialiser& writer) { writer.WriteString(playerId, "PlayerId"); });
     return ask<std::vector<LeaguePlayerData>>("GetLeaderboard", Web::MakeGetRequestAsync(body, "leaderboards/league"),
-                                              [playerId](IDeserialiser& reader, std::vector<LeaguePlayerData>& rows) {
-                                                  reader.ReadDeserialisableArray(
-                                                      [&](IDeserialiser& row) { rows.push_back(LeaguePlayerData::Read(row, playerId)); }, "League");
+                                              [playerId](const std::string& reply, std::vector<LeaguePlayerData>& rows) {
+                                                  rows = rowsOf<LeaguePlayerData>(Json::Parse(reply), "League", playerId);
                                               });
 }
 
 Ref<Tech::Future<GlobalLeaderboardData>> GlobalLeaderboardHandler::GetLeaderboard(const std::string& playerId) {
     const auto body = Web::BuildJsonRequest([&](ISerialiser& writer) { writer.WriteString(playerId, "PlayerId"); });
-    return ask<GlobalLeaderboardData>(
-        "GetLeaderboard", Web::MakeGetRequestAsync(body, DataName), [](IDeserialiser& reader, GlobalLeaderboardData& data) {
-            reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.Top10.push_back(GlobalPlayerData::Read(row)); }, "Top10");
-            reader.ReadDeserialisableArray([&](IDeserialiser& row) { data.User.push_back(GlobalPlayerData::Read(row)); }, "User");
-        });
+    return ask<GlobalLeaderboardData>("GetLeaderboard", Web::MakeGetRequestAsync(body, DataName), [](const std::string& reply, auto& data) {
+        const auto sent = Json::Parse(reply);
+        data = {rowsOf<GlobalPlayerData>(sent, "Top10"), rowsOf<GlobalPlayerData>(sent, "User")};
+    });
 }
 
 namespace FriendsRequest {
@@ -81,33 +86,32 @@ Ref<Tech::Future<bool>> SendFriendsData(const std::string& playerID, const std::
 
 Ref<Tech::Future<std::vector<std::string>>> GetFriendPlayerIDs(const std::string& playerID) {
     return ask<std::vector<std::string>>("GetFriendPlayerIDs", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, false), "friends"),
-                                         [](IDeserialiser& reader, std::vector<std::string>& ids) {
-                                             reader.ReadDeserialisableArray(
-                                                 [&](IDeserialiser& row) { ids.push_back(row.ReadString("PlayerId").value_or("")); }, "friends");
+                                         [](const std::string& reply, std::vector<std::string>& ids) {
+                                             for (const auto& row : Json::Parse(reply).At("friends").Items) ids.push_back(row.At("PlayerId").Text);
                                          });
 }
 
 Ref<Tech::Future<std::vector<FriendPanelData>>> GetFriends(const std::string& playerID) {
-    return ask<std::vector<FriendPanelData>>("GetFriends", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, true), "friends"),
-                                             [](IDeserialiser& reader, std::vector<FriendPanelData>& rows) {
-                                                 reader.ReadDeserialisableArray(
-                                                     [&](IDeserialiser& row) { rows.push_back(FriendPanelData::Read(row)); }, "friends");
-                                             });
+    return ask<std::vector<FriendPanelData>>(
+        "GetFriends", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, true), "friends"),
+        [](const std::string& reply, std::vector<FriendPanelData>& rows) { rows = rowsOf<FriendPanelData>(Json::Parse(reply), "friends"); });
 }
 
 Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& playerID, const std::string& friendID) {
     return ask<Ref<FriendStatsData>>("GetFullFriendData", Web::MakeFindRequestAsync(buildFindFriendsRequestJson(playerID, friendID), "friends"),
-                                     [](IDeserialiser& reader, Ref<FriendStatsData>& record) {
+                                     [](const std::string& reply, Ref<FriendStatsData>& record) {
                                          record = std::make_shared<FriendStatsData>();
-                                         reader.ReadString("PlayerId");
-                                         record->StatsData = std::make_shared<StatsDataModel>();
-                                         record->StatsData->Deserialise(reader);
-                                         auto ids = reader.ReadUIntArray("CardIDs");
-                                         record->Deck = {std::move(ids), reader.ReadUIntArray("CardLevels")};
-                                         reader.ReadString("Leagues"); // may open an object that holds the rest
-                                         reader.ReadString("PlayerId");
-                                         record->LeaguesModel = std::make_shared<LeagueDataModel>();
-                                         record->LeaguesModel->Deserialise(reader);
+                                         Web::HandleFromJsonResponse(reply, [&record](IDeserialiser& reader) {
+                                             reader.ReadString("PlayerId");
+                                             record->StatsData = std::make_shared<StatsDataModel>();
+                                             record->StatsData->Deserialise(reader);
+                                             auto ids = reader.ReadUIntArray("CardIDs");
+                                             record->Deck = {std::move(ids), reader.ReadUIntArray("CardLevels")};
+                                             reader.ReadString("Leagues"); // may open an object that holds the rest
+                                             reader.ReadString("PlayerId");
+                                             record->LeaguesModel = std::make_shared<LeagueDataModel>();
+                                             record->LeaguesModel->Deserialise(reader);
+                                         });
                                      });
 }
 

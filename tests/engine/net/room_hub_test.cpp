@@ -160,6 +160,21 @@ TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
     EXPECT_EQ(hub.RoomCount(), 0u);
 }
 
+/// Each search would look at what he has left behind. Whoever shares a room with somebody may be missed there.
+TEST_F(RoomHubTest, WhoMakesRoomAfterRoomHasOne) {
+    meet();
+    RoomOptions options;
+    options.PlayerTtl = options.EmptyTtl = 100000;
+    for (int i = 0; i < 5; ++i) {
+        a.Client->Leave(true);
+        step();
+        a.Client->CreateRoom(options);
+        step();
+    }
+    EXPECT_EQ(hub.RoomCount(), 2u);
+    EXPECT_EQ(b.Client->PlayerCount(), 2);
+}
+
 TEST_F(RoomHubTest, HoldsBackAndDropsAfterTheBackground) {
     meet();
     hub.Hold(*b.Client, true);

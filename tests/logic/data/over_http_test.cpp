@@ -6,19 +6,29 @@
 
 using namespace Logic;
 
-// Two devices and the service as a program of its own: one saves, the other loads.
-TEST_F(ServiceTest, ASaveReachesAnotherDeviceOverHttp) {
-    StandIns::WebServer server(Service, 0);
-    const Engine::HttpClient client;
-    Engine::Config::Set("web_service.address", "http://127.0.0.1:" + std::to_string(server.Port()));
-    startApp();
-    const auto wait = [](const auto& future) {
+namespace {
+
+/// With the service as a program of its own.
+struct OverHttp : ServiceTest {
+    OverHttp() {
+        Engine::Config::Set("web_service.address", "http://127.0.0.1:" + std::to_string(Server.Port()));
+        startApp();
+    }
+    static void wait(const auto& future) {
         for (int i = 0; i < 5000 && !future->HasValueBeenSet; ++i) {
             step();
             std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a socket keeps real time
         }
         ASSERT_TRUE(future->HasValueBeenSet);
-    };
+    }
+    StandIns::WebServer Server{Service, 0};
+    const Engine::HttpClient Client;
+};
+
+}
+
+// Two devices: one saves, the other loads.
+TEST_F(OverHttp, ASaveReachesAnotherDevice) {
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     wait(id);
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
@@ -38,4 +48,27 @@ TEST_F(ServiceTest, ASaveReachesAnotherDeviceOverHttp) {
     EXPECT_TRUE(loaded->Value.DidSucceed) << loaded->Value.ErrorMessage;
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerName, "Asha राज");
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 5'000'000'350);
+}
+
+/// To read one would make the phone stand still, in the middle of a match.
+TEST_F(OverHttp, WhatOthersSendIsShortAndOnlyTheOwnSaveMayBeLong) {
+    struct Case {
+        const char* Name;
+        std::size_t Length;
+        bool IsRead;
+    };
+    for (const auto& [name, length, isRead] : {Case{"opponent", 1 << 20, false}, Case{"over", 1 << 20, false},
+                                               Case{"leaderboards/league", 70 << 10, false}, Case{"leaderboards/globalnew", 70 << 10, false},
+                                               Case{"friends", 70 << 10, false}, Case{"opponent", 60 << 10, true}, Case{"data", 1 << 20, true}}) {
+        SCOPED_TRACE(std::string(name) + " " + std::to_string(length));
+        Service.Serve(std::string(name) + "/get", [length = length](const auto&) {
+            auto data = Engine::Json::Object();
+            data.Add("Picks", std::string(length, '1'));
+            return data;
+        });
+        const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", name);
+        wait(reply);
+        EXPECT_EQ(reply->Value.Result == RemoteDataResult::Success, isRead);
+        EXPECT_EQ(reply->Value.JsonData.size() > length, isRead) << reply->Value.JsonData.size();
+    }
 }

@@ -411,6 +411,15 @@ TEST_P(CheatTest, CantPutHisOpponentOut) {
     EXPECT_EQ(Drops, 0);
 }
 
+/// The service bounds them. Whoever gives the lobby a longer name locks everybody out, and hears of it here.
+TEST_F(ServiceTest, TheLongestSearchOfAGameIsHeard) {
+    const auto seeker = Tech::New<Peer>(Service);
+    const auto connected = seeker->Rooms->Connect("seeker");
+    EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
+    seeker->Rooms->JoinRoom({99, 1'000'000'000, 20, 20});
+    EXPECT_TRUE(until([&] { return seeker->Rooms->PlayersInRoomCount() == 1; }));
+}
+
 TEST_F(ServiceTest, TheLongestRecordThatAPlayerCanHaveArrives) {
     std::string name;
     for (int i = 0; i < 16; ++i) name += "क";

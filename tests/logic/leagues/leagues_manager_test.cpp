@@ -1,6 +1,7 @@
 #include "logic/leagues/leagues_manager.h"
 #include "engine/core/picture.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/leagues/global_leaderboard_handler.h"
 #include "logic/leagues/ladder_requests.h"
 #include "tests/logic/service_fixture.h"
 #include <fmt/format.h>
@@ -60,7 +61,7 @@ TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
         {"failed", [](const auto&) { return Engine::HttpReply{}; }},
         {"empty", [&](const auto&) { return text(R"({"Result":"Success","Data":{"League":[]}})"); }},
         {"cut off", [&](const auto& request) { return text(Service.Answer(request).Text().substr(0, 900)); }},
-        {"in another order", [&](const auto&) { return text(R"({"Result":"Success","Data":{"League":[{"PlayerName":"A","PlayerId":"B"}]}})"); }},
+        {"another ladder", [&](const auto&) { return text(R"({"Result":"Success","Data":{"Top10":[{"PlayerName":"A","PlayerId":"B"}]}})"); }},
     };
     for (const auto& [name, answer] : cases)
         for (const bool isFirst : {true, false}) {
@@ -151,6 +152,54 @@ TEST_F(LeaguesTest, ThePrizeIsTheOneThatTheLadderPromised) {
         week->PreviousWeekPlace = place;
         const auto prize = week->GetLastWeeksPrize();
         EXPECT_EQ(prize ? prize->ID : 0u, box) << before << " to " << now << ", place " << place;
+    }
+}
+
+/// Else whoever saves one such figure, or a name that fills the list, takes the ladder from everybody who has a row beside him.
+TEST_F(LeaguesTest, WhateverOnePlayerHasSavedAllRowsStay) {
+    const auto rowsWith = [this](const std::string& name, const std::string& figure) {
+        Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
+            auto reply = Service.Answer(request);
+            auto sent = Engine::Json::Parse(reply.Text());
+            auto& data = sent.Members.back().second;
+            for (auto& [field, value] : data.Members.back().second.Items.front().Members) {
+                if (field == "PlayerName") value = Engine::Json::Parse(name);
+                if (field == "Trophies" || field == "CurrentWeeklyEarnings" || field == "Rank") value = Engine::Json::Parse(figure);
+            }
+            reply.Body = Engine::ToBytes(sent.Write());
+            return reply;
+        });
+        const auto& me = local<LocalPlayerDataModel>()->PlayerID;
+        const auto week = LeagueAPIHandler::GetLeaderboard(me);
+        const auto world = GlobalLeaderboardHandler::GetLeaderboard(me);
+        step(10);
+        EXPECT_EQ(week->Value.size(), 50u);
+        EXPECT_EQ(world->Value.User.size(), 51u);
+        return std::pair(week->Value.empty() ? LeaguePlayerData() : week->Value.front(),
+                         world->Value.User.empty() ? GlobalPlayerData() : world->Value.User.front());
+    };
+    constexpr auto most = std::numeric_limits<std::uint32_t>::max();
+    constexpr int mostInt = std::numeric_limits<int>::max();
+    for (const auto& [figure, trophies, earnings] : {std::tuple<const char*, std::uint32_t, int>{"7", 7, 7},
+                                                     {"5000000000", most, mostInt},
+                                                     {"900000000000000000000", most, mostInt},
+                                                     {"-3", 0, 0},
+                                                     {"1.5", 0, 0},
+                                                     {"\"many\"", 0, 0},
+                                                     {"null", 0, 0},
+                                                     {R"({"a":[1]})", 0, 0}}) {
+        SCOPED_TRACE(figure);
+        const auto [week, world] = rowsWith("\"Asha\"", figure);
+        EXPECT_EQ(week.Trophies, trophies);
+        EXPECT_EQ(week.CurrentWeeklyEarnings, earnings);
+        EXPECT_EQ(week.Rank, earnings);
+        EXPECT_EQ(world.Trophies, trophies);
+        EXPECT_EQ(world.Name, "Asha");
+    }
+    for (const auto& [name, shown] : {std::pair('"' + std::string(20000, 'x') + '"', "xxxxxxxxxxxxxxx…"), {R"("Ra\nvi")", "Ra vi"}, {"[5]", ""}}) {
+        const auto [week, world] = rowsWith(name, "7");
+        EXPECT_EQ(week.Name, shown);
+        EXPECT_EQ(world.Name, shown);
     }
 }
 

@@ -36,6 +36,7 @@ Tech::Flow::Routine RemoteDataWebRequest::send(std::string url, std::string body
         request.Headers = headers;
         request.Body = Engine::ToBytes(body);
         request.TimeoutSeconds = static_cast<float>(TimeOutInSeconds);
+        request.MaxReplyBytes = MostReplyBytes;
         const auto exchange = Engine::Http::Send(std::move(request));
         co_yield exchange;
         Write(LogKind::Info, "RemoteDataWebRequest.makeRequestAsync => Status Code: " + std::to_string(exchange.Result().Status));

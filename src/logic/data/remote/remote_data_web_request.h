@@ -13,6 +13,8 @@ public:
     /// With false the whole reply is the data.
     const bool ParseJsonForData;
     const int TimeOutInSeconds;
+    /// A longer reply is cut off while it comes in, and counts as none.
+    std::size_t MostReplyBytes = 16 << 20;
 
     explicit RemoteDataWebRequest(bool parseJsonForData);
     void MakeRequestAsync(std::string url, std::string jsonPayload, Headers headers);

@@ -32,12 +32,20 @@ std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::st
     return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
 }
 
+/// Only a player's own save is long. In all else others may have a part, and to read what they make long his phone would stand still: two
+/// seconds of that lose a match. The longest real one has 11 KB.
+static std::size_t mostBytesOf(const std::string& dataModelName) {
+    const bool isSave = dataModelName == "data" || dataModelName == "player" || dataModelName == "migration";
+    return isSave ? 16 << 20 : 64 << 10;
+}
+
 RemoteDataFuture LumbrookRemoteDataWebRequestHelper::send(const std::string& base, const std::string& dataModelName, const char* operation,
                                                           const std::string& jsonPayload) {
     RemoteDataWebRequest::Headers headers;
     if (!BuildInfo::IsSubmissionBuild()) headers.emplace_back("Authorization", "Basic " + Engine::Config::Get("web_service.authorisation"));
     headers.emplace_back("X-Signature", generateSaltedSHA1(jsonPayload));
     const auto request = Tech::Flow::New<RemoteDataWebRequest>(true);
+    request->MostReplyBytes = mostBytesOf(dataModelName);
     // A start that broke off early is reported before the tables have named an address.
     const std::string address = base.empty() ? configuredAddress() : base;
     request->MakeRequestAsync(address + "/api/tarvel/" + dataModelName + "/" + operation, jsonPayload, std::move(headers));

@@ -5,9 +5,9 @@
 
 namespace Logic {
 
-/// Names come from other devices and from social networks. On a match's screens a long one covers the scores, a line break or a sign that
-/// turns the direction moves what stands beside it, and one with an icon's mark would be a picture.
-static std::string fitting(const std::string& name) {
+/// On a match's screens a long one covers the scores, a line break or a sign that turns the direction moves what stands beside it, and one with
+/// an icon's mark would be a picture.
+std::string FittingName(const std::string& name) {
     constexpr std::size_t Most = 16; // as many characters as a player can write
     const auto isUnseen = [](char32_t c) {
         return c < ' ' || (c >= 0x7F && c < 0xA0) || c == 0x61C || c == 0x200E || c == 0x200F || (c >= 0x2028 && c <= 0x202E) ||
@@ -22,7 +22,7 @@ static std::string fitting(const std::string& name) {
 PlayerData::PlayerData(std::string playerName, std::string playerID, std::string playerSessionID, std::string playerAvatarURI,
                        std::string playerCountryCode, std::int32_t playerTrophiesCount, PlayerCardDeck cardDeck,
                        Logic::PlayerType playerType, std::int32_t botID, Logic::PlayerState playerState)
-    : PlayerName(fitting(playerName)), PlayerID(std::move(playerID)), PlayerSessionID(std::move(playerSessionID)),
+    : PlayerName(FittingName(playerName)), PlayerID(std::move(playerID)), PlayerSessionID(std::move(playerSessionID)),
       PlayerAvatarURI(std::move(playerAvatarURI)), PlayerCountryCode(std::move(playerCountryCode)),
       PlayerTrophiesCount(playerTrophiesCount), CardDeck(std::move(cardDeck)), PlayerType(playerType), BotID(botID) {
     SetPlayerState(playerState);

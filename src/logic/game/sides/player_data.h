@@ -11,6 +11,9 @@ namespace Logic {
 enum class PlayerType : std::uint32_t { Human = 0, AI = 1 };
 enum class PlayerState : std::int32_t { InGame = 0, Disconnected = 1 };
 
+/// Names come from other devices and from social networks: as much of one as screens have room for.
+std::string FittingName(const std::string& name);
+
 /// One participant of a match. Two records are the same player when name, session id and type are equal: compare records, not pointers.
 struct PlayerData {
     PlayerData(std::string playerName, std::string playerID, std::string playerSessionID, std::string playerAvatarURI,
