@@ -4,6 +4,7 @@
 #include "host/robot.h"
 #include "logic/core/front_end_dev_options_logic.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/consumable_manager.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/client_game_runner.h"
@@ -12,7 +13,8 @@
 #include "logic/networking/room_connection_manager.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/fault.h"
+#include "tests/journeys/way_home.h"
 #include "tests/logic/game/scripted_side.h"
 #include "view/core/screen_canvas.h"
 #include "view/core/game_globals.h"
@@ -66,6 +68,30 @@ struct LobbyTest : GameTest {
         stadium.NoOpponentMax = 2;
         Globals::SectionController->TransitionToSection(SectionType::Game, "LobbyTest");
     }
+    /// Each breaks off in a search of its own. Then he plays a match.
+    struct Part {
+        std::string Place;
+        int Matches = 10;
+    };
+    void EndsInMenuWithoutAnyOf(const std::vector<Part>& parts) {
+        if (!Fault::CanHappen) GTEST_SKIP();
+        StartInMenu();
+        const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+        for (const auto& [place, matches] : parts) {
+            SCOPED_TRACE(place);
+            const Fault fault(place, 2);
+            Search(false);
+            Logic::Saved<Logic::StatsDataModel>()->TotalMatches = matches;
+            const bool isTold = Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 40);
+            EXPECT_TRUE(fault.HasHappened());
+            ASSERT_TRUE(isTold) << Engine::Ui::Read();
+            PressBack();
+            ASSERT_TRUE(isMenuAgain());
+            EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
+        }
+        EXPECT_TRUE(WayHome::LeadsToMatch());
+        Faults.clear();
+    }
     static bool sees(PopUpScreenType type) {
         return Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(type); }, 20);
     }
@@ -107,6 +133,29 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
     PressBack();
     EXPECT_TRUE(isMenuAgain());
+}
+
+/// As a search in vain does, and he has paid nothing.
+TEST_F(LobbyTest, GivesUpWhenTheSearchBreaksOff) {
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp"},
+                            {"prepare lobby_screen_view.cpp"},
+                            {"findStatus connectivity.cpp"},
+                            {"connect room_server.cpp"},
+                            {"connect server_manager.cpp"},
+                            {"createOrJoinRoom room_game_creator.cpp"},
+                            {"createOrJoinRoom bot_game_creator.cpp", 1},
+                            {"AddBotPlayer bot_game_creator.cpp"},
+                            {"AddLocalBotPlayer bot_game_creator.cpp", 1}});
+}
+TEST_F(LobbyTest, GivesUpWhenTheMatchCannotBeLoaded) {
+    EndsInMenuWithoutAnyOf({{"LoadBattingActions batting_actions.cpp"},
+                            {"LoadGame human_player_view.cpp"},
+                            {"LoadGame base_bot_player_view.cpp"},
+                            {"loadCamera human_player_view.cpp"},
+                            {"loadAudio human_player_view.cpp"},
+                            {"LoadAllContent gameplay_screen_view.cpp"},
+                            {"runCountDownTimerAfterDelay lobby_screen_presenter.cpp", 1},
+                            {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});
 }
 
 /// Each further search would only ask the same slow service for another bot, and "Looking..." stand there for hours.

@@ -25,9 +25,8 @@ private:
         return Logic::Globals::IsInitialised && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
     }
     static bool isHome() {
-        const auto& popUps = Logic::Globals::PopUps;
         return isTaught() && Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu &&
-               !Logic::Globals::SectionController->IsTransitioning() && !isCovered() && !popUps->IsShowingPopUp() && !popUps->IsLoadingPopup();
+               !Logic::Globals::SectionController->IsTransitioning() && !isCovered() && !Logic::Globals::PopUps->IsShowingPopUp();
     }
     /// Without words, since some change by themselves.
     static std::string readPlace() {

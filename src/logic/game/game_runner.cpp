@@ -77,10 +77,17 @@ Ref<Barrier> GameRunner::waitForAll(const Steps& steps, const std::string& name)
     return barrier;
 }
 
-Ref<Barrier> GameRunner::LoadGame() {
+Ref<Coroutine> GameRunner::LoadGame() {
     Logger->Info("GameRunner.LoadGame");
-    for (const auto& view : Players) _loading.push_back(NewCoroutine(view->LoadGame(), false, "LoadCoroutine"));
-    return waitForAll(_loading);
+    return _loading = NewCoroutine(loadGame());
+}
+
+Routine GameRunner::loadGame() {
+    Steps sides;
+    for (const auto& view : Players) sides.push_back(NewCoroutine(view->LoadGame(), false, "LoadCoroutine"));
+    const auto all = waitForAll(sides);
+    co_yield EndOf(all);
+    throwIfBrokenOff(sides);
 }
 
 Ref<Coroutine> GameRunner::RunGame() {
@@ -122,7 +129,7 @@ void GameRunner::StopGameDueToDisconnect(bool isGameFinished, const Ref<PlayerDa
 void GameRunner::log(const std::string& step, std::uint32_t number) const { Logger->Info("GameRunner." + step + ": " + std::to_string(number)); }
 
 Routine GameRunner::runGame() {
-    throwIfBrokenOff(_loading);
+    if (_loading) _loading->ThrowIfBrokenOff();
     co_yield WaitForGameToStart();
     co_yield runOvers();
 }

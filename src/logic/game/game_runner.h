@@ -56,8 +56,8 @@ public:
     /// What analytics and the match record call this kind of opponent.
     MatchmakingResult GetMatchmakingResult() const;
 
-    /// Deleted when all views have loaded. If one could not, `RunGame` ends at once, without a winner.
-    Engine::Ref<Tech::Barrier> LoadGame();
+    /// Breaks off when a view could not load; `RunGame` ends at once then, without a winner.
+    Engine::Ref<Tech::Coroutine> LoadGame();
     Engine::Ref<Tech::Coroutine> RunGame();
     void Pause() override;
     void Resume() override;
@@ -83,6 +83,7 @@ protected:
     bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
 
 private:
+    Tech::Routine loadGame();
     Tech::Routine runGame();
     Tech::Routine runOvers();
     Tech::Routine runOver();
@@ -95,7 +96,7 @@ private:
     bool isPaused() const { return ServiceState() == State::Paused; }
 
     bool _isRunning = false;
-    Steps _loading;
+    Engine::Ref<Tech::Coroutine> _loading;
 };
 using IGameRunner = GameRunner;
 

@@ -27,7 +27,7 @@ static Tech::Routine waitForNetwork(Ref<Future<bool>> result, int milliseconds) 
 
 Ref<Future<bool>> NetworkReachabilityChecker::CanReachNetworkOverDuration(int durationInMilliSeconds) {
     const auto result = New<Future<bool>>("Future: CanReachNetworkOverDuration");
-    New<Coroutine>(waitForNetwork(result, durationInMilliSeconds));
+    result->EndWith(*New<Coroutine>(waitForNetwork(result, durationInMilliSeconds)));
     return result;
 }
 
@@ -53,13 +53,13 @@ static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) 
 
 Ref<Future<InternetConnectivityStatus>> InternetAvailabilityChecker::IsInternetConnectionAvailable() {
     const auto status = New<Future<InternetConnectivityStatus>>("Future: IsInternetConnectionAvailable");
-    New<Coroutine>(findStatus(status));
+    status->EndWith(*New<Coroutine>(findStatus(status)));
     return status;
 }
 
 Ref<Future<std::string>> IPAddressChecker::GetIPAddress() {
     const auto address = NewFuture<std::string>("Future: GetIPAddress");
-    NewCoroutine(fetch(address));
+    address->EndWith(*NewCoroutine(fetch(address)));
     return address;
 }
 
@@ -80,7 +80,7 @@ Tech::Routine IPAddressChecker::fetch(Ref<Future<std::string>> address) {
 
 Ref<Future<bool>> IPAddressChecker::CheckPublicIPAddressIsExpected(const std::string& expectedIPAddress) {
     const auto result = NewFuture<bool>("Future: CheckPublicIPAddressIsExpected");
-    NewCoroutine(compare(result, expectedIPAddress));
+    result->EndWith(*NewCoroutine(compare(result, expectedIPAddress)));
     return result;
 }
 

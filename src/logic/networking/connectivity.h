@@ -20,7 +20,7 @@ Engine::Ref<Tech::Future<bool>> CanReachNetworkOverDuration(int durationInMilliS
 }
 
 namespace InternetAvailabilityChecker {
-/// At most two requests. Arrives also when whoever asked is gone.
+/// At most two requests. Arrives also when whoever asked is gone. What can't be found out counts as connected.
 Engine::Ref<Tech::Future<InternetConnectivityStatus>> IsInternetConnectionAvailable();
 }
 

@@ -23,7 +23,7 @@ void RoomServer::Start() {
 Ref<Tech::Future<bool>> RoomServer::Connect() {
     Tech::Log::Info("Connect to the room service");
     const auto result = NewFuture<bool>("Future: Connect");
-    NewCoroutine(connect(result));
+    result->EndWith(*NewCoroutine(connect(result)));
     AddDependant(PacketManager().Connect(0)); // never answered
     return result;
 }

@@ -24,6 +24,10 @@ public:
     /// Once, with the value; who comes late is told at once.
     Once<T> Arrived;
 
+    /// Given up at the latest when `work` ends: what breaks off sets no value, and nobody may wait for that.
+    void EndWith(Transient& work) {
+        On(work.Deleted, [this] { Delete(); });
+    }
     void SetValue(T value) {
         if (HasValueBeenSet) throw std::logic_error("Value has already been set for Future: " + Name);
         Value = std::move(value);

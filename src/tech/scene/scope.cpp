@@ -52,13 +52,15 @@ Routine Scope::LoadAllContent() {
     }
     const double start = Engine::Clock::Uptime();
     const auto barrier = NewBarrier("Scope Load: " + name);
+    std::vector<Ref<Coroutine>> loads;
     for (const auto& physical : physicals) {
         Log::Info("Load physical: " + physical->Name);
-        const auto load = NewCoroutine(physical->LoadAsync());
+        const auto& load = loads.emplace_back(NewCoroutine(physical->LoadAsync()));
         if (!load->IsDeleted()) barrier->AddBlocker(load);
     }
     if (barrier->IsBlocked()) co_yield barrier;
     barrier->Delete();
+    for (const auto& load : loads) load->ThrowIfBrokenOff(); // with half of it a screen would break later
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
     Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
     PostLoad();

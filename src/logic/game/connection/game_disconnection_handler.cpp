@@ -150,7 +150,7 @@ int GameDisconnectionHandler::playersInRoom() const {
 
 Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidConnection() {
     const auto isValid = NewFuture<bool>("Future: IsInternetConnectionAvailable");
-    NewCoroutine(checkConnection(isValid));
+    isValid->EndWith(*NewCoroutine(checkConnection(isValid)));
     return isValid;
 }
 

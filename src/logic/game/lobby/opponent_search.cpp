@@ -48,22 +48,25 @@ void OpponentSearch::Begin() {
 void OpponentSearch::TryAgain() { connectToServerAndFindGame(FrontEndDevOptionsLogic::ServerType, true); }
 
 void OpponentSearch::connectToServerAndFindGame(ServerType serverType, bool logAnalytics) {
-    Began.Raise();
+    Try([=, this] {
+        Began.Raise();
+        connect(serverType);
+        if (logAnalytics) AnalyticsUtility::LogMatchmakingStart(static_cast<int>(stadium().Order), stadium().NameInEnglish());
+    });
+}
+
+void OpponentSearch::connect(ServerType serverType) {
     if (entry().IsConnectedToServer()) {
         Log::Info("Already connected to server.");
-        findGame();
-    } else {
-        Log::Info("Connect to server.");
-        _futureConnectToServerResponse = entry().AttemptToConnectToServer(serverType, _model->GameSettings);
-        On(_futureConnectToServerResponse->Arrived, [this](const ConnectToServerResponse& response) {
-            Log::Info(std::string("Received Connect to Server response: ") + (response.IsConnectedToServer ? "True" : "False"));
-            if (response.IsConnectedToServer)
-                findGame();
-            else
-                Fail(response.Error);
-        });
+        return findGame();
     }
-    if (logAnalytics) AnalyticsUtility::LogMatchmakingStart(static_cast<int>(stadium().Order), stadium().NameInEnglish());
+    Log::Info("Connect to server.");
+    _futureConnectToServerResponse = entry().AttemptToConnectToServer(serverType, _model->GameSettings);
+    On(_futureConnectToServerResponse->Arrived, [this](const ConnectToServerResponse& response) {
+        Log::Info(std::string("Received Connect to Server response: ") + (response.IsConnectedToServer ? "True" : "False"));
+        if (!response.IsConnectedToServer) return Fail(response.Error);
+        Try([this] { findGame(); });
+    });
 }
 
 /// How the search will end is drawn with its length, so that nobody can tell from the waiting.
@@ -139,7 +142,7 @@ void OpponentSearch::endConnecting() {
 
 void OpponentSearch::EndAttempt() {
     const auto match = Globals::ScreenModels->GetDataModel<GameScreenModel>();
-    if (const auto runner = std::exchange(match->GameRunner, nullptr); runner && !runner->IsDeleted()) {
+    if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
         Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
         runner->ForceDestroyPlayers(); // the gameplay screen may own them by now
         runner->Delete();
@@ -148,6 +151,12 @@ void OpponentSearch::EndAttempt() {
     EndClock(_matchupTimeoutTimer);
     endConnecting();
     if (const auto server = entry().Server) server->Disconnect(DisconnectionReason::ClientForced);
+}
+
+/// One pop-up for what has no name of its own.
+void OpponentSearch::GiveUp() {
+    EndAttempt();
+    Fail(ServerError::None);
 }
 
 void OpponentSearch::Fail(ServerError error) {

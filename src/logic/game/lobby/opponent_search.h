@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/app.h"
 #include "logic/game/lobby/match_entry.h"
 #include "logic/screens/models/lobby_screen_model.h"
 
@@ -28,6 +29,11 @@ public:
     /// This player is ready. The other one may have heard it and begun, so he gets his time too.
     void AwaitOpponent();
     void Fail(ServerError error);
+    /// A step on the way to a match. An error there is nobody's but the player's: he would look for ever.
+    template <class F> void Try(F&& step) {
+        if (!Engine::App::Guard(step)) GiveUp();
+    }
+    void GiveUp();
     /// Gives up whatever was searched for, found or begun, and the server with it.
     void EndAttempt();
     /// The lobby is left, for a match or for the menu. What was found goes on.
@@ -38,6 +44,7 @@ private:
     bool isFirstMatch() const { return _model->GameSettings->Mode.Type == ModeType::FirstMatchMode; }
 
     void connectToServerAndFindGame(ServerType serverType, bool logAnalytics);
+    void connect(ServerType serverType);
     void findGame();
     void onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound);
     void endConnecting();

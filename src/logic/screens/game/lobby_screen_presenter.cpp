@@ -60,7 +60,7 @@ void LobbyScreenPresenter::createGame(const Ref<BaseClientGameCreator>& creator)
         updatePlayers();
     });
     const auto game = creator->CreateGame();
-    On(game->Arrived, &LobbyScreenPresenter::onGameCreatorFinished);
+    On(game->Arrived, [this](const GameCreationResult& result) { Search->Try([&] { onGameCreatorFinished(result); }); });
 }
 
 void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& result) {
@@ -69,18 +69,12 @@ void LobbyScreenPresenter::onGameCreatorFinished(const GameCreationResult& resul
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
     if (!View->CanShowPlayersOf(*runner->GetTarvelOpponent()->PlayerData)) {
         runner->Delete();
-        return giveUp();
+        return Search->GiveUp();
     }
     if (Search->HasFound()) View->SetGameConnected();
     NewCoroutine(showOpponent());
     startGame(runner);
     logMatchmaking(*runner);
-}
-
-/// One pop-up for what has no name of its own.
-void LobbyScreenPresenter::giveUp() {
-    Search->EndAttempt();
-    Search->Fail(ServerError::None);
 }
 
 Routine LobbyScreenPresenter::showOpponent() {
@@ -108,18 +102,23 @@ void LobbyScreenPresenter::startGame(const Ref<ClientGameRunner>& gameRunner) {
     View->StartPotAnimation();
     Model->GameLoading = true;
     const auto countDown = NewCoroutine(runCountDownTimerAfterDelay(gameRunner), true, "runCountDownTimerAfterDelay");
+    need(*countDown);
     On(gameRunner->Deleted, [countDown] { countDown->Delete(); });
+}
+
+void LobbyScreenPresenter::need(Tech::Coroutine& part) {
+    On(part.Deleted, [this](Tech::Transient& ended) {
+        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) Search->GiveUp();
+    });
 }
 
 Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {
     const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
     const auto gameplay = std::dynamic_pointer_cast<GameplayScreenPresenter>(screen);
-    if (!gameplay) co_return giveUp(); // the front end has none
+    if (!gameplay) co_return Search->GiveUp(); // the front end has none
     const auto preload = NewCoroutine(gameplay->DoGamePreload(gameRunner));
     On(gameRunner->Deleted, [preload] { preload->Delete(); });
-    On(preload->Deleted, [this](Tech::Transient& ended) {
-        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) giveUp();
-    });
+    need(*preload);
 
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay");
     co_yield Tech::Seconds(DelayBeforeCountDownInSeconds);

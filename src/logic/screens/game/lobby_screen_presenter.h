@@ -55,7 +55,8 @@ private:
     void updatePlayers();
     void startGame(const Ref<ClientGameRunner>& gameRunner);
     Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
-    void giveUp();
+    /// Without it there is no match.
+    void need(Tech::Coroutine& part);
     void logMatchmaking(const ClientGameRunner& gameRunner) const;
 
     Ref<BaseClientGameCreator> _clientGameCreator;

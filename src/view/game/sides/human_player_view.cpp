@@ -73,7 +73,7 @@ void HumanPlayerView::Start() {
     });
     SplitScreenSequence = AddDependant(New<GameSplitScreenSequence>(*Scope));
     showProgress(0.2f);
-    NewCoroutine(loadCamera());
+    _cameraLoad = NewCoroutine(loadCamera());
 }
 
 Ref<Tech::Timer> HumanPlayerView::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
@@ -123,7 +123,7 @@ Routine HumanPlayerView::LoadGame() {
 }
 
 Routine HumanPlayerView::loadAudio() {
-    while (!GameCam) co_yield NextFrame();
+    co_yield _cameraLoad;
     GameAudio = AddDependant(New<View::GameAudio>(*AudioManager::SectionScope()));
     co_yield GameAudio->LoadAllContent();
 }

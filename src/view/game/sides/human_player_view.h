@@ -156,7 +156,7 @@ private:
     Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
-    Ref<Tech::Coroutine> _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation;
+    Ref<Tech::Coroutine> _cameraLoad, _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation;
     Ref<Tech::Timer> _pickStopwatch;
     bool _keepsLoadingScreen = false, _isReadyForGame = false;
     /// `Engine::Clock::Uptime`, which no player can set.

@@ -14,6 +14,7 @@
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/networking/match_type_selector.h"
+#include "logic/screens/game/lobby_screen_presenter.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/core/audio_manager.h"
@@ -49,8 +50,7 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     if (!_hasLoadedGameAssets) co_yield LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
-    const auto players = runner->LoadGame();
-    co_yield EndOf(players);
+    co_yield runner->LoadGame();
     Log::Info("GameplayScreenView.LoadGameplayScreenView 3");
     On(runner->GameStarted, [this] { onGameStart(); });
     On(runner->GameFinished, &GameplayScreenView::gameFinished);
@@ -203,7 +203,8 @@ void GameplayScreenView::endBrokenMatch() {
         handler->DisconnectFromTimeout("The match has broken off");
     else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // an event has no opponent who could win
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameplayScreenView.endBrokenMatch");
-    // Otherwise nobody has picked yet: nothing is paid, and the lobby waits no longer than it should.
+    else if (const auto lobby = std::dynamic_pointer_cast<Logic::LobbyScreenPresenter>(Section->ScreenController()->ActiveScreen()))
+        lobby->Search->GiveUp(); // nobody has picked yet: nothing is paid
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {

@@ -63,7 +63,12 @@ void LobbyScreenView::EnteredScreen() {
     }
     layout<LobbyScreenLayout>().PotText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(stadium().Prize));
     showStadium(true);
-    _preparation = NewCoroutine(prepare());
+    _preparation = NewCoroutine(prepare(), false);
+    On(_preparation->Deleted, [this](Tech::Transient& ended) {
+        if (!static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) return;
+        Globals::LoadingScreenPresenter->SetActive(false);
+        NotifyPlayerOfServerError(ServerError::None);
+    });
 }
 
 void LobbyScreenView::showStadium(bool on) {
@@ -78,17 +83,19 @@ Routine LobbyScreenView::prepare() {
     auto& content = *GameGlobals::ContentDownloadManager;
     if (!isFrontEnd() && !StadiumEnvironmentReferences::Instance) {
         const auto scene = NewFuture<bool>("Stadium"), players = NewFuture<bool>("Players");
-        const auto tell = [](const Ref<Tech::Future<bool>>& loaded) {
-            return [loaded] {
-                if (!loaded->IsDeleted()) loaded->SetValue(true);
+        const auto tell = [](const Ref<Tech::Future<bool>>& loaded, bool has) {
+            return [=] {
+                if (!loaded->IsDeleted()) loaded->SetValue(has);
             };
         };
-        content.LoadSceneAsync(ContentSystem::SceneOf(stadium().ID), tell(scene));
+        content.LoadSceneAsync(ContentSystem::SceneOf(stadium().ID), tell(scene, true), tell(scene, false));
         co_yield EndOf(scene);
+        if (!scene->Value) throw Tech::WendrockException("No match without its stadium");
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
-            content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players));
+            content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players, true), tell(players, false));
             co_yield EndOf(players);
+            if (!players->Value) throw Tech::WendrockException("No match without its players");
         }
     }
     co_yield EndOf(content.TellAfterLongDownload());
@@ -124,23 +131,29 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     }
 }
 
-void LobbyScreenView::showTryAgain(const std::string& messageKey) {
-    const auto pending = Globals::PopUps->GetPopup<Logic::TryAgainPopUpPresenter>();
-    On(pending->Arrived, [this, messageKey](const Ref<Logic::TryAgainPopUpPresenter>& popUp) {
-        popUp->Setup(messageKey);
+template <class T, class F> void LobbyScreenView::tell(F fill) {
+    const auto pending = Globals::PopUps->GetPopup<T>();
+    On(pending->Deleted, [=, this] {
+        const auto popUp = pending->Value;
+        if (!popUp) { // it could not be loaded
+            NewCoroutine(leaveAfterPopUp());
+            return;
+        }
+        fill(*popUp);
         On(popUp->Dismissed, [this] { NewCoroutine(leaveAfterPopUp()); });
-        On(popUp->TryAgainPressed, [this] { TryAgainPressed.Raise(); });
         Globals::PopUps->ShowInFront(popUp);
     });
 }
 
-void LobbyScreenView::showMessage(const std::string& titleKey, const std::string& messageKey) {
-    const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-    On(pending->Arrived, [this, titleKey, messageKey](const Ref<Logic::OkPopUpPresenter>& popUp) {
-        popUp->SetUI(titleKey, messageKey, "OK");
-        On(popUp->Dismissed, [this] { NewCoroutine(leaveAfterPopUp()); });
-        Globals::PopUps->ShowInFront(popUp);
+void LobbyScreenView::showTryAgain(const std::string& messageKey) {
+    tell<Logic::TryAgainPopUpPresenter>([this, messageKey](auto& popUp) {
+        popUp.Setup(messageKey);
+        On(popUp.TryAgainPressed, [this] { TryAgainPressed.Raise(); });
     });
+}
+
+void LobbyScreenView::showMessage(const std::string& titleKey, const std::string& messageKey) {
+    tell<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
 }
 
 /// A frame later, because the section may be ending, or the player has chosen to try again: both are told after the pop-up has gone.

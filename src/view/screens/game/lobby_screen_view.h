@@ -34,6 +34,7 @@ private:
     Routine prepare();
 
     // What follows from a search in vain.
+    template <class T, class F> void tell(F fill);
     void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);
     Routine leaveAfterPopUp();

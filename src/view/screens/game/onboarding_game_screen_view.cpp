@@ -76,7 +76,7 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     co_yield LoadBattingActions(_match, AssetManager);
     const auto players = _match->GameRunner->LoadGame();
     _match->GameRunner->TakeOwnershipOfPlayers(*this);
-    co_yield EndOf(players);
+    co_yield players;
 }
 
 /// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.
