@@ -87,7 +87,8 @@ Ref<Tech::Future<bool>> SendFriendsData(const std::string& playerID, const std::
 Ref<Tech::Future<std::vector<std::string>>> GetFriendPlayerIDs(const std::string& playerID) {
     return ask<std::vector<std::string>>("GetFriendPlayerIDs", Web::MakeGetRequestAsync(buildGetFriendsRequestJson(playerID, false), "friends"),
                                          [](const std::string& reply, std::vector<std::string>& ids) {
-                                             for (const auto& row : Json::Parse(reply).At("friends").Items) ids.push_back(row.At("PlayerId").Text);
+                                             const auto friends = Json::Parse(reply).At("friends");
+                                             for (const auto& row : friends.Items) ids.push_back(row.At("PlayerId").Text);
                                          });
 }
 
