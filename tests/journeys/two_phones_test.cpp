@@ -286,7 +286,9 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
     closePopUps(); // how he climbed
+    Config::Set("script.social.name", "🏏 Asha Verma");
     signInAtSettings();
+    Config::Set("script.social.name", "Asha Verma");
     save();
     const auto player = id(), called = name(), owned = belongings();
     const auto before = coins();

@@ -147,6 +147,7 @@ void MatchReconciliationPopupView::PopUpActivating() {
     const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
     const auto& parts = layout<MatchReconciliationPopUpScreenLayout>();
     parts.TrophyFee->SetValue(std::to_string(-lost->TrophyFee));
+    parts.TrophyFee->SetTint(Engine::Theme::ColourOf(lost->TrophyFee == 0 ? "mist" : "worse"));
     parts.EntryFee->SetValue("-" + Tech::CurrencyFormatUtility::IntToThousandsAndMillions(lost->EntryFee));
 }
 
