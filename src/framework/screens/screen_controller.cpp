@@ -74,10 +74,9 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
 /// A load that broke off, or was cut off by the end of the section, leads nowhere.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
-    if (presenter->HasLoaded())
-        future->SetValue(presenter);
-    else
-        future->Delete();
+    if (presenter->HasLoaded()) return future->SetValue(presenter);
+    dynamic_cast<Tech::Transient&>(*presenter).Delete(); // half of it may be there: the next try makes it anew
+    future->Delete();
 }
 
 Routine ScreenController::loadAll() {

@@ -48,7 +48,7 @@ void LoopbackServer::sendStoredPackets() {
 BoolFuture SimpleLocalServer::Connect() {
     _shouldStayConnected = true;
     const auto result = New<Tech::Future<bool>>();
-    NewCoroutine(checkConnection(result));
+    result->EndWith(*NewCoroutine(checkConnection(result)));
     return result;
 }
 
@@ -75,7 +75,7 @@ Tech::Routine SimpleLocalServer::watchNetwork() {
 
 BoolFuture SinglePlayerServer::Connect() {
     const auto result = New<Tech::Future<bool>>();
-    NewCoroutine(connect(result));
+    result->EndWith(*NewCoroutine(connect(result)));
     return result;
 }
 
@@ -89,10 +89,11 @@ Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
 
 BoolFuture TutorialLocalServer::Connect() {
     const auto result = New<Tech::Future<bool>>();
-    NewCoroutine([result]() -> Tech::Routine {
+    const auto connecting = NewCoroutine([result]() -> Tech::Routine {
         co_yield Tech::NextFrame();
         result->SetValue(true);
     });
+    result->EndWith(*connecting);
     return result;
 }
 

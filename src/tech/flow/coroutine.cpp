@@ -39,6 +39,7 @@ void Coroutine::Update() {
 }
 
 bool Coroutine::step() {
+    if (_error) return false;
     std::exception_ptr told;
     if (_awaited) {
         told = std::exchange(_awaited, nullptr)->_error;
@@ -49,6 +50,7 @@ bool Coroutine::step() {
     } catch (...) {
         _error = std::current_exception();
         if (_error == told) return false; // it has left a step already: that of the one awaited
+        if (!IsDeleted()) setState(State::Running); // its own step may have paused its owner, and it ends with the next one
         throw;
     }
 }

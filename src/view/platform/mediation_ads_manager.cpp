@@ -99,8 +99,7 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
     const auto future = NewFuture<bool>("Future: LoadRewardedAd");
     if (ads().IsReady(_rewardedAdKey))
         future->SetValue(true);
-    else if (_isLoadingRewardedVideo)
-        NewCoroutine(loadAfterOther(future));
+    else if (_isLoadingRewardedVideo) future->EndWith(*NewCoroutine(loadAfterOther(future)));
     else {
         _isLoadingRewardedVideo = true;
         On(NewCoroutine(load(future), false)->Deleted, [this, future] {

@@ -135,18 +135,22 @@ TEST_F(CreatorsTest, TheSearchSoFarCountsForTheBot) {
 }
 
 TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
-    for (const std::string reply : {R"({"Result":"Failed","Data":{}})", R"({"Result":"Success","Data":{}})", R"({"Result":"Success","Data":{"PlayerName":3}})", "<html>"}) {
+    using enum ServerError;
+    for (const auto& [reply, error] : {std::pair{R"({"Result":"Failed","Data":{}})", TimedOut_Server},
+                                       {R"({"Result":"Success","Data":{}})", TimedOut_DataMissing},
+                                       {R"({"Result":"Success","Data":{"PlayerName":3}})", TimedOut_DataMissing},
+                                       {"<html>", TimedOut_Server}}) {
         Reply = reply;
         const auto result = wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame());
-        EXPECT_EQ(result.Error, ServerError::TimedOut_Server) << reply;
+        EXPECT_EQ(result.Error, error) << reply;
         EXPECT_EQ(result.GameRunner, nullptr);
     }
 }
 
 TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
     using enum ServerError;
-    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_Server},
-                                              {"[1,2]", "[1,8]", TimedOut_Server},
+    for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_DataMissing},
+                                              {"[1,2]", "[1,8]", TimedOut_DataMissing},
                                               {"[7.5,2.0]", "[]", None},
                                               {"[1.0]", "[]", None}}) {
         Reply = Ghost;

@@ -122,6 +122,8 @@ Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
         runBotDataValidation(*bot);
         addBot(*bot, bot->PlayerName);
     }
+    // The service has answered, but with nobody whom one could play.
+    if (!bot && reply->Value.Result == RemoteDataResult::Success) setCreateGameFutureIfPossible({ServerError::TimedOut_DataMissing, nullptr});
     isConnected->SetValue(bot.has_value());
 }
 
