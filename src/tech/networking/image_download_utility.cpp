@@ -19,7 +19,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
 
 Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL, std::size_t mostBytes) {
     auto future = New<Future<std::optional<Engine::Bytes>>>("Future: DownloadImage");
-    New<Coroutine>(download(future, imageURL, mostBytes)); // nobody's: it ends with the download
+    future->EndWith(*New<Coroutine>(download(future, imageURL, mostBytes))); // nobody's: it ends with the download
     return future;
 }
 

@@ -49,7 +49,7 @@ Engine::Ref<Tech::Future<std::string>> RequestPlayerID(PlayerDataModel& playerDa
     auto future = Tech::New<Tech::Future<std::string>>("Future: RequestPlayerID");
     InternetConnectivityAction::LastPlayerIDResponseString.clear();
     auto profile = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { playerDataModel.Serialise(writer); });
-    Tech::New<Tech::Coroutine>(request(std::move(profile), future));
+    future->EndWith(*Tech::New<Tech::Coroutine>(request(std::move(profile), future)));
     return future;
 }
 

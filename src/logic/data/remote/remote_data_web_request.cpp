@@ -25,7 +25,7 @@ void RemoteDataWebRequest::MakeRequestAsync(std::string url, std::string jsonPay
     Name = "Future: MakeRequestAsync -" + url.substr(url.find("/api/tarvel") + std::string_view("/api/tarvel").size());
     Write(LogKind::Info, "RemoteDataWebRequest.makeRequestAsync => Make request to url: " + url);
     headers.emplace_back("Content-Type", "application/json");
-    NewCoroutine(send(std::move(url), std::move(jsonPayload), std::move(headers)));
+    EndWith(*NewCoroutine(send(std::move(url), std::move(jsonPayload), std::move(headers))));
 }
 
 Tech::Flow::Routine RemoteDataWebRequest::send(std::string url, std::string body, Headers headers) {

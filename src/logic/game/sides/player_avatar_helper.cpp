@@ -56,7 +56,7 @@ PictureFuture GetPlayerAvatar(const std::string& link) {
     const auto picture = New<Tech::Future<Bytes>>("Future: GetPlayerAvatar");
     const auto type = GetAvatarType(link);
     Log::Info("PlayerAvatarHelper.GetPlayerAvatar => avatarType = " + Engine::NameOf(type));
-    if (type == PlayerAvatarType::URL) New<Tech::Coroutine>(download(link, picture)); // nobody's: it ends with the download
+    if (type == PlayerAvatarType::URL) picture->EndWith(*New<Tech::Coroutine>(download(link, picture))); // nobody's: it ends with the download
     else picture->SetValue(GetDefaultAvatar());
     return picture;
 }
@@ -78,7 +78,7 @@ static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
 
 Ref<Tech::Future<std::string>> GetAccessToken() {
     const auto token = New<Tech::Future<std::string>>("Future: GetAccessToken");
-    New<Tech::Coroutine>(askForToken(token));
+    token->EndWith(*New<Tech::Coroutine>(askForToken(token)));
     return token;
 }
 
@@ -118,7 +118,7 @@ PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
         result->SetValue(*known);
     } else {
         pending[place] = result;
-        New<Tech::Coroutine>(fetch(place, result));
+        result->EndWith(*New<Tech::Coroutine>(fetch(place, result)));
     }
     return result;
 }
