@@ -34,7 +34,7 @@ WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<St
     http.Get("(/partner)?/pictures/.*", answer);
     http.Get("(/partner)?/api/tarvel/.*", answer); // pictures
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
-    if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
+    if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + (errno == EADDRINUSE ? " is taken" : " can't be opened"));
     if (port != 0) _state->Port = port;
     _state->Thread = std::thread([state = _state.get()] { state->Http.listen_after_bind(); });
     while (!http.is_running()) std::this_thread::yield();
