@@ -56,7 +56,12 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     if (!head || head->Width > mostPixels || head->Height > mostPixels) return false;
     if (isJpeg(bytes)) {
         int scans = 0; // each begins with these two bytes, which hardly stand anywhere else
-        for (std::size_t i = 1; i < bytes.size(); ++i) scans += bytes[i - 1] == 0xFF && bytes[i] == 0xDA;
+        for (std::size_t i = 1; i + 3 < bytes.size(); ++i) {
+            if (bytes[i - 1] != 0xFF) continue;
+            scans += bytes[i] == 0xDA;
+            // Arithmetic coding, which no camera uses, makes a few bytes last as long as many.
+            if ((bytes[i] == 0xC9 || bytes[i] == 0xCA) && bytes[i + 1] == 0 && bytes[i + 3] == 8) return false;
+        }
         return scans <= mostScans;
     }
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);

@@ -148,11 +148,11 @@ static Bytes pngWithText(spng_text_type kind, std::size_t length) {
 }
 
 /// 1024 by 1024 pixels that stay grey in each of the scans.
-static Bytes jpegWithScans(int scans) {
+static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     Bytes jpeg{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     jpeg.resize(jpeg.size() + 64, 1);
     for (const int byte :
-         {0xFF, 0xC2, 0, 11, 8, 4, 0, 4, 0, 1, 1, 0x11, 0, 0xFF, 0xC4, 0, 20, 0x10, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xE0})
+         {0xFF, coding, 0, 11, 8, 4, 0, 4, 0, 1, 1, 0x11, 0, 0xFF, 0xC4, 0, 20, 0x10, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xE0})
         jpeg.push_back(static_cast<std::uint8_t>(byte));
     for (int i = 0; i < scans; ++i) jpeg.insert(jpeg.end(), {0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0, 0, 0});
     jpeg.insert(jpeg.end(), {0xFF, 0xD9});
@@ -178,6 +178,7 @@ TEST(Pictures, TellWhetherTheyCostMuch) {
         {"a long text in 20 KB", pngWithText(SPNG_ZTXT, 20'000'000), false},
         {"30 scans", jpegWithScans(30), true},
         {"31 scans", jpegWithScans(31), false},
+        {"arithmetic coding", jpegWithScans(1, 0xCA), false},
     };
     for (const auto& [what, file, costsLittle] : cases) {
         EXPECT_TRUE(Texture::Open(file)) << what;
