@@ -8,6 +8,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
     Engine::HttpRequest request;
     request.Url = url;
     request.MaxReplyBytes = mostBytes;
+    request.TimeoutSeconds = 10; // in a ladder all other faces wait for it
     const auto task = Engine::Http::Send(std::move(request));
     co_yield task;
     const auto& reply = task.Result();

@@ -243,4 +243,8 @@ TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
         ASSERT_TRUE(face->HasValueBeenSet);
         EXPECT_EQ(face->Value.has_value(), isThere) << address;
     }
+    Engine::Http::Answer("https://silent.test/", [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
+    const auto face = DownloadFace("https://silent.test/1.png");
+    step(11, 1);
+    EXPECT_TRUE(face->HasValueBeenSet) << "all faces below his wait for it";
 }
