@@ -29,7 +29,7 @@ public:
     /// This player is ready. The other one may have heard it and begun, so he gets his time too.
     void AwaitOpponent();
     void Fail(ServerError error);
-    /// A step on the way to a match. An error there is nobody's but the player's: he would look for ever.
+    /// A step on the way to a match: an error there ends the search, or he would look for ever.
     template <class F> void Try(F&& step) {
         if (!Engine::App::Guard(step)) GiveUp();
     }
