@@ -158,6 +158,21 @@ TEST_F(LobbyTest, GivesUpWhenTheMatchCannotBeLoaded) {
                             {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});
 }
 
+TEST_F(LobbyTest, WhoTriesAgainPlaysTheMatchThatCouldNotBeLoaded) {
+    if (!Fault::CanHappen) GTEST_SKIP();
+    StartInMenu();
+    {
+        const Fault fault("loadCamera human_player_view.cpp", 2);
+        Search(false);
+        ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+    }
+    EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20)) << Engine::Ui::Read();
+    EXPECT_TRUE(WayHome::LeadsToMatch());
+    Faults.clear();
+}
+
 /// Each further search would only ask the same slow service for another bot, and "Looking..." stand there for hours.
 TEST_F(LobbyTest, ASearchForABotLastsAsLongAsItsRequest) {
     StartInMenu();

@@ -153,10 +153,9 @@ void OpponentSearch::EndAttempt() {
     if (const auto server = entry().Server) server->Disconnect(DisconnectionReason::ClientForced);
 }
 
-/// One pop-up for what has no name of its own.
 void OpponentSearch::GiveUp() {
     EndAttempt();
-    Fail(ServerError::None);
+    Fail(ServerError::TimedOut_DataMissing);
 }
 
 void OpponentSearch::Fail(ServerError error) {
