@@ -45,7 +45,8 @@ void Robot::Step() {
     _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     if (!_start) _start = View::WendrockMain::Start();
-    if (!_start->IsDeleted() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController()) return;
+    if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
+        return;
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     // A purchase's result lies over lessons; the other pop-ups there belong to them.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;

@@ -22,8 +22,8 @@ using Logic::Globals;
 namespace {
 
 constexpr std::size_t Jobs = 4;
-enum Outcome { Fine, Stray, Locked, Hangs };
-constexpr const char* Outcomes[] = {"fine", "has to look for the way on", "has to lock the phone", "hangs"};
+enum Outcome { Fine, Stray, Restarts, Locked, Hangs };
+constexpr const char* Outcomes[] = {"fine", "has to look for the way on", "is told to restart", "has to lock the phone", "hangs"};
 
 struct Life {
     const char* Name;
@@ -69,7 +69,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         std::filesystem::remove_all(own);
         if (outcome == Outcomes[Fine]) std::filesystem::remove(own + ".txt");
         else std::cout << outcome << ": " << name << "    " << own << ".txt" << std::endl;
-        EXPECT_TRUE(isKnown && WEXITSTATUS(status) <= 10 + Stray) << name;
+        EXPECT_TRUE(isKnown && WEXITSTATUS(status) <= 10 + Restarts) << name;
     }
 
     // ---- after the error
@@ -79,8 +79,14 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         std::cout << "\n" << Faults << std::endl;
         return outcome;
     }
-    static Outcome findWayHome() {
+    Outcome findWayHome() {
         if (WayHome::LeadsToMatch()) return Fine;
+        if (WayHome::IsToldToRestart()) {
+            std::cout << "restarts" << std::endl;
+            End();
+            Start();
+            return WayHome::LeadsToMatch() ? Restarts : Hangs;
+        }
         std::cout << "strays at\n" << Ui::Read() << std::endl;
         if (WayHome::IsFoundByStraying() && WayHome::LeadsToMatch()) return Stray;
         std::cout << "locks the phone at\n" << Ui::Read() << std::endl;
@@ -110,6 +116,8 @@ void fillHisBags() {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // or he plays the event first
 }
 
+/// For what breaks off, and for the match afterwards.
+void getTickets() { Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 3; }
 }
 
 TEST_P(FaultSweep, LeaveNobodyStuck) {
@@ -136,7 +144,7 @@ TEST_P(FaultSweep, LeaveNobodyStuck) {
     std::cout << std::endl;
 }
 INSTANTIATE_TEST_SUITE_P(Lives, FaultSweep,
-                         testing::Values(Life{"Evening", fillHisBags, false, false}, Life{"Event", [] {}, false, true},
+                         testing::Values(Life{"Evening", fillHisBags, false, false}, Life{"Event", getTickets, false, true},
                                          Life{"Lessons", [] {}, true, false}),
                          [](const auto& one) { return std::string(one.param.Name); });
 #endif

@@ -16,6 +16,11 @@ public:
         Host::Robot home(40, 0), match(40, 1);
         return playUntil(isHome, &home, 240) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
+    /// The last word of a start that breaks off.
+    static bool IsToldToRestart() {
+        const auto popUp = Engine::Scenes::Find("WendrockMain/ScreenCanvas/DataIssuesErrorPopup");
+        return popUp && popUp.IsActiveInScene();
+    }
     /// He presses whatever there is until he is in the menu.
     static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
 
@@ -64,6 +69,7 @@ private:
         for (std::string place; Engine::Clock::Uptime() < std::min(end, moved + Patience);) {
             Engine::App::Step(1 / 30.f);
             if (isOver()) return true;
+            if (IsToldToRestart()) break;
             // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();
