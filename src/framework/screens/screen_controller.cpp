@@ -75,14 +75,20 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
     if (presenter->HasLoaded()) return future->SetValue(presenter);
-    dynamic_cast<Tech::Transient&>(*presenter).Delete(); // half of it may be there: the next try makes it anew
+    DeleteUnlessLoaded(*presenter);
     future->Delete();
+}
+
+void ScreenController::DeleteUnlessLoaded(IScreenPresenter& presenter) {
+    if (!presenter.HasLoaded()) dynamic_cast<Tech::Transient&>(presenter).Delete();
 }
 
 Routine ScreenController::loadAll() {
     for (const auto& [id, presenter] : _screenMap) {
         Tech::Log::Info("Load Screen: " + std::to_string(id));
-        co_yield EndOf(presenter->LoadAsync()); // one that fails is missed when somebody opens it
+        const auto screen = presenter; // another may take its place meanwhile
+        co_yield EndOf(screen->LoadAsync());
+        DeleteUnlessLoaded(*screen);
     }
 }
 

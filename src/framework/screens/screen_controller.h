@@ -26,6 +26,9 @@ public:
     /// One after another. Over when the returned object is deleted.
     Ref<Tech::Transient> LoadAllScreens() { return NewCoroutine(loadAll()); }
 
+    /// For one whose load has ended. Half of it may be there, so the next try makes it anew.
+    static void DeleteUnlessLoaded(IScreenPresenter& presenter);
+
     /// The way here, the active screen last. One may stand in it twice.
     const std::vector<Ref<IScreenPresenter>>& Screens() const { return _screens; }
 

@@ -9,8 +9,8 @@ Routine FrontEndSection::LoadAsync() {
     barrier->AddBlocker(NewCoroutine(loadCommonScreens()));
     const auto place = NewCoroutine(Section::LoadAsync());
     barrier->AddBlocker(place);
-    if (LazyLoadScreens)
-        barrier->AddBlocker(NewCoroutine(_screens->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::MainMenu))->LoadAsync()));
+    const auto menu = _screens->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::MainMenu));
+    if (LazyLoadScreens) barrier->AddBlocker(NewCoroutine(menu->LoadAsync()));
     else
         barrier->AddBlocker(_screens->LoadAllScreens());
     const Tech::CodeDiagnostic time("FrontEndSection.LoadCommonScreens");
@@ -18,6 +18,7 @@ Routine FrontEndSection::LoadAsync() {
         co_yield barrier;
     else
         barrier->Delete();
+    OrvaneFramework::ScreenController::DeleteUnlessLoaded(*menu);
     place->ThrowIfBrokenOff(); // or the menu would lie over the match's ground
     if (LazyLoadScreens) NewCoroutine(loadAhead());
 }
@@ -31,7 +32,9 @@ Routine FrontEndSection::loadAhead() {
     for (const auto type : likeliestFirst) {
         co_yield Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
         const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
-        if (!screen->HasLoaded() && !screen->IsLoading() && !screen->IsDeleted()) co_yield EndOf(screen->LoadAsync());
+        if (screen->HasLoaded() || screen->IsLoading() || screen->IsDeleted()) continue;
+        co_yield EndOf(screen->LoadAsync());
+        OrvaneFramework::ScreenController::DeleteUnlessLoaded(*screen);
     }
 }
 
@@ -78,12 +81,12 @@ ScreenFuture FrontEndSection::TransitionBackAScreen() {
 
 void FrontEndSection::setActive(CommonScreenType common, bool active) {
     // One that failed to load must not keep the screens from opening.
-    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]) screen->SetActive(active);
+    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]; screen && screen->HasLoaded()) screen->SetActive(active);
 }
 
 void FrontEndSection::display(CommonScreenType bar, FrontEndScreenType screenType) {
-    if (const auto found = std::dynamic_pointer_cast<IFrontEndBar>(_commonScreens[static_cast<std::size_t>(bar)]))
-        found->DisplayForScreen(screenType);
+    const auto& screen = _commonScreens[static_cast<std::size_t>(bar)];
+    if (const auto found = std::dynamic_pointer_cast<IFrontEndBar>(screen); found && screen->HasLoaded()) found->DisplayForScreen(screenType);
 }
 
 }

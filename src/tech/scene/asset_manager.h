@@ -38,14 +38,14 @@ struct IAssetManager {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);
         const auto task = IsAlwaysThere(assetKey) ? Engine::Assets::LoadOrDefault<T>(path) : Engine::Assets::Load<T>(path);
-        New<Coroutine>(wait<T>(future, task));
+        future->EndWith(*New<Coroutine>(wait<T>(future, task)));
         return future;
     }
     /// All assets of an enumeration, or some of them; they load side by side.
     template <class TKey, class T> Ref<Future<Engine::OrderedMap<TKey, Ref<T>>>> LoadGroupAsync(std::vector<TKey> keys = Engine::AllOf<TKey>()) {
         using Map = Engine::OrderedMap<TKey, Ref<T>>;
         auto group = New<Future<Map>>("Future: LoadGroupAsync");
-        New<Coroutine>(waitForAll<TKey, T>(group, keys, this));
+        group->EndWith(*New<Coroutine>(waitForAll<TKey, T>(group, keys, this)));
         return group;
     }
     virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
@@ -73,6 +73,12 @@ private:
         group->SetValue(std::move(assets));
     }
 };
+
+/// What was loaded, for who can't go on without it.
+template <class T> T& Needed(const Ref<T>& asset) {
+    if (!asset) throw WendrockException("An asset is missing: " + Engine::ShortClassName(typeid(T)));
+    return *asset;
+}
 
 /// From the content beside the program. The first map is asked before the second.
 class ResourcesAssetManager final : public IAssetManager {

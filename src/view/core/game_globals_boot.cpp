@@ -77,7 +77,7 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
     Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
     GameGlobals::SocialNetworkHandler = Tech::New<View::SocialNetworkHandler>();
-    GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise());
+    GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise(), false); // an error there must not end the start
     startAttribution();
 }
 

@@ -84,7 +84,8 @@ void WendrockGameController::Start() {
     Transient::Start();
     Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(),
                        std::make_shared<ScenePopUps>(_canvas));
-    _loadCoroutine = NewCoroutine(loadAsync(), true, "Main Controller Load");
+    _loadCoroutine =
+        NewCoroutine(loadAsync(), false, "Main Controller Load"); // with the frame, or nobody would be told of an error in its first step
     On(_loadCoroutine->Deleted, [this] {
         if (_loadCoroutine->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep);
     });

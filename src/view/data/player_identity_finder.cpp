@@ -8,7 +8,7 @@ static const bool known = (Engine::Assets::AddDataLoader<PlayerIdentitiesObject>
 Tech::Routine PlayerIdentityFinder::LoadAsync() {
     const auto load = _scope->AssetManager->LoadAsync<PlayerIdentitiesObject>(Generated::_Assets::_Miscellaneous::Players::Player_Identities_Data);
     co_yield load;
-    _identities = load->Value->GetData();
+    _identities = Tech::Needed(load->Value).GetData();
 }
 
 }

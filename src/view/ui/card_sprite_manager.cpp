@@ -7,7 +7,7 @@ namespace CardSprites = Generated::_Assets::_Miscellaneous::_CardSprites;
 /// The keys of the map count as those of the group do.
 template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group) {
     CardSpriteManager::Sprites<TKey> sprites;
-    for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), asset->GetData(false));
+    for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), Tech::Needed(asset).GetData(false));
     return sprites;
 }
 

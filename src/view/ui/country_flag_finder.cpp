@@ -7,7 +7,7 @@ Engine::Routine CountryFlagFinder::LoadCountryFlags() {
     const auto load = AssetManager->LoadAsync<FlagsIconObject>(Generated::_Assets::_Menus::_PlayerProfile::Flags::FlagIcons);
     co_yield load;
     _flags.Clear();
-    for (const auto& flag : *load->Value->AllFlags) _flags.Set(flag->Name, flag);
+    for (const auto& flag : *Tech::Needed(load->Value).AllFlags) _flags.Set(flag->Name, flag);
 }
 
 const Engine::Ref<Engine::Sprite>& CountryFlagFinder::GetFlagForCountryCode(const std::string& code) const {

@@ -40,8 +40,8 @@ Tech::Routine LoadBattingActions(Ref<Logic::GameScreenModel> model, Ref<Tech::IA
     const auto loading = assetManager->LoadGroupAsync<Key, BattingActionObject>();
     co_yield loading;
     model->AllBatActions.clear();
-    for (const auto& [key, shot] : loading->Value) model->AllBatActions.push_back(shot->GetData());
-    model->MissAction = loading->Value.At(Key::Miss_Shot_RH)->GetData();
+    for (const auto& [key, shot] : loading->Value) model->AllBatActions.push_back(Tech::Needed(shot).GetData());
+    model->MissAction = Tech::Needed(loading->Value.At(Key::Miss_Shot_RH)).GetData();
 }
 
 }

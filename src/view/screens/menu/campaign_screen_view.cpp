@@ -89,7 +89,7 @@ Routine CampaignScreenView::LoadAllContent() {
     const auto pictures = AssetManager->LoadAsync<CampaignSpriteObject>(Generated::_Assets::Miscellaneous::CampaignSpriteObject);
     co_yield EndOf(pictures);
     Model->CampaignSprites.clear();
-    for (const auto& team : *pictures->Value->CampaignOrderedSprites)
+    for (const auto& team : *Tech::Needed(pictures->Value).CampaignOrderedSprites)
         Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
     co_yield SectionScreenView::LoadAllContent();
 }

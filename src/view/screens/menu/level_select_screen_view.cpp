@@ -60,10 +60,10 @@ Routine LevelSelectScreenView::LoadAllContent() {
     co_yield EndOf(settings);
     co_yield EndOf(icons);
     co_yield EndOf(backgrounds);
-    _settings = settings->Value->Settings;
-    Model->LevelTitleSprites = icons->Value->AllLevelSelectIconSprites;
-    Model->LimitedAttemptLevelSprite = icons->Value->LimitedAttemptSprite;
-    Model->LevelBackgroundSprites = backgrounds->Value->AllLevelBackgroundSprites;
+    _settings = Tech::Needed(settings->Value).Settings;
+    Model->LevelTitleSprites = Tech::Needed(icons->Value).AllLevelSelectIconSprites;
+    Model->LimitedAttemptLevelSprite = Tech::Needed(icons->Value).LimitedAttemptSprite;
+    Model->LevelBackgroundSprites = Tech::Needed(backgrounds->Value).AllLevelBackgroundSprites;
     co_yield SectionScreenView::LoadAllContent();
 }
 

@@ -63,7 +63,7 @@ MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : Sectio
 Routine MainMenuScreenView::LoadAllContent() {
     const auto bags = AssetManager->LoadAsync<BagUIIconsObject>(Generated::_Assets::_Miscellaneous::GachaSprites::BagUIIconsObject);
     co_yield EndOf(bags);
-    Model->BoxSprites = bags->Value->EnumOrderedBagSprites;
+    Model->BoxSprites = Tech::Needed(bags->Value).EnumOrderedBagSprites;
     co_yield SectionScreenView::LoadAllContent();
 }
 
