@@ -48,6 +48,27 @@ void comeBackFromMatch() {
 
 bool shows(Logic::PopUpScreenType popUp) { return Globals::PopUps->IsShowing(popUp); }
 
+/// The service has taken what was bought, the disk has no room for a note of it, and his other game doesn't know of it.
+void goOnWithOtherGame(BuyingTest& test, bool hasStartedSince) {
+    const auto otherGame = Files::Read("webservice.db");
+    Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "write" && path.find("standin-store") == std::string::npos) throw FileError("No space left");
+    });
+    EXPECT_TRUE(BuyingTest::Settle());
+    BuyingTest::Pass(3);
+    test.End();
+    Files::OnStep({});
+    if (hasStartedSince) {
+        test.Start();
+        ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+        BuyingTest::Pass(3);
+        test.End();
+    }
+    Files::Write("webservice.db", otherGame);
+    test.Start();
+    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
+}
+
 const Story stories[] = {
     {"AtOnce", {}, Wares::Gems, {}, 1},
     {"AfterAMinute",
@@ -217,6 +238,8 @@ const Story stories[] = {
          ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
      },
      1},
+    {"DiskFullAndThenHisOtherGame", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, false); }, 1},
+    {"DiskFullAndHisOtherGameLater", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, true); }, 1},
     {"DataReadBackMeanwhile",
      {{"delay", "3"}},
      Wares::Gems,

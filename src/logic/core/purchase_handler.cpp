@@ -195,10 +195,23 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
        [this](const std::string& product, const std::string&) { OnceRead([=, this] { failed(product); }); });
 }
 
+/// The disk may have been full when it was given.
+static void noteGivenIfMissing(const ProductData& product) {
+    const auto device = SavedHere<LocalPlayerDataModel>();
+    const auto purchase = device->GivenPurchases.Has(product.TransactionID) ? nullptr : rebuild(product.ID);
+    if (!purchase) return;
+    purchase->UpdateState(State::Authorised);
+    purchase->TransactionID = product.TransactionID;
+    device->NoteGiven(*purchase);
+}
+
 void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompleted) {
     note(product.ID, product.TransactionID, "onPurchaseProcessed");
     const auto model = Saved<ShopDataModel>();
-    if (model->WasGranted(product.TransactionID)) return confirmOnceSaved(product.ID, product.TransactionID);
+    if (model->WasGranted(product.TransactionID)) {
+        noteGivenIfMissing(product);
+        return confirmOnceSaved(product.ID, product.TransactionID);
+    }
     auto purchase = model->GetPendingPurchase(product.ID);
     if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
         if (isCompleted) _next.push_back(product); // another payment for the same product: the first one's record is still needed
@@ -359,9 +372,12 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     _next.erase(next);
 }
 
+/// The device's note has to lie on the disk too: his other device's game may lack what he has paid for, and he may go on with that one.
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    const auto confirm = [=] { Globals::PurchaseManager->ConfirmPendingPurchase(product, transaction); };
+    const auto confirm = [=] {
+        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) Globals::PurchaseManager->ConfirmPendingPurchase(product, transaction);
+    };
     if (RemoteSave().IsLastSaveOnDisk) return confirm();
     On(save->Arrived, [confirm](const PlayerDataResult& result) {
         if (result.DidSucceed) confirm();
