@@ -17,8 +17,8 @@ class Texture : public Asset {
 public:
     /// PNG or JPEG, whatever a name says; a bad one gives none. What strangers send must cost little.
     static Ref<Texture> Decode(const Bytes& bytes);
-    /// Whether a picture has at most 1024 pixels a side and, as a PNG, 64 KB of texts and colour profiles, or, as a JPEG, 30 scans. No pixel is read
-    /// for it. Any other may take seconds to decode, however small its file is.
+    /// Whether a picture has at most 1024 pixels a side and, as a PNG, 64 KB of texts, colour profiles and EXIF notes, or, as a JPEG, 30 scans in the
+    /// usual coding. No pixel is read for it. Any other may take seconds to decode, however small its file is.
     static bool CostsLittle(const Bytes& bytes);
     /// For files of ours: only the size is read now, the pixels when somebody first asks for them. A run without drawing never does.
     static Ref<Texture> Open(Bytes file);
