@@ -26,7 +26,7 @@ namespace {
 constexpr int KillsOfALife = 12;
 constexpr std::size_t MostPayments = 9; // a phone notes ten
 constexpr const char* StoreFile = "standin-store.json";
-constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six"}; // in the ledger, beside payments
+constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six", "refused_start"}; // in the ledger, beside payments
 
 struct KilledLife : BuyingTest {
     /// The service's save lies beside the player's. It stays when the other phone is taken.
@@ -138,6 +138,10 @@ struct KilledLife : BuyingTest {
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
         static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // the last is silent
         Script("web_service.seconds", paces[chance(3)]);
+        if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
+            Script("web_service", "refuses");
+            write("refused_start");
+        }
         if (!open()) ::_exit(1);
         while (true) {
             Script("web_service", services[chance(std::size(services))]);
@@ -244,7 +248,9 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         const auto lines = ledger();
         paid += payments();
         for (const char* other : Others) times[other] += std::ranges::count(lines, other);
-        EXPECT_TRUE(phones.size() > 1 || std::ranges::count(lines, "asked") == 0) << "nobody else has played";
+        // Who plays on from an older file, because the service doesn't tell of his newer game, has two.
+        EXPECT_TRUE(phones.size() > 1 || std::ranges::count(lines, "refused_start") > 0 || std::ranges::count(lines, "asked") == 0)
+            << "nobody else has played";
         if (HasFailure()) break;
     }
     Paths::remove(_ledger);

@@ -5,7 +5,7 @@ kept: change the rule here first, then the game.
 
 Each time the shortest way to a fault is told, if there is one:
 - something he has done is gone, and no question has offered it to him;
-- somebody with one phone is asked which game is his;
+- somebody with one phone is asked which game is his, though one of the two holds all that he has done;
 - the phones and a service that works again don't come to agree.
 
 The `--without-...` options leave out a part of the rule, and show what it is there for."""
@@ -19,23 +19,25 @@ Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
 # `by`: its first letter tells the phone.
 # `has`: None while a start waits for the service's save. `held`: what he had here when `known` was agreed on. `unsent`: SENDING or NEWER.
-# `began`: the clock at a start from the file, until a load is answered; nothing is sent before. `talk`: with the service, one at a time.
-# `file`: the first five, as written.
-Phone = namedtuple("Phone", "has by highest known held unsent began talk file")
+# `began`: the clock at a start from the file, until the service has told what it has. `before`: it wouldn't, and he plays on from this; else None.
+# `talk`: with the service, one at a time. `file`: the first five, as written.
+Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
 Saving = namedtuple("Saving", "save is_taken")
 Loading = namedtuple("Loading", "save")
-Left = namedtuple("Left", "requests kills bags full_disks older_files")
+Left = namedtuple("Left", "requests kills bags full_disks older_files refusals")
 # `late`: requests that may still arrive, each with the save that it follows. `given_up`: deeds that needn't be anywhere any more. `backup`: a file.
 State = namedtuple("State", "service phones late done given_up backup left")
 SENDING, NEWER = 1, 2  # what is unsent was on its way when last written; was written after that
 KEEPS_OWN = "{} is ASKED: its own {}, or {}? His own."
 TAKES_OTHER = "{} is ASKED: its own {}, or {}? The other."
-HOUR = 100  # of the clock, between two starts: more than the requests that go out meanwhile
+STEP = 10  # between two saves' numbers, where those have room that are sent before the service has told what it has
+HOUR = 1000  # of the clock, between two starts: more than the requests that go out meanwhile
 
 PARTS = {"after": "the service takes whatever comes",
          "held": "the own game goes on over whatever holds the same as the save last known, also one that he gave up and chose again elsewhere",
          "clock": "a start from a file goes on with the file's next number, not with the clock's",
          "age": "a start from a file takes it for the newest that this phone has made",
+         "room": "who plays on after a refused load goes on with the clock's numbers at once",
          "mark": "by a save's name nobody can tell on which phone it was made"}
 without = set()
 
@@ -51,43 +53,56 @@ def write(phone):
     return phone._replace(file=phone[:5])
 
 
+def next_number(phone):
+    """Until the service has told what it has, a save goes over nothing that this phone has made after its file."""
+    return phone.highest + 1 if phone.began else (max(phone.known.number, phone.highest) // STEP + 1) * STEP
+
+
 def send(phone):
     """The phone, whose file isn't written yet, and the request."""
-    save = Save(max(phone.known.number, phone.highest) + 1, phone.by, phone.has)
+    save = Save(next_number(phone), phone.by, phone.has)
     return phone._replace(highest=save.number, unsent=SENDING, talk=Saving(save, False)), (save, phone.known)
 
 
-def hear_taken(phone):
+def leave_earlier_runs(phone, name):
+    """Only once the service has told what it has, since by number and word of its file a start tells what is newer."""
+    # Requests from before the start may have higher numbers than the file tells, when the disk was full. The clock is beyond them.
+    highest = phone.highest if "clock" in without else max(phone.highest, phone.began)
+    # If its file is a copy of the other phone's, that one may be in use.
+    by = phone.by if phone.by[0] == name or "mark" in without else name + str(phone.began)
+    return phone._replace(by=by, highest=highest, began=0, before=None)
+
+
+def hear_taken(phone, name):
     """The file goes, unless a newer save has written it meanwhile."""
+    if phone.began:  # a request from before the start may still go over it, so it is sent again
+        return leave_earlier_runs(phone, name)._replace(known=phone.talk.save, unsent=SENDING, talk=None)
     save, is_newer = phone.talk.save, phone.unsent == NEWER
     return phone._replace(known=save, held=save.holds, unsent=SENDING if is_newer else 0, talk=None, file=phone.file if is_newer else None)
 
 
 def take(phone, save):
-    return phone._replace(has=save.holds, known=save, held=save.holds, unsent=0, began=0, talk=None, file=None)
+    return phone._replace(has=save.holds, known=save, held=save.holds, unsent=0, talk=None, file=None)
 
 
 def load(phone, save, name):
     """What can become of it when the service has told that it has `save`: pairs of words and the phone, which is called `name`."""
-    by, highest, starts = phone.by, phone.highest, phone.began
-    # Requests from before a start may have higher numbers than the file tells, when the disk was full. The clock is beyond them.
-    if "clock" not in without:
-        phone = phone._replace(highest=max(highest, starts))
+    by, highest, starts, before = phone.by, phone.highest, phone.began, phone.before
+    if starts:
+        phone = leave_earlier_runs(phone, name)
     if "age" in without:
         highest = phone.highest
-    if by[0] != name and "mark" not in without:  # its file is a copy of the other phone's, which may be in use
-        phone = phone._replace(by=name + str(starts))
-    taken, own = take(phone, save), phone._replace(known=save, began=0, talk=None)
+    taken, own = take(phone, save), phone._replace(known=save, talk=None)
     ends = [] if phone.unsent else [("{0} takes {2}", taken)]
     if phone.has is None:
         return ends
     # Something is unsent, or he is in a match.
-    is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has)
+    is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has, before)
     if save == NOTHING or save.by == by and phone.unsent and save.number <= highest or is_as_left:
         return ends + [("{0} goes on with its own {1} after {2}", own)]
-    # An older file has come back, or a full disk has kept it, and nothing has been done here since the start.
+    # An older file has come back, or a full disk has kept it, and nothing has been done here since the start. Else he has two games indeed.
     is_same_phone = save.by == by if "mark" in without else save.by[0] == by[0]
-    if starts and is_same_phone and save.number > highest:
+    if starts and before in (None, phone.has) and is_same_phone and save.number > highest:
         return ends + [("{0} takes {2}, which was made after its file", taken)]
     if phone.has != phone.held:
         return ends + [(KEEPS_OWN, own), (TAKES_OTHER, taken)]
@@ -96,8 +111,8 @@ def load(phone, save, name):
 
 def start(file, word, clock):
     if file:
-        return Phone(*file, SENDING, clock, None, file)
-    return Phone(None, word, 0, NOTHING, 0, 0, clock, None, None)
+        return Phone(*file, SENDING, clock, None, None, file)
+    return Phone(None, word, 0, NOTHING, 0, 0, clock, None, None, None)
 
 
 # ---- what can happen
@@ -119,18 +134,19 @@ def moves(state, most_deeds, most_late):
 
         # He plays, or the phone tries again. Phones are alike, so the first deed is on the first one.
         plays = []
-        if phone.has is not None and not phone.began and done < most_deeds and (done or i == 0):
+        is_in = phone.has is not None and (not phone.began or phone.before is not None)
+        if is_in and done < most_deeds and (done or i == 0):
             plays.append(("does deed " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
-        if phone.has is not None and not phone.began and done and left.bags:
+        if is_in and done and left.bags:
             plays.append(("starts a bag", phone, done, left._replace(bags=left.bags - 1)))
         if phone.unsent and not phone.talk:
             plays.append(("tries again", phone, done, left))
         for what, played, now_done, now_left in plays:
-            waits = phone.talk or phone.began
+            waits = phone.talk or not is_in
             if waits and what == "tries again" or not waits and not left.requests:
                 continue
             if waits:
-                played, now_late = played._replace(unsent=NEWER if type(phone.talk) is Saving else SENDING), late
+                played, now_late = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING), late
                 words = ("{} {}; the save waits, its file is written", name, what)
             else:
                 played, request = send(played)
@@ -141,7 +157,10 @@ def moves(state, most_deeds, most_late):
                 now_left = now_left._replace(full_disks=left.full_disks - 1)
                 yield after(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
-        # It talks with the service. A refusal is no move of its own: like no answer, it leaves the file, and a load or another try follows.
+        # It talks with the service. A refusal is like no answer: it leaves the file, and a load or another try follows. Only at a start he plays on.
+        if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
+            refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
+            yield after(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it goes on with {}", name, phone.has)
         if not phone.talk:
             if phone.has is None or phone.began or service != phone.known:
                 yield after(phone._replace(talk=Loading(service))), ("{} asks what the service has: {}", name, service)
@@ -158,7 +177,7 @@ def moves(state, most_deeds, most_late):
                 yield after(loaded, given_up=gone), (words, name, phone.has, save)
         else:
             if phone.talk.is_taken:
-                yield after(hear_taken(phone)), ("{} hears that {} is taken", name, phone.talk.save)
+                yield after(hear_taken(phone, name)), ("{} hears that {} is taken", name, phone.talk.save)
             yield after(phone._replace(unsent=SENDING, talk=None)), ("{} hears nothing of {}, or that it is refused", name, phone.talk.save)
 
         if left.kills and phone.has is not None:
@@ -202,7 +221,7 @@ def come_to_agree(service, phones, answer, turns):
             for i, save, after in requests:
                 is_taken = takes(service, save, after)
                 service = save if is_taken else service
-                phones[i] = hear_taken(phones[i]) if is_taken else phones[i]._replace(talk=None)
+                phones[i] = hear_taken(phones[i], "AB"[i]) if is_taken else phones[i]._replace(talk=None)
         if all(not phone.unsent and phone.known == service and phone.has == service.holds for phone in phones):
             return True
     return False
@@ -219,13 +238,13 @@ def tell(words):
 def explore(count, most_deeds, most_late, left):
     """Nearest first, so the way to the first fault is the shortest. True when there is none."""
     began = time.time()
-    first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None) for i in range(count)), (), 0, 0, None, left)
+    first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None, None) for i in range(count)), (), 0, 0, None, left)
     came_from, agreeing, waiting, fault = {first: None}, set(), deque([first]), None
     orders = [[range(count)], [[i] for i in range(count)]]
     while waiting and not fault:
         state = waiting.popleft()
         for following, words in moves(state, most_deeds, most_late):
-            if count == 1 and words[0] in (KEEPS_OWN, TAKES_OTHER) and state.left.full_disks == left.full_disks:
+            if count == 1 and words[0] in (KEEPS_OWN, TAKES_OTHER) and not (words[2] & ~words[3].holds and words[3].holds & ~words[2]):
                 fault = "Somebody with one phone is asked"
             elif following in came_from:
                 continue
@@ -254,13 +273,16 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     for part, effect in PARTS.items():
         parser.add_argument("--without-" + part, dest="without", action="append_const", const=part, help=effect)
-    parser.add_argument("--size", type=int, nargs=8, metavar=("PHONES", "DEEDS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES"),
+    parser.add_argument("--size", type=int, nargs=9,
+                        metavar=("PHONES", "DEEDS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES", "REFUSALS"),
                         help="explore only this; LATE: how many of the last requests may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
+    # Refusals beside both kills and older files or full disks aren't tried: who plays on from an older file, and ends before the service has told or
+    # taken anything, has the newer game at the next start, without what he did in that run.
     sizes = [options.size] if options.size else [
-        (1, 3, 3, 4, 2, 1, 0, 0), (1, 3, 3, 4, 2, 0, 2, 0), (1, 3, 2, 4, 1, 0, 0, 2), (2, 2, 2, 4, 1, 0, 0, 0), (2, 3, 2, 4, 0, 0, 0, 0),
-        (2, 2, 2, 3, 1, 1, 0, 0), (2, 2, 2, 3, 1, 0, 1, 0), (2, 2, 2, 3, 0, 0, 0, 2)]
+        (1, 3, 3, 4, 2, 1, 0, 0, 0), (1, 3, 3, 4, 2, 0, 2, 0, 0), (1, 3, 2, 4, 1, 0, 0, 2, 0), (1, 3, 2, 4, 2, 0, 0, 0, 2), (1, 3, 2, 4, 0, 0, 0, 1, 1),
+        (2, 2, 2, 4, 1, 0, 0, 0, 0), (2, 3, 2, 4, 0, 0, 0, 0, 0), (2, 2, 2, 3, 1, 1, 0, 0, 0), (2, 2, 2, 3, 1, 0, 1, 0, 0), (2, 2, 2, 3, 0, 0, 0, 2, 0)]
     return 0 if all(explore(*size[:3], Left(*size[3:])) for size in sizes) else 1
 
 

@@ -104,6 +104,12 @@ struct TwoDevices : ServiceTest {
         Service.Today = StandIns::WebService::Mood::Well;
         Tech::Transient::EndAll();
     }
+    void refuseToRead(bool isRefused) {
+        Engine::Http::Answer(Base, [this, isRefused](const Engine::HttpRequest& request) {
+            if (!isRefused || !request.Url.ends_with("data/get")) return Service.Answer(request);
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
+        });
+    }
     /// His other device has 1050 coins.
     void playElsewhere(const std::string& player) {
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
@@ -495,6 +501,42 @@ TEST_F(TwoDevices, AnOlderFileTakesNothingBackAndAsksNothing) {
     }
 }
 
+/// Only who has played on meanwhile has two games, and is asked.
+TEST_F(TwoDevices, AnOlderFileGoesOverNothingWhenTheServiceRefusesToRead) {
+    for (const bool hasStartedSince : {false, true})
+        for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
+            SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
+            newDevice("Ravi", 350, true);
+            const auto player = id();
+            Service.Today = StandIns::WebService::Mood::Down;
+            coins() = 355;
+            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            Service.Today = StandIns::WebService::Mood::Well;
+            const auto older = Engine::Files::Read(RemoteSaveBackUpHandler::BackUpFilePath());
+            if (hasStartedSince) {
+                Tech::Transient::EndAll();
+                EXPECT_TRUE(comeBack(Answer::NotAsked));
+            }
+            coins() = 9000;
+            EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            Tech::Transient::EndAll();
+
+            Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), older);
+            Engine::Clock::Jump(3600);
+            refuseToRead(true);
+            EXPECT_TRUE(comeBack(Answer::NotAsked));
+            EXPECT_EQ(coins(), 355);
+            if (answer != Answer::NotAsked) coins() = 400;
+            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+            EXPECT_EQ(atService(player), "Ravi 9000");
+            refuseToRead(false);
+            EXPECT_TRUE(loadAndAnswer(answer)); // as whoever hears of it does
+            step(20);
+            EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
+            EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
+        }
+}
+
 /// The copy was made while a save was unsent, and both go on from there.
 TEST_F(TwoDevices, APhoneAndItsCopyDontGoOverEachOther) {
     const auto copy = [](const std::string& from, const std::string& to) {
@@ -550,10 +592,7 @@ TEST_F(TwoDevices, ARequestFromBeforeTheStartComesTooLate) {
             });
         }
         Engine::Files::OnStep({});
-        Engine::Http::Answer(Base, [this, isRefused](const Engine::HttpRequest& request) {
-            if (!isRefused || !request.Url.ends_with("data/get")) return Service.Answer(request);
-            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
-        });
+        refuseToRead(isRefused);
         EXPECT_TRUE(comeBack(Answer::NotAsked));
         coins() = 500;
         EXPECT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);

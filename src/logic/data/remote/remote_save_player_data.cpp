@@ -58,7 +58,7 @@ PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
 Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
     while (_isBusy) co_yield Engine::NextFrame();
     PlayerDataResult result{true, false, "", 0};
-    bool hasToSave = false;
+    bool hasToSave = false, isRefused = false;
     try {
         const Busy busy(_isBusy);
         Info("RemoteSavePlayerData => Start load");
@@ -79,7 +79,9 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
-            } else if (!reply.IsRefusal || !hasOwn) { // a service that knows nobody by this name takes nothing from who has his game here
+            } else if (reply.IsRefusal && hasOwn) {
+                isRefused = true; // a service that knows nobody by this name takes nothing from who has his game here
+            } else {
                 result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
             }
         }
@@ -87,7 +89,11 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
         Error(std::string("RemoteSavePlayerData => Load ended with exception: ") + error.what());
         result = {false, false, std::string("Failed to load with error: ") + error.what(), 0};
     }
-    if (result.DidSucceed && !std::exchange(SaveDataInitiallyLoaded, true)) leaveEarlierRuns();
+    if (result.DidSucceed) {
+        const bool isFirst = !std::exchange(SaveDataInitiallyLoaded, true);
+        if (isRefused && isFirst) _heldAtRefusal = KnownSave::HoldsOf(GetAllDataModels());
+        else if (!isRefused && (isFirst || !_heldAtRefusal.empty())) leaveEarlierRuns();
+    }
     Info("RemoteSavePlayerData => End load");
     hasToSave = hasToSave || IsUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
     if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
@@ -123,12 +129,16 @@ bool RemoteSavePlayerData::readBackUp() {
     return true;
 }
 
-/// Only now, since by number and word of its file a start tells what is newer.
+/// Between two saves' numbers there is room for those of a start that doesn't know yet what this phone has made after its file.
+static constexpr std::int64_t StepOfNumbers = 10'000;
+
+/// Once the service has told what it has, since by number and word of its file a start tells what is newer.
 void RemoteSavePlayerData::leaveEarlierRuns() {
     // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
     const bool wasUnsent = IsUnsent();
-    _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()));
+    _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
     if (!wasUnsent) _confirmed = _origin.Number;
+    _heldAtRefusal.clear();
     // The phone from which this one was copied may still be in use, and would go over what is done here.
     if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
@@ -161,8 +171,9 @@ static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") &
 
 bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
     const auto& [number, by, holds] = there.Name;
+    if (by.empty() || holds == _heldAtRefusal) return true;
     if (by == _origin.Device) return number <= _origin.Number;
-    if (by.empty() || there.Name == _origin.Known.Name || holds == _origin.Known.Held) return true;
+    if (there.Name == _origin.Known.Name || holds == _origin.Known.Held) return true;
     const auto read = KnownSave::HoldsOf(there.Models()); // an older app, or another version, tells another hash
     return read == _origin.Known.Held || read == KnownSave::HoldsOf(GetAllDataModels());
 }
@@ -175,8 +186,10 @@ SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSa
     if (!IsUnsent() && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
     if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
     const auto& [number, by, holds] = theirs->Name;
-    if (!SaveDataInitiallyLoaded && number > _origin.Number && DeviceWord::AreOfOnePhone(by, _origin.Device)) return SaveChoice::Server;
-    return KnownSave::HoldsOf(GetAllDataModels()) == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
+    const auto held = KnownSave::HoldsOf(GetAllDataModels());
+    const bool isAsInFile = !SaveDataInitiallyLoaded || held == _heldAtRefusal;
+    if (isAsInFile && number > _origin.Number && DeviceWord::AreOfOnePhone(by, _origin.Device)) return SaveChoice::Server;
+    return held == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
 }
 
 /// None in `choice`: he is busy, and is asked in the menus.
@@ -252,6 +265,7 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
 void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
     for (const auto& model : save.Models()) SetDataModel(model);
     _origin.Known = KnownSave(save.Name, save.Models());
+    if (!_heldAtRefusal.empty()) leaveEarlierRuns();
     _isBehind = false;
     SaveDataInitiallyLoaded = true;
 }
@@ -302,7 +316,8 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
 /// Each time under a new number: a request that was lost on the way may still arrive after the next one.
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
-    _origin.Number = std::max(_origin.Number, _origin.Known.Name.Number) + 1;
+    if (_heldAtRefusal.empty()) _origin.Number = (std::max(_origin.Number, _origin.Known.Name.Number) / StepOfNumbers + 1) * StepOfNumbers;
+    else ++_origin.Number;
     _origin.PlayerID = hasPlayerID() ? _playerIDQuery() : "";
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
     file->Origin = _origin;
@@ -325,8 +340,14 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         HasPlayedElsewhere.Raise();
         return {false, false, "Kept back: he has played on another device", 0};
     }
-    confirm(sent.Name.Number);
     _isBehind = false;
+    if (!_heldAtRefusal.empty()) { // a request from before the start may still go over it, so all of it is sent again
+        _origin.Known.Name = there;
+        leaveEarlierRuns();
+        SaveAsync();
+        return {true, false, "", 0};
+    }
+    confirm(sent.Name.Number);
     _savePlayerDataCache.PushLocalCacheToSavedData();
     _origin.Known = sent;
     _origin.Known.Name = there;

@@ -17,6 +17,8 @@ namespace Logic {
 ///
 /// - A save writes the whole store to the backup file, then sends what the service hasn't confirmed yet. Once it is confirmed the file goes, unless a
 ///   newer save has written it meanwhile. The file's existence means: not confirmed yet. It is sent again every 30 seconds in the menus.
+/// - When the service refuses the first load, he goes on with what the file has. It may be an older file: until a load or a save has told what the
+///   service has, nothing goes over what this phone has made since.
 /// - One that isn't taken leaves the file, and `HasPlayedElsewhere` asks for a load.
 /// - A load takes what the service has, if nothing here is unsent. Else nothing is merged, and one of the two games goes on:
 ///
@@ -103,6 +105,8 @@ private:
     SaveOrigin _origin;
     /// The number of the last save of which the service has all.
     std::int64_t _confirmed = 0;
+    /// What he had here when the first load was refused. Empty: it wasn't, or the service has told since what it has.
+    std::string _heldAtRefusal;
     /// What the file at this start didn't hold; the service may.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;
