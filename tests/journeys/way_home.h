@@ -45,6 +45,12 @@ private:
         if (match) place += ", ball " + std::to_string(match->GameModel.CurrentOver) + "." + std::to_string(match->GameModel.CurrentTurn);
         return place;
     }
+    /// As he is told: these lie over everything.
+    static bool retries() {
+        for (const auto* popUp : {"InternetConnectivityPopup", "ServerIssuesPopup"})
+            if (Engine::Ui::Press(std::string("WendrockMain/ScreenCanvas/") + popUp + "/Panel/Footer/RetryButton")) return true;
+        return false;
+    }
     /// The back key, or any button.
     static void stray() {
         static std::mt19937 dice{1};
@@ -70,6 +76,7 @@ private:
             Engine::App::Step(1 / 30.f);
             if (isOver()) return true;
             if (IsToldToRestart()) break;
+            if (retries()) continue;
             // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();

@@ -6,6 +6,7 @@ namespace CardSprites = Generated::_Assets::_Miscellaneous::_CardSprites;
 
 /// The keys of the map count as those of the group do.
 template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group) {
+    if (!group->HasValueBeenSet) throw Tech::WendrockException(group->Name + " was given up"); // a match would miss them in each frame
     CardSpriteManager::Sprites<TKey> sprites;
     for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), Tech::Needed(asset).GetData(false));
     return sprites;
