@@ -54,6 +54,9 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
         ::dup2(log, STDOUT_FILENO);
         ::dup2(log, STDERR_FILENO);
+        On(Console::Written, [](const LogLine& line) {
+            if (line.Kind != LogKind::Info) std::cout << line.Text << std::endl;
+        });
         Routine::Passes = nullptr;
         _isBroken = true;
         throw std::runtime_error("thrown at " + name);
@@ -74,11 +77,6 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
     // ---- after the error
 
-    Outcome comeHome() {
-        const auto outcome = findWayHome();
-        std::cout << "\n" << Faults << std::endl;
-        return outcome;
-    }
     Outcome findWayHome() {
         if (WayHome::LeadsToMatch()) return Fine;
         if (WayHome::IsToldToRestart()) {
@@ -135,7 +133,7 @@ TEST_P(FaultSweep, LeaveNobodyStuck) {
         if (!App::Guard([&] { robot.Step(); }) && !_isBroken) break;
         App::Step(1 / 30.f);
     }
-    if (_isBroken) ::_exit(10 + comeHome());
+    if (_isBroken) ::_exit(10 + findWayHome());
     Routine::Passes = nullptr;
     EXPECT_TRUE(robot.IsOver()) << Ui::Read();
     while (!_running.empty()) collect();

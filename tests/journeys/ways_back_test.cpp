@@ -58,6 +58,23 @@ TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
     if (one.IsThere == isOnEventsPage) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
+/// His state stood in the middle of it, and each match to come waited for lessons that it doesn't have.
+TEST_F(GameTest, WhoseFirstMatchBreaksOffPlaysTheNext) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    Start();
+    {
+        const Fault fault("checkConnection game_disconnection_handler.cpp", 2);
+        Host::Robot robot(40, 1);
+        for (int frame = 0; frame < 30 * 600 && !fault.HasHappened(); ++frame) {
+            robot.Step();
+            Engine::App::Step(1 / 30.f);
+        }
+        ASSERT_TRUE(fault.HasHappened());
+    }
+    EXPECT_TRUE(WayHome::LeadsToMatch());
+    EXPECT_GT(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
+    Faults.clear();
+}
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
                          testing::Values(Case{"TheGround", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
                                          Case{"ThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},

@@ -45,7 +45,7 @@ ScreenFuture ScreenController::loadScreenIfNecessary(int screenID) {
         log("No load required");
         future->SetValue(presenter);
     } else if (presenter->IsLoading()) {
-        NewCoroutine(waitForOther(future, presenter));
+        future->EndWith(*NewCoroutine(waitForOther(future, presenter)));
     } else {
         log("Loaded False");
         loadBehindOverlay(future, presenter);

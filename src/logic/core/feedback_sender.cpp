@@ -30,7 +30,7 @@ Engine::Ref<Tech::Future<RemoteDataResult>> FeedbackSender::SendFeedback(const F
         writer.WriteString(player->LastMatchLogs, "LastMatchLogs");
     });
     const auto future = Tech::New<Tech::Future<RemoteDataResult>>("Future: SendFeedback");
-    Tech::New<Tech::Coroutine>(send(future, json));
+    future->EndWith(*Tech::New<Tech::Coroutine>(send(future, json)));
     return future;
 }
 

@@ -92,10 +92,9 @@ static Routine loadRemoteConfig(Globals::Settings settings) {
     AnalyticsUtility::LogAppLoadStage("RemoteConfigManager_Initialised");
 }
 
-static Routine startAds(Globals::Settings settings) {
+static Routine startAds() {
     CodeDiagnostic time("AdsManager.Initialise");
     const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
-    Globals::AdsManager = settings.AdsHandler;
     Engine::App::Guard([&] { Globals::AdsManager->Initialise(static_cast<int>(longestWait)); }); // only tables and the player's data may stop a start
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
         // A new player answers the consent dialog first; a silent network holds nobody up.
@@ -186,7 +185,8 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
-    co_yield EndOf(startAds(settings));
+    Globals::AdsManager = settings.AdsHandler;
+    co_yield EndOf(startAds());
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;

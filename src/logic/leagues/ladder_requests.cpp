@@ -80,7 +80,7 @@ Ref<Tech::Future<bool>> SendFriendsData(const std::string& playerID, const std::
         writer.WriteStringArray(friendsSocialIDs, "FriendFacebookIDs");
     });
     const auto result = Tech::New<Tech::Future<bool>>("Future: SendFriendsData");
-    Tech::New<Tech::Coroutine>(tellSuccess(Web::MakeSetRequestAsync(body, "friends"), result));
+    result->EndWith(*Tech::New<Tech::Coroutine>(tellSuccess(Web::MakeSetRequestAsync(body, "friends"), result)));
     return result;
 }
 

@@ -71,7 +71,7 @@ Routine AppleSignIn::quickSignIn(std::string nonce, Ref<Tech::Future<bool>> know
 Ref<Tech::Future<AppleAuthenticationResult>> AppleSignIn::SignIn(const std::string& nonce) {
     Info("AppleSignIn.SignIn");
     const auto result = NewFuture<AppleAuthenticationResult>();
-    NewCoroutine(signIn(nonce, result));
+    result->EndWith(*NewCoroutine(signIn(nonce, result)));
     return result;
 }
 

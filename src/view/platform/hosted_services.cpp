@@ -24,7 +24,7 @@ void HostedRemoteConfigHandler::SetDefaults(const std::map<std::string, std::str
 Ref<Tech::Future<bool>> HostedRemoteConfigHandler::FetchRemoteValuesAsync() {
     const auto future = Tech::New<Tech::Future<bool>>("Future: FetchRemoteValuesAsync");
     Logic::AnalyticsUtility::LogRemoteConfigFetch("AppServices");
-    Tech::New<Tech::Coroutine>(wait(future, remote().Fetch(AttemptFetchInSeconds)));
+    future->EndWith(*Tech::New<Tech::Coroutine>(wait(future, remote().Fetch(AttemptFetchInSeconds))));
     return future;
 }
 

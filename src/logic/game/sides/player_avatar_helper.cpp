@@ -117,8 +117,8 @@ PlayerAvatarHelper::PictureFuture PlayerData::GetPlayerAvatarAsync() const {
     if (const auto* known = find(*this)) {
         result->SetValue(*known);
     } else {
-        pending[place] = result;
         result->EndWith(*New<Tech::Coroutine>(fetch(place, result)));
+        pending[place] = result;
     }
     return result;
 }

@@ -111,8 +111,8 @@ private:
         Transient::Start();
         const auto way = NewCoroutine(enter(), false);
         On(way->Deleted, [this, way] {
-            if (way->HasBrokenOff()) leadBack();
-            Delete();
+            if (!way->HasBrokenOff()) return Delete();
+            On(NewCoroutine(leadBack(), false)->Deleted, [this] { Delete(); });
         });
     }
 
@@ -123,18 +123,19 @@ private:
     }
 
     /// Nothing is spent yet.
-    static void leadBack() {
+    static Routine leadBack() {
         auto& loader = *Globals::LoadingScreenPresenter;
         loader.ForceKeepLoaderOn = false;
+        while (Globals::SectionController->IsTransitioning()) co_yield NextFrame(); // the match's section would open without a match
         if (Logic::CurrentSectionType() == Logic::SectionType::Game) {
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
-            return;
+            co_return;
         }
         // Or the next match would find the connection of this one, and a second ground.
         GameGlobals::ServerManager->Disconnect();
         if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) runner->Delete();
         const auto ground = Engine::Scenes::Active();
-        if (ground.Index == 0 || Globals::SectionController->IsTransitioning()) return; // the menu has opened anew
+        if (ground.Index == 0) co_return; // the menu has opened anew
         Engine::Scenes::Unload(ground);
         loader.SetActive(false);
     }

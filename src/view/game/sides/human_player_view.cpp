@@ -386,7 +386,15 @@ Ref<Tech::Coroutine> HumanPlayerView::introduce(std::uint32_t over) {
     return _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
 }
 
+/// Whatever becomes of what he is shown, he sees the match.
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
+    co_yield EndOf(showIntro(over));
+    hideLoadingScreen();
+    endIntro();
+    moveTo(Logic::GameScreenType::Gameplay);
+}
+
+Routine HumanPlayerView::showIntro(std::uint32_t over) {
     BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);
     const auto& bowler = CurrentOpponentBowler();
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.front());
@@ -412,8 +420,6 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
         };
         while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_yield NextFrame();
     }
-    endIntro();
-    moveTo(Logic::GameScreenType::Gameplay);
 }
 
 void HumanPlayerView::endIntro() {

@@ -129,6 +129,7 @@ private:
     Tech::Routine pauseForLesson(int milliseconds);
     void hideLoadingScreen();
     Tech::Routine doGameIntro(std::uint32_t over);
+    Tech::Routine showIntro(std::uint32_t over);
     void endIntro();
     void countLoading(int step) const;
 
@@ -149,6 +150,7 @@ private:
     // The end of over and match: human_player_view_end.cpp
     Tech::Routine winEarly();
     void showVictory(bool hasPlayerWon);
+    void endFirstMatch();
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
     /// Of the ball that the runner waits for.

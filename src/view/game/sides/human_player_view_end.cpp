@@ -92,11 +92,15 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     GameDisconnectionManager->SetGameComplete();
     if (const auto server = GameGlobals::ServerManager->Server) server->Finish();
     showVictory(hasPlayerWon);
-    if (!Clocks->HasTimeLimits()) { // a new player's first match
-        Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
-        if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
-    }
+    endFirstMatch();
     Clocks->GameRunning = false;
+}
+
+/// However it ends: the next one would still wait for its lessons.
+void HumanPlayerView::endFirstMatch() {
+    if (Clocks->HasTimeLimits()) return;
+    Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
+    if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(true);
 }
 
 void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
@@ -122,6 +126,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         });
         return;
     }
+    endFirstMatch();
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);

@@ -2,6 +2,7 @@
 #include "logic/account/account_change.h"
 #include "logic/core/build_info.h"
 #include "logic/core/process_deep_link_manager.h"
+#include "logic/core/scene_pop_ups.h"
 #include "logic/core/user_login_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
@@ -92,7 +93,9 @@ void OnBoardingGameScreenView::EnteredScreen() {
     if (!runner->IsRunning()) {
         if (mode == ModeType::Tutorial) {
             AddDependant(runner);
-            runner->RunGame();
+            On(runner->RunGame()->Deleted, [](Tech::Transient& practice) { // nobody else would lead him on
+                if (static_cast<Tech::Coroutine&>(practice).HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The practice broke off");
+            });
             const auto player = std::dynamic_pointer_cast<TutorialHumanPlayerView>(runner->HumanPlayerView);
             On(player->StartOfRound, [this] { onRoundStarted(); });
             On(player->TutorialBallPaused, [this] { showLesson(progress()->OnBoardingState); });
