@@ -77,6 +77,8 @@ private:
             if (isOver()) return true;
             if (IsToldToRestart()) break;
             if (retries()) continue;
+            if (robot && Engine::Clock::Uptime() > moved + 10 && Engine::Ui::Press("HomeButton"))
+                continue; // it leaves only screens that it has opened
             // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();

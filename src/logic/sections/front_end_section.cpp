@@ -1,4 +1,5 @@
 #include "logic/sections/front_end_section.h"
+#include "engine/core/app.h"
 #include "engine/core/console.h"
 
 namespace Logic {
@@ -80,13 +81,15 @@ ScreenFuture FrontEndSection::TransitionBackAScreen() {
 }
 
 void FrontEndSection::setActive(CommonScreenType common, bool active) {
-    // One that failed to load must not keep the screens from opening.
-    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]; screen && screen->HasLoaded()) screen->SetActive(active);
+    // One that fails must not keep the screens from opening.
+    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]; screen && screen->HasLoaded())
+        Engine::App::Guard([&] { screen->SetActive(active); });
 }
 
 void FrontEndSection::display(CommonScreenType bar, FrontEndScreenType screenType) {
     const auto& screen = _commonScreens[static_cast<std::size_t>(bar)];
-    if (const auto found = std::dynamic_pointer_cast<IFrontEndBar>(screen); found && screen->HasLoaded()) found->DisplayForScreen(screenType);
+    if (const auto found = std::dynamic_pointer_cast<IFrontEndBar>(screen); found && screen->HasLoaded())
+        Engine::App::Guard([&] { found->DisplayForScreen(screenType); });
 }
 
 }
