@@ -1,6 +1,7 @@
 #include "logic/meta/meta_data.h"
 #include "engine/core/app.h"
 #include "logic/core/globals.h"
+#include "logic/gacha/limited_attempt_prize.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/meta/generated_meta_table.h"
 #include <unordered_set>
@@ -81,11 +82,20 @@ template <class T> static void check(const MetaData::List<T>& rows) {
 }
 static void check(const MetaData::List<Constant>&) {} // found by name
 
+static bool hasBag(const MetaData::List<Box>& boxes, BoxTypes kind) {
+    return std::ranges::any_of(boxes, [kind](const auto& box) { return box->BoxType == kind; });
+}
+
 /// Or a won match would bring none.
-static void checkKinds(const MetaData::List<BoxCycle>& cycle, const MetaData::List<Box>& boxes) {
+static void checkBags(const MetaData::List<BoxCycle>& cycle, const MetaData& tables) {
     for (const auto& row : cycle)
-        if (std::ranges::none_of(boxes, [&](const auto& box) { return box->BoxType == row->BoxType; }))
-            throw std::out_of_range("No bag is of kind " + Engine::NameOf(row->BoxType));
+        if (!hasBag(tables.AllBoxes, row->BoxType)) throw std::out_of_range("No bag is of kind " + Engine::NameOf(row->BoxType));
+}
+/// Or a week's prize would be due for ever.
+static void checkBags(const MetaData::List<LeagueData>& leagues, const MetaData& tables) {
+    for (const auto& row : leagues)
+        for (const auto prize : {row->PrizeOne, row->PrizeTwo, row->PrizeThree, row->PrizeFour, row->PrizeElevenToFifteen, row->PrizeSixteenToTwenty})
+            if (prize != 0 && !tables.Boxes.Has(prize)) throw std::out_of_range("There is no bag " + std::to_string(prize));
 }
 
 static void check(const MetaData::List<CardCharacter>& cards) {
@@ -101,7 +111,7 @@ template <class T> MetaData::List<T> MetaData::rows(const char* key) const {
     return GeneratedMetaTable<T>(key).GetData(Engine::Edition::IsPartner(), UseRemoteConfigData ? Globals::RemoteConfigManager.get() : nullptr,
                                               [this](const List<T>& rows) {
                                                   check(rows);
-                                                  if constexpr (std::is_same_v<BoxCycle, T>) checkKinds(rows, AllBoxes);
+                                                  if constexpr (requires { checkBags(rows, *this); }) checkBags(rows, *this);
                                               });
 }
 
@@ -186,15 +196,24 @@ void MetaData::LoadData() {
     for (const auto& event : AllLimitedAttemptData) event->Setup();
     load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
 
-    // What is about a card that only newer versions know isn't on in this one: nobody could enter the menu, where it would be shown.
-    const auto keepKnown = [this](auto& list, auto& table, auto cardID) {
-        std::erase_if(list, [&](const auto& row) { return (*row).*cardID != 0 && !CardCharacterData.Has((*row).*cardID); });
+    // What is about a card or a bag that only newer versions know isn't on in this one: nobody could enter the menu, where it would be shown, and
+    // whoever had earned the bag, or paid for it, would never get it.
+    const auto keepKnown = [](auto& list, auto& table, auto isKnown) {
+        std::erase_if(list, [&](const auto& row) { return !isKnown(*row); });
         table = byId(list);
     };
-    keepKnown(AllSpecialOffers, SpecialOfferData, &BundleData::CardID);
-    keepKnown(AllRewardOrders, RewardOfferData, &BundleData::CardID);
-    keepKnown(AllLimitedAttemptData, LimitedAttemptData, &LimitedAttemptData::BowlerID);
-    keepKnown(AllLimitedAttemptData, LimitedAttemptData, &LimitedAttemptData::BatterID);
+    const auto hasCard = [this](std::uint32_t id) { return id == 0 || CardCharacterData.Has(id); };
+    const auto hasKind = [this](BoxTypes kind) { return hasBag(AllBoxes, kind); };
+    const auto isOffer = [&](const BundleData& offer) { return hasCard(offer.CardID) && (offer.KitBagIndex == 0 || hasKind(offer.KitBagType)); };
+    keepKnown(AllSpecialOffers, SpecialOfferData, isOffer);
+    keepKnown(AllRewardOrders, RewardOfferData, isOffer);
+    keepKnown(AllLimitedAttemptData, LimitedAttemptData, [&](const auto& event) {
+        return hasCard(event.BowlerID) && hasCard(event.BatterID) && std::ranges::all_of(LimitedAttemptPrize::Bags(event), hasKind);
+    });
+    keepKnown(AllCampaignLevels, CampaignLevels, [this](const auto& level) {
+        return std::ranges::any_of(AllBoxes,
+                                   [&](const auto& box) { return box->BoxType == level.RewardBoxType && box->BoxSkin == level.RewardBoxSkin; });
+    });
 }
 
 }

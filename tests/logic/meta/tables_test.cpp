@@ -344,6 +344,22 @@ TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
     EXPECT_EQ(tables.AllLimitedAttemptData.front()->BowlerID, 32u);
 }
 
+/// Whoever had earned or paid for it would never get it, and the menu would tell him of nothing else.
+TEST_F(TablesTest, WhatPromisesABagThatNobodyCanMakeIsNotOn) {
+    const std::string offers = R"([{"ID":1},{"ID":2,"KitBagIndex":1,"KitBagType":77}])";
+    loadWith({{"limitedAttemptMetaData", R"([{"ID":1,"BowlerID":32},{"ID":2,"BowlerID":32,"RewardBox5":77}])"},
+              {"campaignLevels", R"([{"ID":1,"RewardBoxType":0},{"ID":2,"RewardBoxType":77},{"ID":3,"RewardBoxSkin":"Unknown"}])"},
+              {"leagues", R"([{"ID":1,"PrizeOne":77}])"},
+              {"specialOffers", offers},
+              {"rewardOffers", offers}});
+    const auto& tables = *MetaData::Instance;
+    EXPECT_EQ(tables.AllLimitedAttemptData.size(), 1u);
+    EXPECT_EQ(tables.AllCampaignLevels.size(), 1u);
+    EXPECT_EQ(tables.AllLeagueData.size(), 13u);
+    EXPECT_EQ(tables.AllSpecialOffers.size(), 1u);
+    EXPECT_EQ(tables.AllRewardOrders.size(), 1u);
+}
+
 TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     using Span = std::pair<Engine::DateTime, Engine::DateTime>;
     Engine::DateTime first;
