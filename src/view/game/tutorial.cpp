@@ -87,7 +87,7 @@ Routine Tutorial::StartTutorial() {
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
 }
 
-Routine Tutorial::MoveFromTutorialToFirstMatch() {
+Routine Tutorial::enterFirstMatch() {
     Globals::LoadingScreenPresenter->SetActive(true);
     const auto match = screenModel<Logic::GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
@@ -99,6 +99,13 @@ Routine Tutorial::MoveFromTutorialToFirstMatch() {
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::TutorialScreenType::Lobby));
     co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
     Globals::LoadingScreenPresenter->SetActive(false);
+}
+
+/// Nobody's, since the section ends on the way: nobody else would tell that it broke off.
+Routine Tutorial::MoveFromTutorialToFirstMatch() {
+    const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
+    co_yield EndOf(way);
+    if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The way from the lessons to the first match broke off");
 }
 
 /// With its ground.

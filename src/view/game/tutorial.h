@@ -11,6 +11,7 @@ struct Tutorial {
     static Tech::Routine MoveFromTutorialToFirstMatch();
 
 private:
+    static Tech::Routine enterFirstMatch();
     static Tech::Routine endSection();
     static Tech::Routine loadTutorialScene(std::string transitionID);
 };

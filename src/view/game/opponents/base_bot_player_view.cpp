@@ -148,11 +148,12 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
 
 void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
     ++_ballsBegun;
+    const auto sent = _overScores.size();
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
-    const auto end = [this, round, future, played = std::weak_ptr(routine)] {
+    const auto end = [this, round, future, sent, played = std::weak_ptr(routine)] {
         if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
-        sendScore(round, {});
-        future->SetValue({});
+        if (_overScores.size() == sent) sendScore(round, {});
+        future->SetValue(_overScores.back());
     };
     if (routine->IsDeleted()) end();
     else On(routine->Deleted, end);

@@ -93,9 +93,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
     if (!runner->IsRunning()) {
         if (mode == ModeType::Tutorial) {
             AddDependant(runner);
-            On(runner->RunGame()->Deleted, [](Tech::Transient& practice) { // nobody else would lead him on
-                if (static_cast<Tech::Coroutine&>(practice).HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The practice broke off");
-            });
+            need(*runner->RunGame());
             const auto player = std::dynamic_pointer_cast<TutorialHumanPlayerView>(runner->HumanPlayerView);
             On(player->StartOfRound, [this] { onRoundStarted(); });
             On(player->TutorialBallPaused, [this] { showLesson(progress()->OnBoardingState); });
@@ -106,6 +104,13 @@ void OnBoardingGameScreenView::EnteredScreen() {
         On(player->OverInterstitialPaused, &OnBoardingGameScreenView::onInterstitialPaused);
         On(player->BatSelectionBegins, [this] { onBatSelectionBegin(); });
     }
+}
+
+/// Nobody else leads a new player on.
+void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
+    On(part.Deleted, [](Tech::Transient& ended) {
+        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("A lesson broke off");
+    });
 }
 
 // ---- the match below
@@ -126,9 +131,11 @@ void OnBoardingGameScreenView::onRoundStarted() {
     });
 }
 
+/// A ball that broke off takes its lesson along.
 void OnBoardingGameScreenView::onRoundEnd() {
     if (progress()->OnBoardingState >= States::HeadToMatch) return;
-    progress()->UpdateOnBoardingState();
+    const bool isFirst = progress()->OnBoardingState < States::LearnToHitLeft;
+    progress()->UpdateOnBoardingState(isFirst ? States::LearnToHitLeft : States::HeadToMatch, true, true);
     if (progress()->OnBoardingState == States::HeadToMatch) showLesson(States::HeadToMatch);
 }
 
@@ -278,8 +285,8 @@ void OnBoardingGameScreenView::pressed(States lesson) {
         });
         break;
     }
-    case States::OverInterstitialBowlerSelect: NewCoroutine(pick(true)); break;
-    case States::OverInterstitialBatterSelect: NewCoroutine(pick(false)); break;
+    case States::OverInterstitialBowlerSelect: need(*NewCoroutine(pick(true), false)); break;
+    case States::OverInterstitialBatterSelect: need(*NewCoroutine(pick(false), false)); break;
     default:
         resumeMatch();
         next();

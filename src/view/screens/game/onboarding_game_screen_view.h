@@ -47,6 +47,7 @@ private:
     void EnteredScreen() override;
 
     /// The match below stands still while the player reads.
+    void need(Tech::Coroutine& part);
     void pauseMatch();
     void resumeMatch();
     void showLesson(States state);

@@ -148,7 +148,7 @@ Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(f
 
 void OverInterstitialScreenView::startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     if (_activeCountdownTimer) _activeCountdownTimer->Delete();
-    _activeCountdownTimer = NewCoroutine(runClock(seconds, std::move(draw), std::move(complete)), true, "Timer");
+    _activeCountdownTimer = NewCoroutine(runClock(seconds, std::move(draw), std::move(complete)), false, "Timer");
 }
 
 void OverInterstitialScreenView::StartBowlerTimer(float seconds) {
