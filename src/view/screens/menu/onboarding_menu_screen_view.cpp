@@ -1,8 +1,8 @@
 #include "view/screens/menu/onboarding_menu_screen_view.h"
+#include "engine/core/app.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
-#include "logic/screens/popups/gacha_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/audio_manager.h"
 
@@ -77,18 +77,27 @@ void OnBoardingMenuScreenView::Update() {
 
 void OnBoardingMenuScreenView::openUnlockPopup() {
     goTo(States::MainMenu_1_StartUnlockingGacha);
-    On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [this](const Ref<Logic::GachaPopUpPresenter>& bag) {
-        bag->SetupPopUp(0);
-        On(Globals::PopUps->Show(bag)->Arrived, [this] {
-            SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
-            showLesson();
-        });
-        On(bag->Dismissed, [this] {
-            if (state() != States::MainMenu_1_StartUnlockingGacha) return;
-            goTo(States::MainMenu_1_OpenGachaPopup); // by the back key
-            showLesson();
-        });
+    const auto pending = Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>();
+    On(pending->Deleted, [this, pending] {
+        const auto& bag = pending->Value;
+        if (!bag || !Engine::App::Guard([&] { showUnlockPopup(bag); })) closeUnlockPopup();
     });
+}
+
+void OnBoardingMenuScreenView::showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag) {
+    bag->SetupPopUp(0);
+    On(bag->Dismissed, &OnBoardingMenuScreenView::closeUnlockPopup);
+    On(Globals::PopUps->Show(bag)->Arrived, [this] {
+        SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
+        showLesson();
+    });
+}
+
+/// By the back key, or it never came: then he touches the bag once more.
+void OnBoardingMenuScreenView::closeUnlockPopup() {
+    if (state() != States::MainMenu_1_StartUnlockingGacha) return;
+    goTo(States::MainMenu_1_OpenGachaPopup);
+    showLesson();
 }
 
 void OnBoardingMenuScreenView::startUnlockingGacha() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "generated/assets/asset_keys.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/screens/popups/gacha_pop_up_presenter.h"
 #include "view/screens/game/onboarding_game_screen_view.h"
 
 namespace View {
@@ -30,6 +31,8 @@ private:
     void PostInstantiate() override;
     void showLesson() const;
     void openUnlockPopup();
+    void showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag);
+    void closeUnlockPopup();
     void startUnlockingGacha();
     void openReadyGacha();
 
