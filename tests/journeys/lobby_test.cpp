@@ -158,6 +158,22 @@ TEST_F(LobbyTest, GivesUpWhenTheMatchCannotBeLoaded) {
                             {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});
 }
 
+TEST_F(LobbyTest, GivesUpAlsoWhenAMatchHasAFaultAtItsEnd) {
+    StartInMenu();
+    Search(false);
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 20));
+    Ear ear;
+    for (const auto& side : model->GameRunner->Players)
+        ear.On(std::dynamic_pointer_cast<Tech::Transient>(side)->Deleted, [] { throw std::runtime_error("too late"); });
+    ear.On(model->GameRunner->Deleted, [] { throw std::runtime_error("too late"); });
+    Engine::App::Guard([] { Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->GiveUp(); });
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << Engine::Ui::Read();
+    PressBack();
+    EXPECT_TRUE(isMenuAgain());
+    Faults.clear();
+}
+
 TEST_F(LobbyTest, WhoTriesAgainPlaysTheMatchThatCouldNotBeLoaded) {
     if (!Fault::CanHappen) GTEST_SKIP();
     StartInMenu();

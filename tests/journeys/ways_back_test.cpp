@@ -4,6 +4,8 @@
 #include "logic/data/models/stats_data_model.h"
 #include "tests/journeys/fault.h"
 #include "tests/journeys/way_home.h"
+#include "view/core/game_globals.h"
+#include "view/game/server_manager.h"
 
 using Logic::FrontEndScreenType;
 using Logic::Globals;
@@ -73,6 +75,24 @@ TEST_F(GameTest, WhoseFirstMatchBreaksOffPlaysTheNext) {
     }
     EXPECT_TRUE(WayHome::LeadsToMatch());
     EXPECT_GT(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
+    Faults.clear();
+}
+TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    StartInMenu();
+    Host::Robot robot(40, 1, true);
+    struct Ear : Engine::Listener {
+        using Engine::Listener::On;
+    } ear;
+    const Fault fault("StartLimitedAttempt limited_attempt_game_entry.cpp", 3);
+    for (bool hears = false; !fault.HasHappened();) {
+        robot.Step();
+        Engine::App::Step(1 / 30.f);
+        if (const auto server = View::GameGlobals::ServerManager->Server; server && !std::exchange(hears, true))
+            ear.On(server->Disconnected, [] { throw std::runtime_error("too late"); });
+    }
+    EXPECT_TRUE(Engine::Ui::StepUntil(isOnEventsPage)) << Engine::Ui::Read();
+    EXPECT_NE(Faults.find("too late"), Faults.npos);
     Faults.clear();
 }
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,

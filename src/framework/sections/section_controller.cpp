@@ -13,7 +13,10 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
     if (CurrentSection && CurrentSection->SectionID() == sectionID)
         throw std::logic_error("You are attempting to move to the current section!");
     Tech::Log::Info("Transition to section: " + next + " from section: " + current + " with transition: " + transitionID);
-    _nextSection = _sectionFactory->CreateSection(sectionID);
+    if (!Engine::App::Guard([&] { _nextSection = _sectionFactory->CreateSection(sectionID); })) { // who calls may have no other way on
+        _nextSection = _sectionFactory->CreateSection(sectionInsteadOf(sectionID));
+        _screenOnLoad.reset();
+    }
     _lastTransitionID = transitionID;
     _isReplaced = false;
     const auto way = _way = NewTransient("Move to section " + next);
@@ -43,14 +46,18 @@ Routine SectionController::load() {
     const auto screens = next->ScreenController();
     if (!screens) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " did not load");
     const int first = _screenOnLoad.value_or(next->DefaultScreenID());
-    const auto shown = screens->TransitionToScreen(first, false);
+    auto shown = screens->TransitionToScreen(first, false);
     co_yield shown;
     if (!shown->HasValueBeenSet && first != next->DefaultScreenID()) {
         Tech::Log::Error("Screen " + std::to_string(first) + " has a fault: its section opens with its own first one");
-        const auto instead = screens->TransitionToScreen(next->DefaultScreenID(), true);
-        co_yield instead;
+        shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
+        co_yield shown;
     }
-    if (!screens->ActiveScreen()) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
+    if (!shown->HasValueBeenSet) { // what has no other to give way to opens by halves: of a menu, the rest may still be pressed
+        if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
+            throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
+        next->SetHideLoaderOnLoadComplete(true); // that screen won't
+    }
     _screenOnLoad.reset();
     CurrentSection = std::exchange(_nextSection, nullptr);
 }

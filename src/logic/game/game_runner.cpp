@@ -1,4 +1,5 @@
 #include "logic/game/game_runner.h"
+#include "engine/core/app.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/onboarding_data_model.h"
@@ -38,7 +39,7 @@ std::vector<Ref<Transient>> GameRunner::TakeOwnershipOfPlayers(Transient& newPar
 }
 
 void GameRunner::ForceDestroyPlayers() {
-    for (const auto& view : Players) view->Delete();
+    for (const auto& view : Players) Engine::App::Guard([&] { view->Delete(); });
 }
 
 const Ref<IPlayerView>& GameRunner::GetTarvelOpponent() const {

@@ -114,19 +114,27 @@ TEST_F(SectionMoves, OneThatFailsGivesWayToAnother) {
                 step(0.1f);
             } catch (const std::runtime_error&) { // the console has it
             }
-            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown) << "he would see an empty screen";
+            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection) << "he would see an empty screen";
         }
         EXPECT_TRUE(way->IsDeleted());
         EXPECT_FALSE(Controller->IsTransitioning());
     };
-    EXPECT_THROW(Controller->TransitionToSection(4, "unknown"), std::invalid_argument);
-    EXPECT_FALSE(Controller->IsTransitioning());
+    moveAnyway(4); // can't even be made
+    ASSERT_TRUE(Controller->CurrentSection);
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
     Controller->GotoScreenOnLoad(2);
     moveAnyway(3);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
     EXPECT_EQ(activeScreen(), 0) << "the wish was for the other section";
     EXPECT_EQ(controller->WithoutAny, 0);
+    controller->DeleteCurrentSection();
+    FaultyToEnter = 0;
+    moveAnyway(2);
+    ASSERT_TRUE(Controller->CurrentSection);
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "one whose first screen doesn't open";
+    EXPECT_FALSE(Loader->View->IsShown) << "this one's doesn't, either, and would have lowered it";
+    FaultyToEnter = -1;
 
     controller->Instead = 3;
     moveAnyway(3);

@@ -140,17 +140,19 @@ void OpponentSearch::endConnecting() {
     if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
 }
 
+/// A fault of what ends here must not leave him looking for ever.
 void OpponentSearch::EndAttempt() {
+    using Engine::App::Guard;
     const auto match = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
         Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
         runner->ForceDestroyPlayers(); // the gameplay screen may own them by now
-        runner->Delete();
+        Guard([&] { runner->Delete(); });
     }
     _model->GameLoading = false;
     EndClock(_matchupTimeoutTimer);
-    endConnecting();
-    if (const auto server = entry().Server) server->Disconnect(DisconnectionReason::ClientForced);
+    Guard([this] { endConnecting(); });
+    if (const auto server = entry().Server) Guard([&] { server->Disconnect(DisconnectionReason::ClientForced); });
 }
 
 void OpponentSearch::GiveUp() {

@@ -1,4 +1,5 @@
 #include "view/game/opponents/limited_attempt_game_entry.h"
+#include "engine/core/app.h"
 #include "engine/scene/scenes.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/navigation.h"
@@ -132,8 +133,9 @@ private:
             co_return;
         }
         // Or the next match would find the connection of this one, and a second ground.
-        GameGlobals::ServerManager->Disconnect();
-        if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) runner->Delete();
+        using Engine::App::Guard; // a fault of what ends must not keep him here
+        Guard([] { GameGlobals::ServerManager->Disconnect(); });
+        if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) Guard([&] { runner->Delete(); });
         const auto ground = Engine::Scenes::Active();
         if (ground.Index == 0) co_return; // the menu has opened anew
         Engine::Scenes::Unload(ground);
