@@ -96,8 +96,11 @@ Routine Tutorial::enterFirstMatch() {
     }
     co_yield endSection();
     screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
-    Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::TutorialScreenType::Lobby));
+    constexpr int lobby = static_cast<int>(Logic::TutorialScreenType::Lobby);
+    Globals::SectionController->GotoScreenOnLoad(lobby);
     co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
+    const auto screens = Globals::CurrentScreenController();
+    if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open"); // nobody would go on
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
