@@ -2,6 +2,7 @@
 // goes on or ends a second process goes on with one error there. By touch and back key alone it must come to the menu and play a match.
 //   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every place, or at every tenth
 //   FAULT_AT='lobby|connect'                                                  only where the place's name holds one of these
+//   FAULTS_TWICE=a                                                            a second error on the way home; another word, other places
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "logic/data/models/gacha_data_model.h"
@@ -50,6 +51,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             _running[child] = {name, own};
             return;
         }
+        _service = Files::DataFolder();
         Files::SetDataFolder(own);
         const int log = ::open((own + ".txt").c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
         ::dup2(log, STDOUT_FILENO);
@@ -59,7 +61,16 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         });
         Routine::Passes = nullptr;
         _isBroken = true;
+        if (const char* word = std::getenv("FAULTS_TWICE")) breakAgain(std::hash<std::string>()(name + word) % 120);
         throw std::runtime_error("thrown at " + name);
+    }
+    /// At the first place after so many others.
+    void breakAgain(std::size_t others) {
+        _passed.clear();
+        Routine::Passes = [this, others](const void* place) {
+            if (!_passed.insert(place).second || _passed.size() != others + 1) return;
+            throw std::runtime_error("thrown again at " + Fault::NameOf(place));
+        };
     }
     void collect() {
         int status = 0;
@@ -77,10 +88,19 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
     // ---- after the error
 
+    /// The web service lies in memory, by the name of its first folder, and must know him after a restart.
+    void keepService() const {
+        sqlite3 *from = nullptr, *to = nullptr; // open until this process ends
+        sqlite3_open((_service + "/webservice.db").c_str(), &from);
+        sqlite3_open((Files::DataFolder() + "/webservice.db").c_str(), &to);
+        sqlite3_backup_step(sqlite3_backup_init(to, "main", from, "main"), -1);
+    }
     Outcome findWayHome() {
         if (WayHome::LeadsToMatch()) return Fine;
         if (WayHome::IsToldToRestart()) {
             std::cout << "restarts" << std::endl;
+            Routine::Passes = nullptr;
+            keepService();
             End();
             Start();
             return WayHome::LeadsToMatch() ? Restarts : Hangs;
@@ -99,6 +119,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     std::set<const void*> _passed;
     std::map<pid_t, std::pair<std::string, std::string>> _running; // to the place's name, and its folder
     std::map<std::string, int> _outcomes;
+    std::string _service;
     bool _isBroken = false;
 };
 
