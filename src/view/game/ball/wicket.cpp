@@ -34,9 +34,10 @@ const Ref<GameCameraPhysical>& Wicket::camera() {
     return _camera;
 }
 
-Routine Wicket::LoadCamera() {
+Routine Wicket::LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds) {
     co_yield camera()->LoadAsync();
     setupCamera();
+    GameCam->SwapToCameraBehaviour(first, seconds);
 }
 
 void Wicket::setupCamera() {

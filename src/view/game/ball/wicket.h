@@ -15,6 +15,7 @@ namespace View {
 
 class BatterPhysical;
 class BowlerPhysical;
+class CameraBehaviourSetup;
 class GameCameraController;
 class GameCameraPhysical;
 
@@ -44,8 +45,8 @@ public:
     /// `isPlayers`: seen large, by the player's camera.
     Wicket(Tech::Scope& scope, bool isPlayers);
 
-    /// Only for who wants to look around before the rest has loaded.
-    Tech::Routine LoadCamera();
+    /// Only for who wants to look around before the rest has loaded. `first`: what it shows from its first frame on, for so many seconds.
+    Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
     /// `showsTiming`: a ball leaves a mark where it was when the player tapped.
     void LoadBalls(bool showsTiming);
     void Setup();

@@ -93,8 +93,7 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 Routine HumanPlayerView::loadCamera() {
     while (!StadiumSceneReferences::Instance) co_yield NextFrame();
     StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
-    co_yield Wicket->LoadCamera();
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+    co_yield Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
 /// Where no lobby lies above, a bar has filled on the way here: it doesn't begin anew.
