@@ -171,6 +171,7 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
+        EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the lesson lies above it";
         Wait(0.5f);
         ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));

@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "view/core/audio_manager.h"
@@ -41,13 +42,14 @@ void OnBoardingMenuScreenView::PostInstantiate() {
     // What comes out, and how much of it he has now, is counted where the lesson stands.
     On(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->Opened,
        [lesson = parts.GachaReveal.Get()] { lesson->Object().SetActive(false); });
-    showLesson();
 }
 
 /// The menu goes when the bag's own screen comes: only there is something to reveal.
 void OnBoardingMenuScreenView::SetActive(bool active) {
-    ScreenPhysical::SetActive(active || state() == States::Gacha_Reveal);
-    if (!active && !_lessons.empty()) showLesson();
+    const bool reveals = state() == States::Gacha_Reveal;
+    ScreenPhysical::SetActive(active || reveals);
+    if (active) return;
+    for (const auto& [own, lesson] : _lessons) lesson->Object().SetActive(reveals && own == state());
 }
 
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
@@ -61,6 +63,12 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
         if (firstBag().SlotState == GachaSlotState::BoxReadyToOpen) goTo(States::MainMenu_1_Bag_Ready);
     }
     if (state() == States::Gacha_Reveal) goTo(States::Tutorial_Complete);
+    NewCoroutine(showFirstLesson());
+}
+
+/// Lessons lie with the pop-ups, above the loading screen.
+Tech::Routine OnBoardingMenuScreenView::showFirstLesson() const {
+    while (Globals::LoadingScreenPresenter->IsActive()) co_yield Tech::NextFrame();
     showLesson();
 }
 

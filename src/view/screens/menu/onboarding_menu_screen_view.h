@@ -29,6 +29,7 @@ private:
 
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::_Menus::Tutorial::OnBoardingMenuScreen; }
     void PostInstantiate() override;
+    Tech::Routine showFirstLesson() const;
     void showLesson() const;
     void openUnlockPopup();
     void showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag);
