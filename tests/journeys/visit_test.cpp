@@ -22,8 +22,11 @@ struct Visit : GameTest {
     static constexpr double Misses = 100'000, Steady = 0; // hands
 
     static bool IsInMenus() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
+    static bool IsSeen(FrontEndScreenType screen) {
+        return IsInMenus() && Logic::CurrentFrontEndScreen() == screen && !Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene();
+    }
     static bool IsAt(FrontEndScreenType screen) {
-        return Ui::StepUntil([screen] { return IsInMenus() && Logic::CurrentFrontEndScreen() == screen; });
+        return Ui::StepUntil([screen] { return IsSeen(screen); });
     }
     static bool IsBatting() {
         const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
@@ -61,7 +64,8 @@ TEST_F(Visit, NothingIsLeftForTheNext) {
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::SoftUpdate); }));
 
     Play(Misses, true); // no bag
-    EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt)) << "an event leads back to its menu";
+    ASSERT_TRUE(Ui::StepUntil([] { return IsSeen(FrontEndScreenType::MainMenu) || IsSeen(FrontEndScreenType::LimitedAttempt); }));
+    EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "an event leads back to its menu, and shows no other on the way";
     PressBack();
     ASSERT_TRUE(IsAt(FrontEndScreenType::MainMenu));
 

@@ -64,7 +64,6 @@ void MainMenuPostGameHandler::ExitScreen() {
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
-    auto& loader = *Globals::LoadingScreenPresenter;
     // First of all: the rest looks at what he has.
     if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_yield EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // The menu may be the first screen of a section that still opens.
@@ -78,7 +77,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
         isShown = showFirst(arrival);
         if (arrival.IsFromMatch) Globals::ScreenModels->GetDataModel<Logic::SocialLeaderboardScreenModel>()->SetRefreshFlags();
-        loader.SetActive(false);
+        uncover();
         if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) {
             const auto ad = NewCoroutine(showAd(), false);
             co_yield EndOf(ad);
@@ -87,8 +86,13 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
         _isFirstVisit = false;
     }
-    loader.SetActive(false);
+    uncover();
     free->SetValue(!isShown);
+}
+
+/// Who is led on to another screen sees that one first.
+void MainMenuPostGameHandler::uncover() const {
+    if (!_leaving || _leaving->IsDeleted()) Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 bool MainMenuPostGameHandler::showUrgent() {
@@ -166,7 +170,12 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
     return true;
 }
 
-void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(goOnceThere(screen)); }
+void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(leaveFor(screen)); }
+
+Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
+    co_yield EndOf(goOnceThere(screen));
+    Globals::LoadingScreenPresenter->SetActive(false);
+}
 
 /// The menu may be the first screen of a section that still opens.
 Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
@@ -180,7 +189,7 @@ Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Globals::LocalPlayerData->SaveAsync();
     }
-    _section->TransitionToScreen(screen);
+    co_yield EndOf(_section->TransitionToScreen(screen));
 }
 
 // ---- ads

@@ -33,7 +33,9 @@ private:
     bool showEvent(const Arrival& arrival);
     bool showLeague(const Arrival& arrival);
     Tech::Routine showAd();
+    void uncover() const;
     void goTo(Logic::FrontEndScreenType screen);
+    Tech::Routine leaveFor(Logic::FrontEndScreenType screen);
     Tech::Routine goOnceThere(Logic::FrontEndScreenType screen);
 
     const Tech::Link<MainMenuScreenView> _view;
