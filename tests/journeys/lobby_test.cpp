@@ -326,7 +326,7 @@ TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
-    EXPECT_NE(Engine::Ui::Read().find("find an opponent"), std::string::npos) << Engine::Ui::Read();
+    EXPECT_NE(Engine::Ui::Read().find("connection to your opponent"), std::string::npos) << Engine::Ui::Read();
     EXPECT_FALSE(model->GameRunner);
     EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
     Globals::PopUps->DismissCurrentPopup();

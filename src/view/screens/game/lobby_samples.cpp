@@ -53,6 +53,10 @@ const bool known = [] {
         view.SetGameTimerText(3);
     });
     hold("alone", [](ILobbyScreenView& view) { view.NotifyPlayerOfServerError(Logic::ServerError::Planned_No_Opponent_Found); });
+    hold("broken_off", [](ILobbyScreenView& view) {
+        find(view);
+        view.NotifyPlayerOfServerError(Logic::ServerError::TimedOut_DataMissing);
+    });
     hold("down", [](ILobbyScreenView& view) { view.NotifyPlayerOfServerError(Logic::ServerError::FailedToConnect); });
     return true;
 }();

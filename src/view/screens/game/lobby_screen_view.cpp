@@ -120,7 +120,9 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     case ServerError::TimedOut_Server:
     case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
-    case ServerError::Planned_No_Opponent_Found: showTryAgain("try_again_description"); break;
+    case ServerError::Planned_No_Opponent_Found: // or he has seen somebody, and the match could not begin
+        showTryAgain(_playerItems.at(1)->PlayerData ? "disconnection_description" : "try_again_description");
+        break;
     case ServerError::IncompatibleVersion: Globals::PopUps->Show(Logic::PopUpScreenType::ForceToStore); break;
     case ServerError::Disconnected:
     case ServerError::PlayerCount_TooMany:
