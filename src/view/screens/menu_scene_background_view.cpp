@@ -73,9 +73,9 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
 }
 
-/// The menu itself leaves most of the picture free. Which screen has asked is known a frame later.
+/// The menu itself leaves most of the picture free. While the menus open, it is known a frame later which screen has asked.
 Routine MenuSceneBackgroundView::shadeBehindBusyScreens() {
-    co_yield Tech::NextFrame();
+    if (!Logic::CurrentFrontEndScreen()) co_yield Tech::NextFrame();
     const auto screen = Logic::CurrentFrontEndScreen();
     const bool isBusy = screen && screen != Logic::FrontEndScreenType::MainMenu;
     _layout->loadedBackgroundImage->SetShaded(isBusy);
