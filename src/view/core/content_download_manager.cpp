@@ -124,6 +124,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
 
 void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed) {
     Info("LoadCharacterTemplates called");
+    showProgress(0, "loading_characters");
     _templateKeys.clear();
     _templateReferences.clear();
     begin(loadKeysFromGroup(std::move(label), std::move(onCompleted), onFailed), [=, this] { tellOfFailure(onFailed); });
@@ -146,7 +147,6 @@ Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Compl
 Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted, Completed onFailed) {
     leaveBreadcrumb("LoadTemplates");
     const double startedAt = Engine::Clock::Uptime();
-    showProgress(0, "loading_characters");
     _smoothed = 0;
     _speed = 0.001f;
     _hasDownloadFailed = false;
