@@ -152,7 +152,7 @@ void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::Bal
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
     const auto end = [this, round, future, sent, played = std::weak_ptr(routine)] {
         if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
-        if (_overScores.size() == sent) sendScore(round, {});
+        if (_overScores.size() <= sent) sendScore(round, {}); // a new over may have cleared them
         future->SetValue(_overScores.back());
     };
     if (routine->IsDeleted()) end();
