@@ -80,8 +80,8 @@ public:
     void Read() {
         if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
             _reading = NewCoroutine(read());
-            On(_reading->Deleted, [this] {
-                if (_isSeen && _reading->HasBrokenOff()) goToMenu(); // or he would stay behind the loading screen
+            On(_reading->BrokenOff, [this] {
+                if (_isSeen) goToMenu(); // or he would stay behind the loading screen
             });
         }
     }

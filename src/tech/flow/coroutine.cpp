@@ -8,6 +8,18 @@ void Coroutine::Start() {
     if (_startImmediately) Update();
 }
 
+void Coroutine::Delete() {
+    if (IsDeleted()) return;
+    const bool hasBrokenOff = HasBrokenOff();
+    Engine::Errors errors;
+    errors.Attempt([this] { Service::Delete(); });
+    if (hasBrokenOff) {
+        BrokenOff.Happen(*this);
+        errors.Attempt([this] { BrokenOff.Raise(*this); });
+    }
+    errors.Rethrow();
+}
+
 void Coroutine::forget() {
     Service::forget();
     _routine = {};

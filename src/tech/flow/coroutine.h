@@ -13,11 +13,16 @@ public:
     explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
         : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
 
+    /// Behind `Deleted`, when an error has ended the routine; not when the coroutine was deleted before that. Who comes later is told
+    /// at once. Where nobody else leads the player on, don't start it immediately: an error before the first wait is its caller's.
+    Once<Coroutine> BrokenOff;
+
     void Update() override;
     /// Only the coroutine itself, not what it owns: its timers go on counting.
     void Pause() override;
     /// What it waits for must still end first.
     void Resume() override;
+    void Delete() override;
 
     /// An error ends the routine, and with it whoever awaits that: `co_yield` throws it there. Who only waits for its deletion
     /// (`EndOf`, a barrier) goes on, and may ask here.

@@ -62,8 +62,7 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
 void ContentDownloadManager::begin(Tech::Routine download, Completed onBrokenOff) {
     Globals::BackButtonHandler->SetEventOnly(true);
     const auto way = NewCoroutine(std::move(download), false);
-    On(way->Deleted, [=, this] {
-        if (!way->HasBrokenOff()) return;
+    On(way->BrokenOff, [=, this] {
         _activeHandles.clear();
         Globals::BackButtonHandler->SetEventOnly(false);
         onBrokenOff();

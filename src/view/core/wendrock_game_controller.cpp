@@ -86,9 +86,7 @@ void WendrockGameController::Start() {
                        std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine =
         NewCoroutine(loadAsync(), false, "Main Controller Load"); // with the frame, or nobody would be told of an error in its first step
-    On(_loadCoroutine->Deleted, [this] {
-        if (_loadCoroutine->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep);
-    });
+    On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep); });
 }
 
 Globals::Settings WendrockGameController::settings() const {

@@ -82,8 +82,8 @@ Ref<Tech::Future<ConnectToServerResponse>> ServerManager::AttemptToConnectToServ
         return result;
     }
     const auto attempt = NewCoroutine(connect(serverType, std::move(gameSettings), result), false);
-    On(attempt->Deleted, [this, result](Tech::Transient& ended) {
-        if (!static_cast<Tech::Coroutine&>(ended).HasBrokenOff() || result->IsDeleted()) return;
+    On(attempt->BrokenOff, [this, result] {
+        if (result->IsDeleted()) return;
         cleanUpServer();
         result->SetValue({false, "", ServerError::FailedToConnect});
     });

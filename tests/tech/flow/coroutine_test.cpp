@@ -182,6 +182,42 @@ TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGo
     }
 }
 
+TEST_F(CoroutineTest, TellsBehindItsDeletionThatItBrokeOffAndTellsLateComersAtOnce) {
+    const auto tellOf = [this](const Ref<Coroutine>& routine) {
+        walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off;"; });
+        walker->On(routine->Deleted, [w = walker] { w->Log += "deleted;"; });
+    };
+    const auto failing = walker->NewCoroutine(walker->FailAtOnce(), false);
+    tellOf(failing);
+    EXPECT_THROW(step(), WendrockException);
+    step();
+    tellOf(failing);
+    EXPECT_EQ(walker->Log, "deleted;broken off;broken off;deleted;");
+
+    for (const bool isDeleted : {false, true}) {
+        walker->Log.clear();
+        const auto ending = walker->NewCoroutine(walker->Wait(10));
+        tellOf(ending);
+        if (isDeleted) ending->Delete();
+        step(0.1f, 2);
+        tellOf(ending);
+        EXPECT_EQ(walker->Log, isDeleted ? "adeleted;deleted;" : "abdeleted;deleted;");
+    }
+}
+
+TEST_F(CoroutineTest, DeletedByItsOwnStepItHasEndedWhateverThatThrowsThen) {
+    Ref<Coroutine> routine;
+    routine = walker->NewCoroutine([&routine]() -> Routine {
+        co_yield NextFrame();
+        routine->Delete();
+        throw WendrockException("after that");
+    });
+    walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off"; });
+    EXPECT_THROW(step(), WendrockException);
+    step();
+    EXPECT_EQ(walker->Log, "");
+}
+
 TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
     std::string log;
     struct Farewell {

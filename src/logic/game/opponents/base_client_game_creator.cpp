@@ -44,9 +44,7 @@ GameFuture BaseClientGameCreator::CreateGame() {
     Tech::Log::Info("ClientGameCreator.CreateGame");
     const auto isConnected = NewFuture<bool>("Future: CreateGame");
     const auto search = NewCoroutine(createOrJoinRoom(isConnected));
-    On(search->Deleted, [this](Transient& ended) { // or the lobby would wait for ever
-        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr});
-    });
+    On(search->BrokenOff, [this] { setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr}); }); // or the lobby would wait for ever
     On(isConnected->Arrived, [this](bool is) { onConnectionResult(is); });
     return _createGameFuture;
 }

@@ -107,9 +107,7 @@ void LobbyScreenPresenter::startGame(const Ref<ClientGameRunner>& gameRunner) {
 }
 
 void LobbyScreenPresenter::need(Tech::Coroutine& part) {
-    On(part.Deleted, [this](Tech::Transient& ended) {
-        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) Search->GiveUp();
-    });
+    On(part.BrokenOff, [this] { Search->GiveUp(); });
 }
 
 Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {

@@ -62,9 +62,7 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
     const auto way = NewCoroutine(show(type, future), true, "PopUps.Show");
-    On(way->Deleted, [way, future] {
-        if (way->HasBrokenOff()) future->Delete();
-    });
+    On(way->BrokenOff, [future] { future->Delete(); });
     return future;
 }
 

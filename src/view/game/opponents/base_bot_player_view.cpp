@@ -150,13 +150,11 @@ void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::Bal
     ++_ballsBegun;
     const auto sent = _overScores.size();
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
-    const auto end = [this, round, future, sent, played = std::weak_ptr(routine)] {
-        if (!played.lock()->HasBrokenOff() || future->IsDeleted()) return;
+    On(routine->BrokenOff, [this, round, future, sent] {
+        if (future->IsDeleted()) return;
         if (_overScores.size() <= sent) sendScore(round, {}); // a new over may have cleared them
         future->SetValue(_overScores.back());
-    };
-    if (routine->IsDeleted()) end();
-    else On(routine->Deleted, end);
+    });
 }
 
 RoundScore BaseBotPlayerView::scoreOf(const Ball& ball) const {

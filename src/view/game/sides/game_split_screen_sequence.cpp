@@ -147,9 +147,7 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
 
 /// An error costs a ball its picture, never the match: the super ball and the end of the over wait for all balls.
 void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine) {
-    On(routine->Deleted, [this, shown = _shownBalls, isShort = routine == _shortForm, given = std::weak_ptr(routine)] {
-        const auto ended = given.lock();
-        if (!ended || !ended->HasBrokenOff()) return;
+    On(routine->BrokenOff, [this, shown = _shownBalls, isShort = routine == _shortForm] {
         if (isShort && _shownBalls == shown) ++_shownBalls;
         goOn();
     });

@@ -89,12 +89,10 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
     if (_ball) _ball->Delete();
     const auto score = awaitedScore();
     const auto ball = _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
-    const auto end = [this, round, score, played = std::weak_ptr(ball)] {
-        Wicket->End();
-        if (played.lock()->HasBrokenOff() && !score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
-    };
-    if (ball->IsDeleted()) end();
-    else On(ball->Deleted, end);
+    On(ball->Deleted, [this] { Wicket->End(); });
+    On(ball->BrokenOff, [this, round, score] {
+        if (!score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
+    });
     return score;
 }
 

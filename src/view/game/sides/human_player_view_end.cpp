@@ -118,8 +118,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
         const auto celebration = NewCoroutine(winEarly(), false);
-        On(celebration->Deleted, [this, celebration] {
-            if (!celebration->HasBrokenOff()) return;
+        On(celebration->BrokenOff, [this] {
             GameDisconnectionManager->SetGameComplete();
             GameGlobals::ServerManager->Disconnect();
             PlayerVictoryComplete.Raise();

@@ -64,8 +64,7 @@ void LobbyScreenView::EnteredScreen() {
     layout<LobbyScreenLayout>().PotText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(stadium().Prize));
     showStadium(true);
     _preparation = NewCoroutine(prepare(), false);
-    On(_preparation->Deleted, [this](Tech::Transient& ended) {
-        if (!static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) return;
+    On(_preparation->BrokenOff, [this] {
         Globals::LoadingScreenPresenter->SetActive(false);
         NotifyPlayerOfServerError(ServerError::None);
     });

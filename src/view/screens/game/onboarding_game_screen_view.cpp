@@ -108,9 +108,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
 
 /// Nobody else leads a new player on.
 void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
-    On(part.Deleted, [](Tech::Transient& ended) {
-        if (static_cast<Tech::Coroutine&>(ended).HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("A lesson broke off");
-    });
+    On(part.BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("A lesson broke off"); });
 }
 
 // ---- the match below

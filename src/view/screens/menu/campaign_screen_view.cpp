@@ -139,9 +139,7 @@ void CampaignScreenView::EnteredScreen() {
     _laidFor = {};
     if (!progress()->OwesBag() || std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) == _levels.end()) return;
     _reward = NewCoroutine(rewardSequence());
-    On(_reward->Deleted, [this] {
-        if (_reward && _reward->HasBrokenOff()) lock(false); // nobody is left before a map that does nothing
-    });
+    On(_reward->BrokenOff, [this] { lock(false); }); // nobody is left before a map that does nothing
 }
 
 void CampaignScreenView::lock(bool isLocked) {

@@ -51,8 +51,7 @@ void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free)
     _free = free;
     const auto checks = NewCoroutine(run(free), false); // in a frame of its own: an error must not break off the menu's opening
     _running = checks;
-    On(checks->Deleted, [free, checks] {
-        if (!checks->HasBrokenOff()) return;
+    On(checks->BrokenOff, [free] {
         Globals::LoadingScreenPresenter->SetActive(false); // or the menu would stay covered
         if (!free->IsDeleted()) free->SetValue(false);
     });
