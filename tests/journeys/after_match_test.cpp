@@ -1,4 +1,5 @@
 // What follows a match: its result, the summary and back, the menu.
+#include "engine/core/language.h"
 #include "engine/ui/text.h"
 #include "host/open_screen.h"
 #include "logic/core/back_button_handler.h"
@@ -110,6 +111,15 @@ TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
     PressBack();
     PressBack(); // the second does nothing
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+}
+
+TEST_F(AfterMatch, ALossTellsWhatHelps) {
+    for (const auto& [state, words] :
+         {std::pair("lost", "rewards_next_time"), {"lost_full", "rewards_slots_full"}, {"noughts", "rewards_tap_at_line"}}) {
+        Open(state);
+        EXPECT_EQ(Says("PlayerPanel/Well/NextTime"), Engine::Language::Get(words)) << state;
+        End();
+    }
 }
 
 TEST_F(AfterMatch, TheBackKeyClosesWhatIsToldOfTheConnectionFirst) {

@@ -31,7 +31,11 @@ static void fillSlots() {
 using Logic::GameScreenType;
 using Match = SampleMatch;
 static const Sample won(GameScreenType::GameRewards, "", [] { Match::Close().Play(); });
-static const Sample lost(GameScreenType::GameRewards, "lost", [] { Match{.Stadium = 1, .Trophies = 12, .Overs = {Match::Bad, Match::Bad}}.Play(); });
+static void lose() { Match{.Stadium = 1, .Trophies = 12, .Overs = {Match::Bad, Match::Bad}}.Play(); }
+static const Sample lost(GameScreenType::GameRewards, "lost", lose), lostWithoutRoom(GameScreenType::GameRewards, "lost_full", [] {
+    fillSlots();
+    lose();
+});
 static const Sample noughts(GameScreenType::GameRewards, "noughts", [] {
     Match{.Stadium = 1, .Trophies = 0, .Overs = {{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}}}}.Play();
 });

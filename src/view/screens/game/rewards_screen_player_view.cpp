@@ -84,7 +84,9 @@ void RewardsScreenPlayerView::showOtherWinnings() const {
     if (_layout->SlotsFullObject.Exists()) _layout->SlotsFullObject->SetActive(_wasWin && !_showBox && !hasRoom);
     if (_layout->NextTimeObject.Exists()) {
         _layout->NextTimeObject->SetActive(!_wasWin);
-        _layout->NextTimeObject->Get<Engine::Text>()->SetKey(hasMetNoBall() ? "rewards_tap_at_line" : "rewards_next_time");
+        _layout->NextTimeObject->Get<Engine::Text>()->SetKey(hasMetNoBall() ? "rewards_tap_at_line"
+                                                             : hasRoom      ? "rewards_next_time"
+                                                                            : "rewards_slots_full");
     }
 
     const bool hasNewStadium = Logic::Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->DidJustUnlockNewStadium;
