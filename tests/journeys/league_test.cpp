@@ -93,8 +93,9 @@ TEST_F(League, BesideTheLadderStandsWhereItLeads) {
     constexpr auto Up = "Info/JoinerBit/Going/GoesUp", Down = "Info/JoinerBit/Going/GoesDown";
     StartInMenu();
     week().LeagueID = 4; // from where there is a way down
-    havePlayed(1);
     open();
+    EXPECT_TRUE(StepUntil([] { return shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Standard"); }));
+    havePlayed(1);
     EXPECT_TRUE(StepUntil([&] { return shows(Down); }));
     EXPECT_FALSE(shows(Up));
     havePlayed(400'000'000);
@@ -152,7 +153,7 @@ TEST_F(League, MondayComesWhileHeLooksOn) {
         Wait(0.5f);
     }
     EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
-    EXPECT_TRUE(shows("LeagueUnplayedPanel"));
+    EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner")) << "nobody goes down from Rookie";
 }
 
 TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {

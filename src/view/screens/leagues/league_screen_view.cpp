@@ -50,10 +50,10 @@ void LeagueScreenView::setupScreenState(ScreenStates state) {
     parts.AllLeaguesPanel->SetActive(state == AllLeagues);
     parts.AllPlayersPanel->SetActive(state == AllPlayers);
     parts.LeagueErrorPanel->SetActive(state == Error);
-    const bool isBeginner = Logic::Saved<Logic::LeagueDataModel>()->LeagueID == 1;
+    const bool hasWayDown = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID).Relegation > 0;
     parts.LeagueUnplayedPanel->SetActive(state == Unplayed);
-    parts.LeagueUnplayedPanel_Beginner->SetActive(state == Unplayed && isBeginner);
-    parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && !isBeginner);
+    parts.LeagueUnplayedPanel_Beginner->SetActive(state == Unplayed && !hasWayDown);
+    parts.LeagueUnplayedPanel_Standard->SetActive(state == Unplayed && hasWayDown);
     parts.UnplayedInfoPanel->SetActive(false);
     parts.JoinerBit->SetActive(state == AllPlayers);
     _ladder->SetTimerActive(state != AllLeagues);
