@@ -81,7 +81,13 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
     const auto& team = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->PlayerBowlerDeckCardParents;
-    EXPECT_EQ(team.at(static_cast<std::size_t>(card().DeckIndex)).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+    const auto slot = static_cast<std::size_t>(card().DeckIndex);
+    EXPECT_EQ(team.at(slot).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
+    for (const auto one : {slot, (slot + 1) % 8}) {
+        team.at(one).Child("Card").Get<Button>()->Clicked.Raise();
+        EXPECT_EQ(Scenes::Find(detail("Single/Figures/Inside/StadiumAvailabilityText")).IsActiveInScene(), one == slot) << "no bag holds a beginner";
+        PressBack();
+    }
 
     PressBack();
     Host::Robot robot(0, 0);

@@ -52,6 +52,7 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
     _layout->CharacterBattingStyleText->SetValue(joined.Data->BattingStyle());
     _layout->CharacterBowlingStyleText->SetValue(joined.Data->BowlingStyle());
     _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
+    _layout->StadiumAvailabilityText->Object().SetActive(card.CardData().CardRarity != Logic::CardRarity::Starter); // no bag holds those
     _layout->CardOnSaleObject->SetActive(isOnSale);
     _layout->UpgradeOnObject->SetActive(false);
     showUpgrade();
