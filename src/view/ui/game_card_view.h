@@ -23,7 +23,7 @@ public:
     /// In a match its rim and kit tell whose it is. Before it is set up.
     void ShowSide(bool isPlayers);
 
-    /// How high somebody bats, as players read it.
+    /// How somebody bats, as players read it. The keys are older than the words.
     static const char* BattingStyleKey(const Logic::CardCharacter& card);
 
 private:
