@@ -111,12 +111,44 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "once is all";
     EXPECT_EQ(written("NameInputField"), "Anita");
 
-    press("PlayerProfileDisplayScreen/CloseButton");
-    Wait(2); // the save reaches the service
-    End();
+    End(); // he never left the screen
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
+}
+
+TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
+    StartInMenu();
+    const auto name = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; };
+    const std::string first = name();
+    for (const std::string answer : {"NoButton", "YesButton"})
+        for (const std::string way : {"PlayerProfileDisplayScreen/CloseButton", "HomeButton", "StoreButton"}) {
+            Logic::Saved<Logic::PlayerDataModel>()->PlayerName = first;
+            Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount = 0;
+            open(FrontEndScreenType::PlayerProfileDisplay);
+            press("NameInputField");
+            Engine::TextInput::Focused()->Insert("x");
+            press(way);
+            EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::YesNo)) << way;
+            press(answer);
+            EXPECT_EQ(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
+            EXPECT_EQ(name(), answer == "YesButton" ? first + "x" : first) << way;
+            EXPECT_EQ(written("NameInputField"), name()) << way;
+            press(way);
+            EXPECT_NE(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
+            open(FrontEndScreenType::MainMenu);
+        }
+
+    // Something else may have come while he wrote.
+    Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount = 0;
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    press("NameInputField");
+    Engine::TextInput::Focused()->Insert("y");
+    Globals::PopUps->Show(PopUpScreenType::FreeRewards);
+    ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
+    Engine::TextInput::Focused()->End();
+    Globals::PopUps->DismissCurrentPopup();
+    EXPECT_TRUE(waitFor(PopUpScreenType::YesNo));
 }
 
 TEST_F(Profile, SettingsStayAsTheyWereLeft) {

@@ -86,6 +86,7 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     showStatistics();
     onFlagChanged(true); // another device may have changed it
     _profileUpdated = false;
+    Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>(); // so that the tap which ends the writing meets the question, and leads nowhere else
 }
 
 void PlayerProfileDisplayScreenView::ExitedScreen() {
@@ -150,15 +151,22 @@ void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {
 void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
     const auto name = Engine::Trim(written);
     if (name.empty() || name == Logic::Saved<Logic::PlayerDataModel>()->PlayerName) return validateNameChange();
-    On(Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>()->Arrived, [this, name](const Ref<Logic::YesNoPopUpPresenter>& question) {
-        question->SetPopUp("change_name", "change_name_description", "Yes", "No");
-        Globals::PopUps->Show(question);
-        On(question->Confirmed, [this, name] { confirmName(name); });
-        // No, the cross and the back key mean the same.
-        On(question->Dismissed, [this] {
-            layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
-            validateNameChange();
-        });
+    NewCoroutine(askForName(name));
+}
+
+Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
+    const auto got = Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
+    co_yield EndOf(got);
+    while (Globals::PopUps->IsShowingPopUp()) co_yield Tech::NextFrame(); // it came while he wrote
+    const auto question = got->Value;
+    if (!question) co_return validateNameChange();
+    question->SetPopUp("change_name", "change_name_description", "Yes", "No");
+    Globals::PopUps->Show(question);
+    On(question->Confirmed, [this, name] { confirmName(name); });
+    // No, the cross and the back key mean the same.
+    On(question->Dismissed, [this] {
+        layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
+        validateNameChange();
     });
 }
 
@@ -168,7 +176,7 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
     if (isValid) {
         UpdatePlayerName.Raise(name);
-        _profileUpdated = true;
+        Globals::RemotePlayerData->SaveAsync(); // now: it can't be written again if the app ends here
     }
     validateNameChange();
     if (isValid) return;

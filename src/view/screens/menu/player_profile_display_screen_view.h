@@ -60,12 +60,13 @@ private:
 
     // Renaming.
     void onNameWritten(const std::string& name);
+    Routine askForName(std::string name);
     void confirmName(const std::string& name);
     void validateNameChange();
 
     /// Whose changes are heard; a load brings another one.
     std::weak_ptr<Logic::PlayerDataModel> _heard;
-    bool _profileUpdated = false; // since the screen was entered
+    bool _profileUpdated = false; // since the screen was entered, and not saved yet
 };
 
 }
