@@ -3,6 +3,7 @@
 #include "engine/core/files.h"
 #include "engine/core/input.h"
 #include "engine/core/settings.h"
+#include "engine/input/window_events.h"
 #include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
@@ -15,6 +16,7 @@
 #include "host/sheet.h"
 #include "host/shows/show.h"
 #include "host/touch_script.h"
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -111,6 +113,23 @@ TEST(HostSheet, WaitsForAChoiceWhileTheAppIsPaused) {
     EXPECT_EQ(sheet.Ask(), 1u);
     Render::Use(nullptr);
     App::Reset();
+}
+
+TEST(HostWindow, TheFirstBackKeyEndsTheWritingAndTheSecondLeaves) {
+    SDL_InitSubSystem(SDL_INIT_EVENTS);
+    bool isWriting = true;
+    const Input::Writing writing{[&] { return isWriting; }, {}, {}, [&] { isWriting = false; }};
+    for (const bool leaves : {false, true}) {
+        SDL_Event key{};
+        key.type = SDL_KEYDOWN;
+        key.key.keysym.sym = SDLK_ESCAPE;
+        SDL_PushEvent(&key);
+        Input::ReadWindow(writing);
+        EXPECT_FALSE(isWriting);
+        App::Step(1 / 60.f);
+        EXPECT_EQ(Input::Pressed(Key::Back), leaves);
+    }
+    SDL_QuitSubSystem(SDL_INIT_EVENTS);
 }
 
 struct TouchScriptTest : testing::Test, Listener {

@@ -23,7 +23,8 @@ void press(const SDL_Keysym& key, const Writing& writing) {
         SDL_free(text);
         return;
     }
-    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return Press(Key::Back);
+    // As on a phone, where the first one puts the keyboard away.
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return isWriting ? writing.End() : Press(Key::Back);
     if (key.sym == SDLK_F1) return Press(Key::DevMenu);
     if (key.sym == SDLK_SPACE && !isWriting) Press(Key::Jump);
 }

@@ -51,6 +51,9 @@ void TextInput::change(std::string value) {
 
 void TextInput::Insert(const std::string& text) {
     std::string written = ValidUtf8(text);
+    written.erase(written.find_last_not_of("\r\n\t") + 1); // the end of a line that was copied whole
+    for (char& one : written)
+        if (one == '\n' || one == '\t') one = ' ';
     std::erase_if(written, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 127; });
     change(_value.Get() + written);
 }

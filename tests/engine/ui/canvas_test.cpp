@@ -319,4 +319,8 @@ TEST_F(CanvasTest, ATextInputTellsWhatThePlayerWrites) {
     told.clear();
     EXPECT_TRUE(Ui::Press("Other"));
     EXPECT_EQ(told, "end वी");
+    // Its one line holds what was copied from several.
+    input->SetValue("");
+    input->Insert("More sixes!\r\nAnd\tbags\n");
+    EXPECT_EQ(input->Value(), "More sixes! And bags");
 }
