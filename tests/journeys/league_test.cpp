@@ -89,6 +89,27 @@ TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nobody is left waiting";
 }
 
+TEST_F(League, TheWelcomeScrollsToTheWholeOfHisOwn) {
+    StartInMenu();
+    const auto next = [] { return Find("LeagueRevealScreen").Child("NextButton").Path(); };
+    for (const int league : {1, 6, 13}) {
+        week().LeagueID = static_cast<std::uint32_t>(league);
+        Logic::GotoFrontEndScreen(FrontEndScreenType::LeagueReveal);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReveal));
+        for (int i = 0; i < 2; ++i) ASSERT_TRUE((Wait(0.5f), Press(next())));
+        const auto boxOf = [](const Engine::SceneObject& object) {
+            const auto& rect = Engine::Rect::Of(object);
+            return Engine::Around(rect.ToPixels(), rect.Corners());
+        };
+        const auto view = Find("LeagueRevealScreen").Child("LadderScreen/View");
+        const auto own = boxOf(view.Child("Rungs/League" + std::to_string(league))), seen = boxOf(view);
+        EXPECT_GE(own.Min.Y, seen.Min.Y) << league;
+        EXPECT_LE(own.Min.Y + own.Size().Y, seen.Min.Y + seen.Size().Y) << league;
+        Logic::GotoFrontEndScreen(FrontEndScreenType::MainMenu);
+        ASSERT_TRUE(waitFor(FrontEndScreenType::MainMenu));
+    }
+}
+
 TEST_F(League, BesideTheLadderStandsWhereItLeads) {
     constexpr auto Up = "Info/JoinerBit/Going/GoesUp", Down = "Info/JoinerBit/Going/GoesDown";
     StartInMenu();

@@ -47,10 +47,11 @@ Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels) 
     return {};
 }
 
-float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content, float share) {
+float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content) {
+    constexpr float Above = 1.2f; // rungs from his middle to the upper edge
     const float height = Engine::Rect::Of(content).Size().Y, lowest = std::max(height - Engine::Rect::Of(content.Parent()).Size().Y, 0.f);
     const auto& rung = Engine::Rect::Of(panel.Object());
-    return std::clamp(std::abs(rung.AnchoredPosition().Y - height / 2) + share * rung.Size().Y, 0.f, lowest);
+    return std::clamp(std::abs(rung.AnchoredPosition().Y - height / 2) - Above * rung.Size().Y, 0.f, lowest);
 }
 
 }

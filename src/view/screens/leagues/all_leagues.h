@@ -29,8 +29,8 @@ std::string BonusOf(const Logic::LeagueData& league);
 void FillNames(const Panels& panels);
 /// None, and a line in the log: there is none for his league.
 Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels);
-/// How far `content` scrolls up to show the player's rung; `share` of the rung's height moves that a little.
-float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content, float share);
+/// How far `content` scrolls up to show the player's rung.
+float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content);
 }
 
 }

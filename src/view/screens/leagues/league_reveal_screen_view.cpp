@@ -1,4 +1,6 @@
 #include "view/screens/leagues/league_reveal_screen_view.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/league_data_model.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/ui/avatar.h"
@@ -12,7 +14,8 @@ static const BuiltScreen builtLeagueReveal(FrontEndScreenType::LeagueReveal, Pai
 
 static const std::string revealNext = "LeagueRevealScreen/NextButton";
 static const Sample leaguePrizes(FrontEndScreenType::LeagueReveal, "prizes", [] {}, {revealNext});
-static const Sample leagueLadder(FrontEndScreenType::LeagueReveal, "ladder", [] {}, {revealNext, revealNext});
+static const Sample leagueLadder(FrontEndScreenType::LeagueReveal, "ladder", [] { Logic::Saved<Logic::LeagueDataModel>()->LeagueID = 8; },
+                                 {revealNext, revealNext});
 
 void LeagueRevealScreenView::PostLoad() {
     SectionScreenView::PostLoad();
@@ -47,7 +50,7 @@ void LeagueRevealScreenView::setupLadder() {
     parts.PlayerAvatar->SetPicture(OwnFace());
     AllLeagues::Fill(*parts.LeaguePanels);
     if (const auto own = AllLeagues::PanelOfPlayer(*parts.LeaguePanels))
-        Engine::Rect::Of(parts.ScrollerRect).SetAnchoredPosition({0, AllLeagues::ScrollTo(*own, parts.ScrollerRect, 0.2f)});
+        Engine::Rect::Of(parts.ScrollerRect).SetAnchoredPosition({0, AllLeagues::ScrollTo(*own, parts.ScrollerRect)});
     AudioManager::PlayInSection(AudioKey::league_moved);
 }
 

@@ -80,7 +80,7 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
     const auto own = AllLeagues::PanelOfPlayer(*_layout->LeaguesPanelArray);
     if (!own) co_return;
     const auto content = _layout->AllLeaguesRectTransform.Get();
-    const float target = AllLeagues::ScrollTo(*own, content, -1.2f);
+    const float target = AllLeagues::ScrollTo(*own, content);
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
         Engine::Rect::Of(content).SetAnchoredPosition({0, target * std::min(timer->ElapsedTimeInSeconds() / seconds, 1.f)});
