@@ -11,11 +11,11 @@
 /// units are 12 dp, and 140 are 48 dp.
 class Hardships {
 public:
-    /// On the narrowest screen and on a wide one.
+    /// On a tablet, on an opened foldable and on a wide screen.
     static std::set<std::string> OnEveryPhone() {
         Hardships all;
         const auto before = Engine::Display().Size;
-        for (const Engine::Vector2 screen : {Engine::Vector2{1000, 750}, Engine::Vector2{2400, 1080}}) {
+        for (const Engine::Vector2 screen : {Engine::Vector2{1000, 750}, Engine::Vector2{1000, 1000}, Engine::Vector2{2400, 1080}}) {
             Engine::Display().Size = screen;
             GameTest::Wait(0.3f); // what springs in has its size
             all.look();

@@ -5,9 +5,11 @@ namespace Engine {
 
 /// Lies over the 3D picture. Canvases may lie in each other: a higher order is drawn above and touched first, whatever the order of the
 /// objects. The outermost one covers the screen and scales from 2436 x 1125; scaling, touches and drawing of all below it are its work.
+/// Squarer than 4:3, as on an opened foldable or half of a split screen, it keeps a tablet's width and is higher instead.
 class Canvas final : public Widget {
 public:
     static constexpr Vector2 ReferenceSize{2436, 1125};
+    static constexpr float Narrowest = 1500;
 
     /// A nested canvas that was given none has its parent's.
     int Order() const;

@@ -77,8 +77,9 @@ TEST_F(CanvasTest, ScalesFromTheReferenceByWidthOrHeight) {
         Vector2 Screen;
         float Match;
         Vector2 Units;
-    } const cases[] = {
-        {{2436, 1125}, 1, {2436, 1125}}, {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}}, {{960, 640}, 1, {1687.5f, 1125}}};
+    } const cases[] = {{{2436, 1125}, 1, {2436, 1125}},  {{1280, 720}, 1, {2000, 1125}}, {{1280, 720}, 0, {2436, 1370.25f}},
+                       {{960, 640}, 1, {1687.5f, 1125}}, {{1024, 768}, 1, {1500, 1125}}, {{1104, 920}, 1, {1500, 1250}},
+                       {{900, 1200}, 1, {1500, 2000}}};
     for (const auto& one : cases) {
         Screen(one.Screen);
         Top.Get<Canvas>()->SetMatch(one.Match);
