@@ -261,6 +261,37 @@ TEST_F(GachaTest, RoundsAddUpToABoxAndTheDayEndsAtLocalMidnight) {
     EXPECT_TRUE(rounds.CanCollectAnotherGacha());
 }
 
+TEST_F(GachaTest, TheCrownBagIsOfTheStadiumsWhereItsRoundsWereWon) {
+    const auto manager = [] { return Globals::GachasManager->RoundsGachaManager; };
+    const auto collect = [manager] {
+        manager()->CollectBox();
+        return Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpenings.back().Box().LevelOrder;
+    };
+    becomeKnown();
+    for (int day = 0; day < 21; ++day) {
+        manager()->AddRounds(8, 3);
+        EXPECT_EQ(collect(), 3u);
+        EXPECT_EQ(collect(), 3u);
+        manager()->AddRounds(20, 3);
+        waitMinutes(24 * 60);
+    }
+    manager()->AddRounds(4, 10);
+    EXPECT_EQ(collect(), 10u) << "what the day took no longer counts";
+    manager()->AddRounds(8, 10);
+    manager()->AddRounds(8, 1);
+    EXPECT_EQ(collect(), 10u) << "a full one stays as it is";
+
+    waitMinutes(24 * 60);
+    manager()->AddRounds(8, 10);
+    const auto model = Globals::GachasManager->GachaDataModel;
+    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // as an older game keeps them, here or on his other phone
+    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.end(), 20, 1);
+    ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+    restart();
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel->CurrentRoundsLevels, std::vector(8, 10));
+    EXPECT_EQ(collect(), 10u);
+}
+
 /// Who plays with his clock waits no longer than each thing takes, and the wait passes, also when the app is closed meanwhile.
 TEST_F(GachaTest, AClockThatWasAheadLocksNobodyOut) {
     struct Wait {

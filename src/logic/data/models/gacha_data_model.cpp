@@ -22,6 +22,13 @@ void GachaDataModel::Fields(StoredFields& fields) {
     fields("CurrentRoundsTally", CurrentRoundsTally)("CurrentRoundsNeeded", CurrentRoundsNeeded);
     fields("NumberOfRoundGachasOpened", NumberOfRoundGachasOpened)("RoundsGachaResetTime", RoundsGachaResetTime);
     fields("SlotsData", Slots)("CurrentFreeGachaCount", CurrentFreeGachaCount)("CurrentRoundsLevels", CurrentRoundsLevels)("GachaHash", GachaHash);
+    if (!fields.Writer()) dropUncountedRounds();
+}
+
+void GachaDataModel::dropUncountedRounds() {
+    if (CurrentRoundsLevels.size() <= CurrentRoundsTally) return;
+    std::ranges::sort(CurrentRoundsLevels);
+    CurrentRoundsLevels.erase(CurrentRoundsLevels.begin(), CurrentRoundsLevels.end() - static_cast<std::ptrdiff_t>(CurrentRoundsTally));
 }
 
 std::uint32_t GachaDataModel::CurrentGachaCycleIndex() const {
@@ -37,8 +44,9 @@ void GachaDataModel::GachaAdded() {
 
 void GachaDataModel::AddRounds(int rounds, int maxTally, int stadiumLevel) {
     if (rounds < 1) return;
+    dropUncountedRounds();
     CurrentRoundsTally = static_cast<std::uint32_t>(std::min(static_cast<int>(CurrentRoundsTally) + rounds, maxTally));
-    CurrentRoundsLevels.insert(CurrentRoundsLevels.end(), static_cast<std::size_t>(rounds), stadiumLevel);
+    CurrentRoundsLevels.resize(CurrentRoundsTally, stadiumLevel);
     Tech::Log::Info("Added rounds: " + std::to_string(rounds) + " Total Rounds: " + std::to_string(CurrentRoundsTally) +
                     " Total Levels: " + std::to_string(CurrentRoundsLevels.size()));
     RoundsChanged.Raise();
@@ -58,6 +66,7 @@ void GachaDataModel::CollectRoundsBox(int cost) {
 
 void GachaDataModel::Reset(bool mayCollectAnother) {
     if (!mayCollectAnother) CurrentRoundsTally = 0;
+    dropUncountedRounds();
     NumberOfRoundGachasOpened = 0;
     if (CurrentRoundsNeeded == 0) setRoundsNeeded();
     RoundsGachaResetTime = ComingMidnight(LocalNow());

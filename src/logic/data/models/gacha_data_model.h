@@ -22,7 +22,7 @@ public:
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
-    /// The stadium of each round counted, oldest first.
+    /// The stadium of each round in the tally, oldest first. Never fewer, or an older game on his other phone couldn't open the box.
     std::vector<int> CurrentRoundsLevels;
     /// Seed of the order in which boxes are won.
     std::uint32_t GachaHash;
@@ -49,6 +49,8 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
+    /// Of a day that took the tally; and an older game also keeps what was won beyond it. That makes no box smaller: the highest stadiums stay.
+    void dropUncountedRounds();
     std::uint32_t _currentGachaCycleIndex = 0;
 };
 
