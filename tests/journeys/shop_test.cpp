@@ -1,3 +1,4 @@
+#include "engine/core/language.h"
 #include "engine/render/painter.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
@@ -286,6 +287,34 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     PressBack();
     Wait(0.5f);
     EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key is the shop's again";
+}
+
+TEST_F(Shop, ACardOfWhichNoMoreCanBeHadSaysWhy) {
+    startWith(5000);
+    open();
+    press("ShopScreen/Tabs/CardsButton");
+    Wait(0.5f);
+    const auto shop = Logic::Saved<Logic::ShopDataModel>();
+    const auto card = shop->GetCardsforSale().at(0);
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(card->ID, 1);
+    auto& mine = *Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(card->ID);
+    const auto expectReason = [&](const char* key) {
+        Logic::ConsumableManager::ConsumablesChanged.Raise();
+        EXPECT_FALSE(Find(item("CardsPanel", 0) + "/PurchaseButton/Price").Active()) << key;
+        press(item("CardsPanel", 0) + "/PurchaseButton");
+        Wait(0.5f);
+        const auto page = Find("ShopScreen").Child("CardDetail");
+        EXPECT_EQ(page.Child("BuyObject/Remaining/Text").Get<Engine::Text>()->Value(), Engine::Language::Get(key));
+        EXPECT_FALSE(Press(page.Child("BuyObject/PurchaseButton").Path())) << key;
+        PressBack();
+        Wait(0.5f);
+    };
+    shop->CardPurchaseTallys[0] = card->CardStoreLimit;
+    expectReason("sold_out");
+    mine.CardsCollected = 10'000;
+    expectReason("can_be_upgraded");
+    mine.CardLevel = 10;
+    expectReason("all_cards_collected");
 }
 
 TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {

@@ -23,8 +23,9 @@ int CardSale::Price() const {
 }
 
 int CardSale::Left() const {
-    const int least = Saved<CardsDataModel>()->OwnedCards.Has(Card->ID) ? 0 : 1;
-    return std::max(least, Card->CardStoreLimit - Saved<ShopDataModel>()->CardPurchaseTallys.at(Place));
+    const int today = Card->CardStoreLimit - Saved<ShopDataModel>()->CardPurchaseTallys.at(Place);
+    const auto* mine = Saved<CardsDataModel>()->OwnedCards.Find(Card->ID);
+    return mine ? std::clamp(today, 0, (*mine)->CopiesNeeded()) : std::max(today, 1);
 }
 
 CardSale::End CardSale::Buy() const {

@@ -322,6 +322,38 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
     EXPECT_TRUE(shop->HasShopReset);
 }
 
+/// With most cards at their end a rarity soon has none left to sell.
+TEST_F(ModelsTest, NoGemIsTakenForACopyWithoutAUse) {
+    constexpr std::array<std::uint32_t, 4> growing{5, 11, 17, 23};
+    setTrophies(4000);
+    const auto cards = remote<CardsDataModel>();
+    for (const auto& card : MetaData::Instance->AllCardCharacterUpgradesData) {
+        cards->AddCards(card->ID, 1);
+        cards->OwnedCards.At(card->ID)->CardLevel = std::ranges::find(growing, card->ID) == growing.end() ? 10 : 1;
+    }
+    const auto shop = remote<ShopDataModel>();
+    for (int day = 0; day < 20; ++day, Engine::Clock::Jump(86400)) {
+        const auto shelf = shop->GetCardsforSale();
+        ASSERT_EQ(shelf.size(), 3u);
+        for (const auto& card : shelf) EXPECT_NE(std::ranges::find(growing, card->ID), growing.end()) << card->CardName();
+    }
+
+    Globals::ConsumablesManager->AddConsumable(ConsumableType::HardCurrency, 100'000, false);
+    const CardSale sale{shop->GetCardsforSale().at(0), 0};
+    auto& card = *cards->OwnedCards.At(sale.Card->ID);
+    EXPECT_EQ(sale.Left(), sale.Card->CardStoreLimit);
+    card.CardLevel = 9;
+    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1; // of a card with one copy, which counts
+    EXPECT_EQ(sale.Left(), 2);
+    EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
+    EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "he has all that the last level takes";
+    card.LevelUp();
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "its last level";
+    const auto complete = MetaData::Instance->CardCharacterData.At(2);
+    EXPECT_EQ((CardSale{complete, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event's";
+}
+
 /// Who comes too late must not be sent to buy gems for it.
 TEST_F(ModelsTest, ASaleTellsWhyItGivesNothing) {
     const auto shop = remote<ShopDataModel>();

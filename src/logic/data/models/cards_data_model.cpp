@@ -2,6 +2,7 @@
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/card_upgrade.h"
 #include "logic/data/foreign_save.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/bottom_navigation_screen_model.h"
@@ -62,6 +63,12 @@ int InventoryCardData::GetMaxNumberOfCardsCanCollect(std::uint32_t cardID) {
     int sum = 0;
     for (const auto& entry : MetaData::Instance->CardCharacterUpgradesData.At(cardID)->Entries) sum += entry.CardUpgrade;
     return sum;
+}
+
+int InventoryCardData::CopiesNeeded() const {
+    int sum = 0;
+    for (auto level = CardLevel; !IsHighestLevel(CardID, level); ++level) sum += CardUpgrade::CopiesForNext(CardID, level);
+    return std::max(0, sum - static_cast<int>(CardsCollected));
 }
 
 Ref<InventoryCardData> InventoryCardData::CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,

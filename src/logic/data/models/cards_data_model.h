@@ -37,6 +37,8 @@ struct InventoryCardData {
     /// The last `AddCards` made an upgrade possible that was not possible before.
     bool DidLevelUpBecomePossible() const { return _localLevelUpCheck; }
     static int GetMaxNumberOfCardsCanCollect(std::uint32_t cardID);
+    /// For all the levels that are left; more copies are of no use.
+    int CopiesNeeded() const;
     static Ref<InventoryCardData> CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,
                                                     std::uint32_t copies, std::vector<int> levels, bool isNew);
 

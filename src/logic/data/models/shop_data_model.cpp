@@ -116,19 +116,22 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
     for (const auto& row : MetaData::Instance->AllCardShop)
         if (isInRange(*row)) level = static_cast<int>(row->StadiumLevel);
 
-    const auto owned = Saved<CardsDataModel>();
+    std::vector<Ref<CardCharacter>> growing;
+    std::ranges::copy_if(pool, std::back_inserter(growing), [level, owned = Saved<CardsDataModel>()](const auto& card) {
+        const auto* mine = owned->OwnedCards.Find(card->ID);
+        return card->CardUnlockLevel <= level && (!mine || (*mine)->CopiesNeeded() > 0);
+    });
+
     const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
     const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
-    for (int k = slot; k >= 0; --k) {
+    for (int i = 0; i < NumberOfCardsCanSell; ++i) {
+        const int k = i <= slot ? slot - i : i; // ever commoner ones, and then the rarer ones
         std::vector<Ref<CardCharacter>> candidates;
-        for (const auto& card : pool) {
-            const auto* mine = owned->OwnedCards.Find(card->ID);
-            const bool isComplete = mine && (*mine)->IsAtHighestLevel();
-            if (fitsSlot(*card, k, previous) && card->CardUnlockLevel <= level && !has(yesterday, card->ID) && !isComplete)
-                candidates.push_back(card);
-        }
+        for (const auto& card : growing)
+            if (fitsSlot(*card, k, previous) && !has(yesterday, card->ID)) candidates.push_back(card);
         if (!candidates.empty()) return Tech::Random::RandomItem(candidates)->ID;
     }
+    if (!growing.empty()) return Tech::Random::RandomItem(growing)->ID;
     Tech::Log::Info("Couldnt find a card, picking a random one");
     return Tech::Random::RandomItem(pool)->ID;
 }

@@ -82,7 +82,8 @@ void BowlerCardBuyView::showPrice() const {
         _layout->RemainingText->SetValue(Engine::ToUpper(Engine::Language::Get("x_remaining", {std::to_string(left)})));
         _layout->CostText->SetValue(Tech::CurrencyFormatUtility::IntToThousandsAndMillions(price));
     } else {
-        _layout->RemainingText->SetKey("sold_out");
+        const auto& mine = *Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(_card->ID);
+        _layout->RemainingText->SetKey(mine.CopiesNeeded() > 0 ? "sold_out" : mine.CanCardLevelUp() ? "can_be_upgraded" : "all_cards_collected");
         _layout->CostText->SetKey("max");
     }
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= price;

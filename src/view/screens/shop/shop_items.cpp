@@ -170,7 +170,9 @@ void CardShopItemPresenter::SetupUI() {
     if (!_card) return;
     _cardView->SetupCard(_card->ID, 1, false);
     _cardView->SetupForShop(*_card);
-    showPrice(Logic::CardSale{_card, static_cast<std::size_t>(_index)}.Price(), ConsumableType::HardCurrency);
+    const Logic::CardSale sale{_card, static_cast<std::size_t>(_index)};
+    showPrice(sale.Price(), ConsumableType::HardCurrency);
+    layout<ShopItemLayout>().PriceText->Object().Parent().SetActive(sale.Left() > 0);
 }
 
 }

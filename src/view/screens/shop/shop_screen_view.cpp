@@ -45,6 +45,13 @@ static const Sample withoutCoins(Logic::FrontEndScreenType::Shop, "late", [] {
     openOn(Logic::ShopItemType::SoftCurrency);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
 });
+static const Sample complete(Logic::FrontEndScreenType::Shop, "complete", [] {
+    openOn(Logic::ShopItemType::Cards);
+    for (const auto& card : Logic::MetaData::Instance->AllCardCharacterUpgradesData) {
+        Logic::Saved<Logic::CardsDataModel>()->AddCards(card->ID, 1);
+        Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(card->ID)->CardLevel = 10;
+    }
+});
 static const Sample afterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
     have(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
