@@ -12,6 +12,9 @@ LADDER = [
 ]
 ACTIVE_STADIUMS = 10
 
+# Kinds of kit bags, here and below: 0 Free, 1 Classic, 2 Grand, 3 Elite, 4 King, 5 Crown, 6 offers'; 7 to 9 a new player's first ones (Starter, Classic,
+# Grand); 10 to 14 an event's, for its first to its fifth target.
+
 # A kit bag at the first stadium: coins, gems, cards, rare, epic. Coins grow with the entry fee, cards about as fast as the copies that a level takes.
 # Half an epic card makes a whole one at a later stadium.
 BAGS = {

@@ -9,6 +9,7 @@
 #include "logic/data/remote/remote_data_web_request.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/limited_attempt_prize.h"
+#include "logic/meta/generated_meta_table.h"
 #include "logic/meta/meta_data.h"
 #include "tech/general/date_time_utility.h"
 #include "tests/tech/flow/flow_fixture.h"
@@ -264,13 +265,15 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
 TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     load();
     const auto builtIn = MetaData::Instance;
-    std::string untilTwelve, withoutTrophies, withoutLevels;
+    std::string untilTwelve, withoutTrophies, withoutLevels, otherKind;
     const std::string oneCard = R"(,{"ID":1,"DeliveryIDs":[1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1]})";
     for (const auto& stadium : builtIn->AllStadiums) {
         const auto id = std::to_string(stadium->ID), row = "{\"ID\":" + id + ",\"Order\":" + id;
         withoutTrophies += "," + row + "}";
         if (stadium->ID < 13) untilTwelve += "," + row + ",\"MaxTrophies\":9}";
     }
+    for (const auto& box : GeneratedMetaTable<Box>("boxes").GetDefaultData(false))
+        otherKind += fmt::format(R"(,{{"ID":{},"BoxType":{}}})", box->ID, otherKind.empty() ? 4 : static_cast<int>(box->BoxType));
     for (const auto& card : builtIn->AllCardCharacterUpgradesData) withoutLevels += ",{\"ID\":" + std::to_string(card->ID) + "}";
     for (const auto& [key, rows] :
          std::vector<std::pair<std::string, std::string>>{{"stadiums", ""},
@@ -278,6 +281,7 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
                                                           {"stadiums", withoutTrophies},
                                                           {"boxes", ""},
                                                           {"boxes", R"(,{"ID":1})"},
+                                                          {"boxes", otherKind},
                                                           {"freeRewardsMetaData", ""},
                                                           {"cardCharacterUpgrades", withoutLevels},
                                                           {"boxCycles", ""},
@@ -293,6 +297,7 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
         EXPECT_EQ(tables.AllStadiums.size(), 13u);
         EXPECT_EQ(tables.StadiumData.At(13)->MaxTrophies, builtIn->StadiumData.At(13)->MaxTrophies);
         EXPECT_EQ(tables.AllBoxes.size(), builtIn->AllBoxes.size());
+        EXPECT_EQ(tables.AllBoxes.front()->BoxType, builtIn->AllBoxes.front()->BoxType);
         EXPECT_EQ(tables.AllBoxCycles.size(), 100u);
         EXPECT_EQ(tables.AllCardCharacterData.size(), builtIn->AllCardCharacterData.size());
         EXPECT_EQ(tables.AllCardCharacterUpgradesData.size(), builtIn->AllCardCharacterUpgradesData.size());
