@@ -127,6 +127,19 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Event", {-middle.X * 0.03f, 0}));
     Wait(1);
     EXPECT_EQ(inTheMiddle(), "Event") << "too short a way";
+    // Below the cards, and seen while the finger still leads.
+    const auto sizeOfNext = [] { return Find(strip() + "/Stadium 2").LocalScale().X; };
+    const float before = sizeOfNext();
+    Engine::Vector2 finger{middle.X, middle.Y * 0.34f};
+    Engine::Input::TouchAt(finger, Engine::TouchPhase::Began);
+    for (int i = 0; i < 20; ++i) {
+        Engine::App::Step(1 / 60.f);
+        Engine::Input::TouchAt(finger += {-middle.X / 25, 0}, Engine::TouchPhase::Moved);
+    }
+    EXPECT_GT(sizeOfNext(), before + 0.05f);
+    Engine::Input::TouchAt(finger, Engine::TouchPhase::Ended);
+    Wait(1);
+    EXPECT_EQ(inTheMiddle(), "Stadium 2");
     ASSERT_TRUE(Press("BackButton"));
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }

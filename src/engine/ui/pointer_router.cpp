@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/scene/stage.h"
+#include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text_input.h"
 
@@ -9,16 +10,28 @@ namespace Engine {
 
 namespace {
 
-bool handles(const Node& node, PointerKind kind) {
-    return std::any_of(node.Components.begin(), node.Components.end(), [kind](const auto& one) {
-        const auto* widget = dynamic_cast<const Widget*>(one.get());
-        return widget && widget->Enabled() && widget->Handles(kind);
-    });
+template <class F> SceneObject nearest(Node* from, F isWanted) {
+    const auto holds = [&](const auto& component) {
+        const auto* widget = dynamic_cast<const Widget*>(component.get());
+        return widget && widget->Enabled() && isWanted(*widget);
+    };
+    while (from && std::none_of(from->Components.begin(), from->Components.end(), holds)) from = from->Parent;
+    return from ? from->Self() : SceneObject();
 }
 
 SceneObject nearest(Node* from, PointerKind kind) {
-    while (from && !handles(*from, kind)) from = from->Parent;
-    return from ? from->Self() : SceneObject();
+    return nearest(from, [kind](const Widget& widget) { return widget.Handles(kind); });
+}
+
+/// Stops all that glides under the finger. True when that was what the finger wanted: what passed by there isn't meant.
+bool stop(const SceneObject& touched) {
+    bool wasGliding = false;
+    for (SceneObject at = touched; at; at = at.Parent())
+        if (const auto area = at.Get<ScrollArea>(); area && !area->IsHeld()) {
+            wasGliding |= area->IsMoving();
+            area->StopMovement();
+        }
+    return wasGliding;
 }
 
 /// To all components of that object. A handler may hide or destroy anything, so each is asked again.
@@ -60,7 +73,9 @@ bool PointerRouter::HasJustGone(Vector2 pixel) const {
     const double since = Clock::Uptime() - _clicked.At;
     if (since < 0 || since >= SecondTouch || !_clicked.Place.Holds(pixel)) return false;
     const auto node = _clicked.Button.Lock();
-    return !node || node->Destroyed || !node->ActiveInScene;
+    if (!node || node->Destroyed || !node->ActiveInScene) return true;
+    const auto meetsIt = [&](Vector2 at) { return nearest(Surface::Current().At(at), PointerKind::Click) == _clicked.Button; };
+    return !meetsIt(pixel) && !meetsIt(Rect::Of(*node).ToPixels()(_clicked.Spot));
 }
 
 void PointerRouter::began(const Touch& touch) {
@@ -70,9 +85,12 @@ void PointerRouter::began(const Touch& touch) {
     Finger finger;
     finger.Now = {touch.Finger, touch.Position, {}, hit ? hit->Self() : SceneObject()};
     finger.Start = touch.Position;
-    finger.Up = nearest(hit, PointerKind::Up);
-    finger.Click = nearest(hit, PointerKind::Click);
-    const SceneObject down = nearest(hit, PointerKind::Down);
+    SceneObject down;
+    if (!stop(finger.Now.Pressed)) {
+        finger.Up = nearest(hit, PointerKind::Up);
+        finger.Click = nearest(hit, PointerKind::Click);
+        down = nearest(hit, PointerKind::Down);
+    }
     TextInput::Touched(finger.Click);
     hover(finger, hit);
     send(down, PointerKind::Down, finger.Now);
@@ -90,24 +108,27 @@ void PointerRouter::moved(Finger& finger, Vector2 position) {
     if (finger.Now.Delta == Vector2{}) return;
     finger.Now.Position = position;
     hover(finger, Surface::Current().At(position));
-    if (!finger.IsDragging) beginDrag(finger);
-    if (finger.IsDragging) send(finger.Drag, PointerKind::Drag, finger.Now);
+    if (!finger.Drag) beginDrag(finger);
+    if (finger.Drag) send(finger.Drag, PointerKind::Drag, finger.Now);
 }
 
 void PointerRouter::beginDrag(Finger& finger) {
     if (!finger.Now.Pressed) return;
     const auto canvas = Canvas::Above(finger.Now.Pressed);
-    if (!canvas || (finger.Now.Position - finger.Start).Length() < DragDistance * canvas->Scale()) return;
-    Node* from = &*finger.Now.Pressed;
-    finger.BeginDrag = nearest(from, PointerKind::BeginDrag);
-    finger.Drag = nearest(from, PointerKind::Drag);
-    finger.EndDrag = nearest(from, PointerKind::EndDrag);
-    if (!finger.BeginDrag && !finger.Drag && !finger.EndDrag) return; // then it stays a press
-    finger.IsDragging = true;
+    const Vector2 way = finger.Now.Position - finger.Start;
+    if (!canvas || way.Length() < DragDistance * canvas->Scale()) return;
+    const float across = std::abs(way.X), along = std::abs(way.Y);
+    const auto taker = [&](bool isAcross) {
+        return nearest(&*finger.Now.Pressed, [isAcross](const Widget& widget) { return widget.TakesDrag(isAcross); });
+    };
+    finger.Drag = taker(across > along);
+    // No hand draws a straight line, and who swipes doesn't press.
+    if (!finger.Drag && std::max(std::min(across, along), way.Length() / 3) >= DragDistance * canvas->Scale()) finger.Drag = taker(across <= along);
+    if (!finger.Drag) return;
     finger.Click = {};
-    Pointer whole = finger.Now;
-    whole.Delta = finger.Now.Position - finger.Start;
-    send(finger.BeginDrag, PointerKind::BeginDrag, whole);
+    finger.Now.Delta = way;
+    send(finger.Drag, PointerKind::BeginDrag, finger.Now);
+    finger.Now.Delta = {}; // is told
     if (!(finger.Up == finger.Drag)) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
 }
 
@@ -116,10 +137,10 @@ void PointerRouter::ended(Finger& finger) {
     Node* over = Surface::Current().At(finger.Now.Position);
     const bool isClick = finger.Click && nearest(over, PointerKind::Click) == finger.Click;
     send(finger.Up, PointerKind::Up, finger.Now);
-    if (finger.IsDragging) send(finger.EndDrag, PointerKind::EndDrag, finger.Now);
+    send(finger.Drag, PointerKind::EndDrag, finger.Now);
     if (isClick) {
         const auto& button = Rect::Of(finger.Click);
-        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), Clock::Uptime()};
+        _clicked = {finger.Click, Around(button.ToPixels(), button.Corners()), button.ToPixels().Back(finger.Now.Position), Clock::Uptime()};
         send(finger.Click, PointerKind::Click, finger.Now);
     }
     hover(finger, nullptr);

@@ -13,16 +13,15 @@ public:
     static constexpr float DragDistance = 20;
 
     void Step();
-    /// Here was a button a moment ago. Who taps a cross twice means the cross both times, and not what lay below it.
+    /// Here was a button a moment ago, which has gone or is covered. Who taps twice means the same both times, and not what lies there now.
     bool HasJustGone(Vector2 pixel) const;
 
 private:
     struct Finger {
         Pointer Now;
         Vector2 Start;
-        SceneObject Up, Click, BeginDrag, Drag, EndDrag;
+        SceneObject Up, Click, Drag;
         SceneObject Entered, ToLeave; // who was told that the finger is over it, and who hears that it left
-        bool IsDragging = false;
     };
 
     void began(const Touch& touch);
@@ -35,6 +34,7 @@ private:
     struct {
         SceneObject Button;
         Box Place; // in pixels
+        Vector2 Spot; // where it was touched, in its own units
         double At = -1;
     } _clicked; // last
 };

@@ -14,7 +14,8 @@ constexpr float LongestStep = 1 / 60.f; // the spring would swing with longer on
 
 /// Past an end the content follows less and less, and never further than the viewport is long.
 float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
-
+/// How far a finger has to pull for that.
+float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
 }
 
 Vector2 ScrollArea::place() const {
@@ -51,25 +52,29 @@ void ScrollArea::move(Vector2 way) {
     _left = place();
 }
 
-bool ScrollArea::MovesAlong(Vector2 way) const { return _enabled && (std::abs(way.X) > std::abs(way.Y) ? _across : _along); }
-
-void ScrollArea::BeginDrag(const Pointer& pointer) {
+void ScrollArea::beginDrag(const Pointer& pointer) {
     _isHeld = true;
+    _finger = pointer.Finger;
     _speed = {};
-    _from = _left = _seen = place();
+    _left = _seen = place();
+    const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
+    _from = _left + missing - Vector2{pulled(missing.X, size.X), pulled(missing.Y, size.Y)};
     _start = Rect::Of(Viewport()).ToPixels().Back(pointer.Position - pointer.Delta);
 }
 
-void ScrollArea::Drag(const Pointer& pointer) {
-    if (!_isHeld) BeginDrag(pointer);
-    const Rect& view = Rect::Of(Viewport());
-    move(_from + view.ToPixels().Back(pointer.Position) - _start - place());
-    const Vector2 missing = room().Missing(), size = view.Size();
+void ScrollArea::drag(const Pointer& pointer) {
+    if (!_isHeld) beginDrag(pointer);
+    if (_finger != pointer.Finger) return;
+    _from += place() - _left; // what code has moved meanwhile
+    move(_from + WayOf(pointer) - place());
+    const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     if (missing == Vector2{}) return;
     move(_givesWay ? missing - Vector2{stretched(missing.X, size.X), stretched(missing.Y, size.Y)} : missing);
 }
 
-void ScrollArea::EndDrag(const Pointer&) { _isHeld = false; }
+Vector2 ScrollArea::WayOf(const Pointer& pointer) const {
+    return pointer.Finger == _finger ? Rect::Of(Viewport()).ToPixels().Back(pointer.Position) - _start : Vector2{};
+}
 
 void ScrollArea::OnLateFrame() {
     if (!_content.Exists()) return;
@@ -123,18 +128,17 @@ bool ScrollArea::Handles(PointerKind kind) const {
     return kind == PointerKind::BeginDrag || kind == PointerKind::Drag || kind == PointerKind::EndDrag;
 }
 
-static Handle<ScrollArea> areaFor(const SceneObject& from, Vector2 way) {
-    for (SceneObject at = from; at; at = at.Parent())
-        if (const auto area = at.Get<ScrollArea>(); area && area->MovesAlong(way)) return area;
-    return {};
+bool ScrollArea::TakesDrag(bool isAcross) const {
+    if (!_content.Exists()) return false;
+    const Room room = this->room();
+    const Vector2 length = movable(room.On - room.Back);
+    return (isAcross ? length.X : length.Y) > 1;
 }
 
 void ScrollArea::OnPointer(PointerKind kind, const Pointer& pointer) {
-    if (kind == PointerKind::BeginDrag) _mover = MovesAlong(pointer.Delta) ? Handle<ScrollArea>() : areaFor(_object.Parent(), pointer.Delta);
-    if (_mover) return _mover->OnPointer(kind, pointer);
-    if (kind == PointerKind::BeginDrag) BeginDrag(pointer);
-    if (kind == PointerKind::Drag) Drag(pointer);
-    if (kind == PointerKind::EndDrag) EndDrag(pointer);
+    if (kind == PointerKind::BeginDrag) beginDrag(pointer);
+    if (kind == PointerKind::Drag) drag(pointer);
+    if (kind == PointerKind::EndDrag && pointer.Finger == _finger) _isHeld = false;
 }
 
 }

@@ -4,7 +4,8 @@
 namespace Engine {
 
 /// Moves its content under the finger, cut to its viewport. Let go in motion, it runs on and slows down; past an end it gives way and
-/// comes back. It never fights a position that code sets. A drag the other way moves the area in which it lies.
+/// comes back. It never fights a position that code sets. A drag the other way, or without room, is left to what lies above it. Of several
+/// fingers the newest leads.
 class ScrollArea : public Widget {
 public:
     SceneObject Viewport() const { return _viewport->Exists() ? _viewport.Get() : _object; }
@@ -13,14 +14,12 @@ public:
     Vector2 ScrollPosition() const;
     void SetScrollPosition(Vector2 position);
 
-    bool MovesAlong(Vector2 way) const;
-    /// For drags that begin on something of its own, such as a card that may also be pulled out.
-    void BeginDrag(const Pointer& pointer);
-    void Drag(const Pointer& pointer);
-    void EndDrag(const Pointer& pointer);
+    /// How far this finger has led it; canvas units.
+    Vector2 WayOf(const Pointer& pointer) const;
     void StopMovement() { _speed = {}; }
+    bool IsHeld() const { return _isHeld; }
     /// Under a finger, or running on so fast that a touch may miss what the eye has aimed at.
-    bool IsMoving() const { return _isHeld || _speed.Length() > 200; }
+    bool IsMoving() const { return IsHeld() || _speed.Length() > 200; }
 
     /// Off: it holds still and leaves drags to what lies above it.
     void SetEnabled(bool enabled) override;
@@ -28,6 +27,7 @@ public:
     void OnLateFrame() override;
     bool TakesTouch() const override { return true; }
     bool Handles(PointerKind kind) const override;
+    bool TakesDrag(bool isAcross) const override;
     void OnPointer(PointerKind kind, const Pointer& pointer) override;
 
 private:
@@ -40,6 +40,8 @@ private:
     Room room() const;
     Vector2 movable(Vector2 way) const { return {_across ? way.X : 0, _along ? way.Y : 0}; }
     Vector2 place() const; // of the content
+    void beginDrag(const Pointer& pointer);
+    void drag(const Pointer& pointer);
     void move(Vector2 way);
     void glide(float seconds);
 
@@ -54,7 +56,7 @@ private:
     Vector2 _from, _left; // the content when the drag began, and as it was last left here
     Vector2 _seen;        // the content in the last frame
     bool _isHeld = false;
-    Handle<ScrollArea> _mover; // of this drag, when it isn't this one
+    int _finger = 0; // that leads, or has led last
 };
 
 }

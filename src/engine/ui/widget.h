@@ -31,8 +31,11 @@ public:
 
     /// Whether a touch inside the rect ends here instead of going to what lies below.
     virtual bool TakesTouch() const { return false; }
-    /// Each kind of pointer event goes to the nearest object upwards that handles that kind, and to no other.
+    /// Each kind of pointer event goes to the nearest object upwards that handles that kind, and to no other. A drag goes as a whole to the
+    /// nearest that takes it.
     virtual bool Handles(PointerKind) const { return false; }
+    /// Along unless it is across. What nobody takes stays a press, or a thumb that rolls would press nothing.
+    virtual bool TakesDrag(bool /*isAcross*/) const { return Handles(PointerKind::Drag); }
     virtual void OnPointer(PointerKind, const Pointer&) {}
 
 private:

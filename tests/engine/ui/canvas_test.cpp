@@ -56,6 +56,24 @@ struct CanvasTest : testing::Test {
         for (const auto kind : kinds)
             Ear.On(area->On(kind), [this, kind, name = object.Name()](const Pointer&) { Story += name + "." + NameOf(kind) + " "; });
     }
+    /// With a content of its own.
+    Handle<ScrollArea> AddList(const std::string& name, Vector2 size, Vector2 contentSize, SceneObject parent = {}, const std::string& fields = "") {
+        const auto area = Add(name, {}, size, parent);
+        Add("Content", {}, contentSize, area);
+        const auto scroll = area.Add<ScrollArea>();
+        Faults faults("test");
+        const auto lines = ReadIndented("ScrollArea" + fields, faults);
+        scroll->ReadFields(FieldReader(&lines.front(), area, faults));
+        scroll->SetScrollPosition({0, 1});
+        return scroll;
+    }
+    /// Each frame by so much.
+    void Move(Vector2& finger, Vector2 by, int frames, int number) {
+        for (; frames > 0; --frames) {
+            Input::TouchAt(finger += by, TouchPhase::Moved, number);
+            App::Step(1 / 60.f);
+        }
+    }
     void Finger(std::initializer_list<Vector2> way) {
         std::size_t i = 0;
         for (const Vector2 at : way) {
@@ -236,15 +254,42 @@ TEST_F(CanvasTest, ASecondTouchOnAButtonThatHasGoneMeansNothingElse) {
     EXPECT_EQ(opened, 2);
 }
 
+TEST_F(CanvasTest, NorDoesOneOnWhatHasJustCoveredTheButton) {
+    const auto anywhere = AddImage("Anywhere", {}, {2436, 1125}), next = AddImage("Next", {300, 0}, {200, 100});
+    next.SetActive(false);
+    Ear.On(anywhere.Add<Button>()->Clicked, [this, next] {
+        Story += "Anywhere ";
+        next.SetActive(true);
+    });
+    Ear.On(next.Add<Button>()->Clicked, [this] { Story += "Next "; });
+    const Vector2 there{1218 + 300, 562}, beside{1218, 562};
+    Finger({there, there});
+    Finger({there, there});
+    EXPECT_EQ(Story, "Anywhere ") << "both touches meant the same";
+    App::Step(0.3f);
+    Story.clear();
+    for (const Vector2 at : {beside, there, beside}) Finger({at, at});
+    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "it can still be met where it was touched";
+
+    // A strip that goes on by a card a touch.
+    const auto strip = AddImage("Strip", {}, {2436, 1125});
+    for (const char* name : {"A", "B"}) {
+        const auto card = AddImage(name, {*name == 'A' ? 300.f : 800.f, 0}, {400, 400}, strip);
+        Ear.On(card.Add<Button>()->Clicked, [this, strip, name] {
+            Story += name;
+            Rect::Of(strip).SetAnchoredPosition({-500, 0});
+        });
+    }
+    App::Step(0.3f);
+    Story.clear();
+    Finger({there, there});
+    Finger({there, there});
+    EXPECT_EQ(Story, "AB");
+}
+
 TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
-    const auto area = Add("Area", {}, {600, 400});
-    const auto content = Add("Content", {}, {600, 1400}, area);
-    const auto item = AddImage("Item", {0, 600}, {500, 100}, content);
-    const auto scroll = area.Add<ScrollArea>();
-    Faults faults("test");
-    FieldReader reader(nullptr, area, faults);
-    scroll->ReadFields(reader);
-    scroll->SetScrollPosition({0, 1});
+    const auto scroll = AddList("Area", {600, 400}, {600, 1400});
+    const auto content = scroll->Content(), item = AddImage("Item", {0, 600}, {500, 100}, content);
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "cut to the viewport";
 
@@ -272,6 +317,20 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_NEAR(item.Position().Y, start, 1) << "back at its end";
 
+    // Caught on its way back, it stays under the finger.
+    Vector2 finger = middle + Vector2{0, 180};
+    Input::TouchAt(finger, TouchPhase::Began);
+    Move(finger, {0, -25}, 12, 0);
+    for (const auto phase : {TouchPhase::Ended, TouchPhase::Began}) {
+        Input::TouchAt(finger, phase);
+        App::Step(1 / 60.f);
+    }
+    const float caught = item.Position().Y;
+    Move(finger, {0, 10}, 3, 0);
+    EXPECT_NEAR(item.Position().Y, caught + 15, 15);
+    Input::TouchAt(finger, TouchPhase::Ended);
+    for (int i = 0; i < 100; ++i) App::Step(1 / 60.f);
+
     // Code that moves the content has the say.
     auto& rect = Rect::Of(content);
     for (int i = 0; i < 5; ++i) {
@@ -279,6 +338,91 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
         App::Step(1 / 60.f);
         EXPECT_EQ(rect.AnchoredPosition().Y, static_cast<float>(i) * 40);
     }
+    finger = middle;
+    Input::TouchAt(finger, TouchPhase::Began);
+    Move(finger, {0, 10}, 5, 0);
+    rect.SetAnchoredPosition({0, 400});
+    Move(finger, {0, 10}, 2, 0);
+    EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "also under a finger";
+}
+
+TEST_F(CanvasTest, AFingerStopsAListAndPressesNothingThatPassesBy) {
+    const auto list = AddList("List", {600, 600}, {600, 6000});
+    const auto item = AddImage("Item", {}, {600, 6000}, list->Content()); // under the finger wherever it is
+    int clicks = 0;
+    Ear.On(item.Add<Button>()->Clicked, [&] { ++clicks; });
+    const Vector2 middle{1218, 562};
+    Finger({middle, middle + Vector2{0, 60}, middle + Vector2{0, 120}, middle + Vector2{0, 180}, middle + Vector2{0, 180}});
+    ASSERT_TRUE(list->IsMoving());
+    Input::TouchAt(middle, TouchPhase::Began);
+    const float place = item.Position().Y;
+    for (int i = 0; i < 5; ++i) App::Step(1 / 60.f);
+    EXPECT_EQ(item.Position().Y, place);
+    Input::TouchAt(middle, TouchPhase::Ended);
+    App::Step(1 / 60.f);
+    EXPECT_EQ(clicks, 0);
+    Finger({middle, middle});
+    EXPECT_EQ(clicks, 1);
+
+    Vector2 thumb = middle;
+    Input::TouchAt(thumb, TouchPhase::Began, 1);
+    Move(thumb, {0, 30}, 5, 1);
+    Finger({middle, middle});
+    EXPECT_EQ(clicks, 2) << "a thumb that holds the list leaves it to the other one";
+}
+
+TEST_F(CanvasTest, OfTwoFingersInAListTheNewestLeads) {
+    const auto page = AddList("Page", {1000, 800}, {1000, 4000});
+    const auto shelf = AddList("Shelf", {1000, 800}, {4000, 800}, page->Content(), "\n  Across = yes\n  Along = no");
+    Rect::Of(shelf->Object()).SetAnchoredPosition({0, 1600});
+    AddImage("Goods", {}, {4000, 800}, shelf->Content());
+    const auto place = [&] { return page->Content().Position().Y; };
+    Vector2 one{1000, 400}, two{1400, 700};
+    Input::TouchAt(one, TouchPhase::Began, 1);
+    Input::TouchAt(two, TouchPhase::Began, 2);
+    float most = 0;
+    for (int i = 0; i < 60; ++i) { // by turns, the first one also when the second has gone
+        const float before = place();
+        if (i % 2 == 0) Input::TouchAt(one += {0, 8}, TouchPhase::Moved, 1);
+        else if (i > 10 && i < 40) Input::TouchAt(two += {0, -8}, i == 39 ? TouchPhase::Ended : TouchPhase::Moved, 2);
+        App::Step(1 / 60.f);
+        if (i > 3) most = std::max(most, std::abs(place() - before));
+    }
+    EXPECT_LT(most, 30) << "a jump";
+    Input::TouchAt(one, TouchPhase::Ended, 1);
+    for (int i = 0; i < 200; ++i) App::Step(1 / 60.f);
+
+    page->SetScrollPosition({0, 1});
+    one = {1000, 400}, two = {1400, 700};
+    Input::TouchAt(one, TouchPhase::Began, 1);
+    Input::TouchAt(two, TouchPhase::Began, 2);
+    App::Step(1 / 60.f);
+    Move(one, {0, 10}, 5, 1);
+    Move(two, {-10, 0}, 5, 2);
+    EXPECT_TRUE(page->IsHeld() && shelf->IsHeld());
+    Input::TouchAt(one, TouchPhase::Ended, 1);
+    Input::TouchAt(two, TouchPhase::Ended, 2);
+    App::Step(1 / 60.f);
+    EXPECT_FALSE(page->IsHeld() || shelf->IsHeld());
+}
+
+TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
+    const auto list = AddList("List", {600, 600}, {600, 600});
+    int clicks = 0;
+    Ear.On(AddImage("Collect", {}, {300, 120}, list->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
+    const Vector2 middle{1218, 562};
+    const auto roll = [&](Vector2 by) { Finger({middle, middle + by, middle + by}); };
+    roll({0, 25});
+    roll({25, 0});
+    EXPECT_EQ(clicks, 2);
+    Rect::Of(list->Content()).SetSize({600, 1200});
+    roll({25, 0});
+    EXPECT_EQ(clicks, 3) << "this list moves only up and down";
+    roll({100, 0});
+    EXPECT_EQ(clicks, 3) << "a swipe";
+    roll({0, 25});
+    EXPECT_EQ(clicks, 3);
+    EXPECT_NE(list->ScrollPosition().Y, 1);
 }
 
 TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {

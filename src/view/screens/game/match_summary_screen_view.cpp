@@ -43,10 +43,9 @@ void MatchSummaryScreenView::PostLoad() {
         Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
     });
     const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
-    On(drags->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) {
+    On(drags->On(PointerKind::BeginDrag), [this] {
         if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
         _layout->PageSnappingAnimation->StopAnimation(); // the finger leads
-        _beginDragPosition = onCanvas(pointer);
     });
     On(drags->On(PointerKind::EndDrag), &MatchSummaryScreenView::endDrag);
 }
@@ -151,12 +150,10 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
 
 // ---- turning pages
 
-float MatchSummaryScreenView::onCanvas(const Engine::Pointer& pointer) const {
-    return Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).ToPixels().Back(pointer.Position).X;
-}
-
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
-    const float way = onCanvas(pointer) - _beginDragPosition, needed = _layout->XAmountBeforeSwipe;
+    const auto& scroller = *_layout->MatchSummaryScrollerEventTrigger;
+    if (scroller.IsHeld()) return; // by another finger
+    const float way = scroller.WayOf(pointer).X, needed = _layout->XAmountBeforeSwipe;
     TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
 

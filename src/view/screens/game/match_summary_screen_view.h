@@ -24,7 +24,6 @@ private:
     void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff,
                         bool hasPage) const;
     void endDrag(const Engine::Pointer& pointer);
-    float onCanvas(const Engine::Pointer& pointer) const;
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;
     /// Loaded with the screen; each over gets a copy of it.
@@ -32,7 +31,6 @@ private:
     std::vector<Ref<MatchSummaryOverPanelView>> _pages;
     /// 0 is the overview.
     int _currentIndex = 0;
-    float _beginDragPosition = 0;
 };
 
 }

@@ -20,6 +20,7 @@ void CarouselView::PostInstantiate() {
     const auto area = SceneObject.Add<Engine::PointerArea>();
     On(area->On(PointerKind::Down), [this] { OnPointerDown.Raise(); });
     On(area->On(PointerKind::Up), [this] { OnPointerUp.Raise(); });
+    On(area->On(PointerKind::EndDrag), [this](const Engine::Pointer& pointer) { PointerEndDrag.Raise(pointer); });
 }
 
 void CarouselView::PlaySound() { GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::swipe, *Scope); }
@@ -29,9 +30,6 @@ void CarouselItemView::PostInstantiate() {
     SetParent(_carousel->ItemsContainer, false);
     _shade = SceneObject.Child("Grayouter").Get<Engine::Image>();
     const auto area = SceneObject.Add<Engine::PointerArea>();
-    On(area->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) { PointerStartDrag.Raise(pointer); });
-    On(area->On(PointerKind::Drag), [this](const Engine::Pointer& pointer) { PointerDrag.Raise(pointer); });
-    On(area->On(PointerKind::EndDrag), [this](const Engine::Pointer& pointer) { PointerEndDrag.Raise(pointer); });
     On(area->On(PointerKind::Click), [this] {
         if (_shade->Object().Active()) Chosen.Raise();
     });
@@ -46,27 +44,13 @@ void CarouselItemView::SetBrightness(float darkness) {
 
 void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items) {
     View->Instantiate();
-    On(View->OnPointerDown, [this] {
-        _isGliding = false;
-        _isDragging = true;
-    });
+    On(View->OnPointerDown, [this] { _isGliding = false; });
     On(View->OnPointerUp, [this] {
-        _isDragging = false;
-        glide();
+        if (!View->ItemScroller->IsHeld()) glide();
     });
+    On(View->PointerEndDrag, &CarouselPresenter::letGo);
     for (const auto& item : items) {
         item->View->Instantiate();
-        On(item->View->PointerStartDrag, [this](const Engine::Pointer& pointer) {
-            _isGliding = false;
-            _isDragging = true;
-            _dragFrom = View->PlaceOf(pointer.Position - pointer.Delta);
-            View->ItemScroller->BeginDrag(pointer);
-        });
-        On(item->View->PointerDrag, [this](const Engine::Pointer& pointer) { View->ItemScroller->Drag(pointer); });
-        On(item->View->PointerEndDrag, [this](const Engine::Pointer& pointer) {
-            View->ItemScroller->EndDrag(pointer);
-            letGo(View->PlaceOf(pointer.Position));
-        });
         On(item->View->Chosen, [this, card = std::weak_ptr(item)] { GotoCard(card.lock()); });
     }
 }
@@ -94,10 +78,10 @@ void CarouselPresenter::applyDistance() {
 }
 
 /// One card on at most, however far the finger went.
-void CarouselPresenter::letGo(float finger) {
-    _isDragging = false;
-    const float way = _dragFrom - finger;
-    if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way > 0 ? 1 : -1;
+void CarouselPresenter::letGo(const Engine::Pointer& pointer) {
+    if (View->ItemScroller->IsHeld()) return; // by another finger
+    const float way = View->ItemScroller->WayOf(pointer).X;
+    if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way < 0 ? 1 : -1;
     _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
     glide();
 }
@@ -131,12 +115,11 @@ void CarouselPresenter::step() {
 }
 
 void CarouselPresenter::HandleInput() {
-    if (_isGliding) {
-        step();
-        applyDistance();
-    } else if (_isDragging) {
-        applyDistance();
-    }
+    const bool isHeld = View->ItemScroller->IsHeld();
+    if (isHeld) _isGliding = false; // the finger leads
+    if (!_isGliding && !isHeld) return;
+    if (_isGliding) step();
+    applyDistance();
 }
 
 }

@@ -34,15 +34,15 @@ public:
     CarouselView(Tech::Scope& scope, Tech::AssetKey carouselTemplateKey) : WendrockPhysical(scope), CarouselTemplateKey(carouselTemplateKey) {}
 
     const Tech::AssetKey CarouselTemplateKey;
-    /// Beside the cards.
+    /// Not on a card's buttons.
     Event<> OnPointerDown, OnPointerUp;
+    /// On the cards and beside them.
+    Event<const Engine::Pointer&> PointerEndDrag;
     /// Holds the cards.
     Engine::SceneObject ItemsContainer;
     Engine::Handle<Engine::ScrollArea> ItemScroller;
 
     Engine::Rect& Strip() const { return Engine::Rect::Of(ItemsContainer); }
-    /// Canvas units.
-    float PlaceOf(Engine::Vector2 pixel) const { return Engine::Rect::Of(SceneObject).ToPixels().Back(pixel).X; }
     void PlaySound();
 
 private:
@@ -57,7 +57,6 @@ public:
 
     /// Touched while it isn't the one in the middle.
     Event<> Chosen;
-    Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
     /// A darkened card keeps touches from its buttons: nobody enters a match at a place that he hardly sees.
@@ -107,14 +106,13 @@ private:
         return DisplaySettings->xOffset + DisplaySettings->Seperation * static_cast<float>(std::max<std::size_t>(UsedItems.size(), 1) - 1);
     }
     void applyDistance();
-    void letGo(float finger);
+    void letGo(const Engine::Pointer& pointer);
     void glide(bool glides = true);
     void step();
 
     std::vector<Ref<CarouselItemPresenter>> UsedItems;
     int _index = 0;
-    bool _isDragging = false, _isGliding = false;
-    float _dragFrom = 0;
+    bool _isGliding = false;
     float _from = 0, _duration = 0, _time = 0;
 };
 

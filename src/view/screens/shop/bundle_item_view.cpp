@@ -3,7 +3,6 @@
 #include "engine/scene/template.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer_area.h"
-#include "engine/ui/scroll_area.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
@@ -62,26 +61,14 @@ void BundleItemView::Start() {
         });
     }
 
-    // Across, a finger leads to the next offer; along, it moves the page.
     const auto area = parts.Offer->Add<Engine::PointerArea>();
-    const auto page = [object = parts.Offer.Get()]() -> Engine::Handle<Engine::ScrollArea> {
-        for (auto at = object; at; at = at.Parent())
-            if (const auto found = at.Get<Engine::ScrollArea>()) return found;
-        return {};
-    };
-    On(area->On(PointerKind::BeginDrag), [this, page](const Engine::Pointer& pointer) {
-        _dragged = pointer.Delta;
-        if (const auto found = page()) found->OnPointer(PointerKind::BeginDrag, pointer);
-    });
-    On(area->On(PointerKind::Drag), [this, page](const Engine::Pointer& pointer) {
-        _dragged += pointer.Delta;
-        if (const auto found = page()) found->OnPointer(PointerKind::Drag, pointer);
-    });
-    On(area->On(PointerKind::EndDrag), [this, page](const Engine::Pointer& pointer) {
+    area->OnlyAcross = true;
+    On(area->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) { _dragged = pointer.Delta.X; });
+    On(area->On(PointerKind::Drag), [this](const Engine::Pointer& pointer) { _dragged += pointer.Delta.X; });
+    On(area->On(PointerKind::EndDrag), [this] {
         constexpr float SwipeThreshold = 100; // canvas units
-        if (const auto found = page()) found->OnPointer(PointerKind::EndDrag, pointer);
-        const float across = _dragged.X / Engine::Canvas::Above(_layout->Offer)->Scale();
-        if (std::abs(across) > SwipeThreshold && std::abs(_dragged.X) > std::abs(_dragged.Y)) changeID(across < 0 ? 1 : -1);
+        const float way = _dragged / Engine::Canvas::Above(_layout->Offer)->Scale();
+        if (std::abs(way) > SwipeThreshold) changeID(way < 0 ? 1 : -1);
     });
 }
 

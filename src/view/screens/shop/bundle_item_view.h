@@ -81,7 +81,7 @@ private:
     std::vector<Ref<Logic::BundleData>> _offers;
     std::size_t _index = 0;
     bool _arePurchasesPending = false;
-    Engine::Vector2 _dragged;
+    float _dragged = 0; // pixels
 };
 
 }
