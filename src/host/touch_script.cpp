@@ -15,8 +15,15 @@ namespace Host {
 
 using namespace Engine;
 
-/// Presses whatever can be pressed, wherever that leads, and often before the last press has led anywhere. Now and then he touches the field,
-/// takes the back key or leaves the app for a moment.
+static void touch(int finger, std::optional<Vector2> place) {
+    const auto& touches = Input::Touches();
+    const auto last = std::ranges::find_if(touches, [&](const Touch& one) { return one.Finger == finger && one.Phase != TouchPhase::Ended; });
+    if (place) return Input::TouchAt(*place, last == touches.end() ? TouchPhase::Began : TouchPhase::Moved, finger);
+    if (last != touches.end()) Input::TouchAt(last->Position, TouchPhase::Ended, finger);
+}
+
+/// Presses whatever can be pressed, wherever that leads, and often before the last press has led anywhere. Now and then he drags or flicks,
+/// lets a finger rest there, touches the field, takes the back key or leaves the app for a moment.
 static void stray(int count) {
     static std::mt19937 chance{Hand::Seed};
     const auto below = [](int end) { return std::uniform_int_distribution(0, end - 1)(chance); };
@@ -38,10 +45,15 @@ static void stray(int count) {
             App::Pause(true);
             App::Pause(false);
         } else {
-            std::cout << (button ? button.Path() : "field") << std::endl;
-            Input::TouchAt(place, TouchPhase::Began);
-            wait(1);
-            Input::TouchAt(place, TouchPhase::Ended);
+            const int finger = below(8) == 0; // this one may rest somewhere
+            const int frames = below(4) == 0 ? 1 + below(12) : 0;
+            const Vector2 way{static_cast<float>(below(81) - 40), static_cast<float>(below(81) - 40)};
+            std::cout << (button ? button.Path() : "field") << (frames ? " dragged" : "") << std::endl;
+            for (int i = 0; i <= frames; ++i) {
+                touch(finger, place + way * static_cast<float>(i));
+                wait(1);
+            }
+            if (finger == 0 || below(2) == 0) touch(finger, {});
         }
         wait(below(3) == 0 ? 1 + below(6) : below(90));
     }
@@ -53,21 +65,21 @@ bool TouchScript::read(Step& step, const std::string& rest) {
     if (rest.empty()) return false;
     step.Path = rest;
     if (step.What == "press" || step.What == "picture") return true;
-    if (step.What == "stray") return ParseInt(rest).has_value();
+    if (step.What == "stray" || step.What == "lift") return ParseInt(rest).has_value();
     auto words = Split(rest, ' ');
     if (step.What == "type" || step.What == "set") {
         step.Path = words[0];
         step.Text = Trim(rest.substr(words[0].size()));
         return true;
     }
-    if (step.What != "size" && (step.What != "drag" || words.size() < 3)) return false;
-    if (words.size() < 2) return false;
+    if (words.size() < (step.What == "size" ? 2 : 3) || (step.What != "size" && step.What != "drag" && step.What != "finger")) return false;
     const auto x = ParseDouble(words[words.size() - 2]), y = ParseDouble(words.back());
     words.resize(words.size() - 2);
     step.Path = Join(words, " ");
     step.X = static_cast<float>(x.value_or(0));
     step.Y = static_cast<float>(y.value_or(0));
-    return x && y && (step.What == "drag" || (step.X >= 16 && step.Y >= 16));
+    if (step.What == "finger" && !ParseInt(step.Path)) return false;
+    return x && y && (step.What != "size" || (step.X >= 16 && step.Y >= 16));
 }
 
 TouchScript::TouchScript(const std::string& text, const std::string& fileName) : _file(fileName) {
@@ -106,6 +118,8 @@ bool TouchScript::take(const Step& step) const {
     Ui::Outcome outcome{true, {}};
     if (step.What == "press") outcome = Ui::Press(step.Path);
     if (step.What == "drag") outcome = Ui::Drag(step.Path, {step.X, step.Y});
+    if (step.What == "finger") touch(static_cast<int>(*ParseInt(step.Path)), Vector2{step.X, step.Y});
+    if (step.What == "lift") touch(static_cast<int>(*ParseInt(step.Path)), {});
     if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
     if (step.What == "set") Config::Set(step.Path, step.Text);
     if (step.What == "back") Input::Press(Key::Back);

@@ -9,6 +9,8 @@ namespace Host {
 ///     # seconds, what, and on which widget
 ///     1.5 press PlayButton
 ///     2   drag List 0 -300
+///     2.5 finger 1 480 320      puts one down on that pixel, or moves it there
+///     2.6 lift 1
 ///     3   type NameInput Anita
 ///     4   back
 ///     4.5 f1            the developers' menu
