@@ -42,7 +42,9 @@ Vector2 ScrollArea::ScrollPosition() const {
 void ScrollArea::SetScrollPosition(Vector2 position) {
     const Room room = this->room();
     _speed = {};
+    const Vector2 before = place();
     move(room.On - (room.On - room.Back) * position);
+    _from += place() - before;
 }
 
 void ScrollArea::move(Vector2 way) {

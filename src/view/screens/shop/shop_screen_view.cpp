@@ -266,11 +266,12 @@ void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
 Routine ShopScreenView::glide(float to, float seconds) {
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     const float from = page->ScrollPosition().Y;
+    const bool hasThumb = page->IsHeld(); // which rests there
     for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
         const float share = passed / seconds;
         page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});
         co_yield Tech::NextFrame();
-        if (page->IsMoving()) co_return; // the player has taken hold of it
+        if (page->IsHeld() && !hasThumb) co_return; // the player has taken hold of it
     }
     page->SetScrollPosition({0, to});
 }
