@@ -9,7 +9,8 @@ namespace Engine {
 class PointerRouter {
 public:
     static PointerRouter& Current();
-    /// How far a finger moves before it drags, in canvas units.
+    /// How far a finger moves before it drags, in canvas units. Twice as far across: there it turns pages, on which "Play" and "buy" stand,
+    /// and a thumb rolls.
     static constexpr float DragDistance = 20;
 
     void Step();

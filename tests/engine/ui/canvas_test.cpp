@@ -176,7 +176,7 @@ TEST_F(CanvasTest, EachKindGoesToTheNearestThatHandlesIt) {
     Finger({middle, middle + Vector2{15, 0}, middle + Vector2{15, 0}});
     EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a finger is never quite still";
     Story.clear();
-    Finger({middle, middle + Vector2{30, 0}, middle + Vector2{40, 0}, middle + Vector2{40, 0}});
+    Finger({middle, middle + Vector2{50, 0}, middle + Vector2{60, 0}, middle + Vector2{60, 0}});
     EXPECT_EQ(Story, "Item.Down List.BeginDrag Item.Up List.Drag List.Drag List.EndDrag ");
 }
 
@@ -423,6 +423,15 @@ TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
     roll({0, 25});
     EXPECT_EQ(clicks, 3);
     EXPECT_NE(list->ScrollPosition().Y, 1);
+
+    const auto strip = AddList("Strip", {600, 600}, {1200, 600}, {}, "\n  Across = yes\n  Along = no\n  RunsOn = no");
+    Ear.On(AddImage("Play", {}, {1200, 600}, strip->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
+    App::Step(0.3f);
+    roll({30, 0});
+    roll({0, 30});
+    EXPECT_EQ(clicks, 5);
+    roll({50, 0});
+    EXPECT_EQ(clicks, 5);
 }
 
 TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
