@@ -5,6 +5,7 @@
 #include "engine/scene/stage.h"
 #include "engine/ui/button.h"
 #include "engine/ui/pointer_router.h"
+#include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text_input.h"
 
@@ -73,6 +74,13 @@ Aim aimAt(const std::string& path) {
     return {object, pixel, {}};
 }
 
+/// A touch would only stop it.
+bool glides(const SceneObject& object) {
+    for (SceneObject at = object; at; at = at.Parent())
+        if (const auto area = at.Get<ScrollArea>(); area && area->IsMoving() && !area->IsHeld()) return true;
+    return false;
+}
+
 void touch(Vector2 pixel, TouchPhase phase) {
     Input::TouchAt(pixel, phase, Hand);
     App::Step(Frame);
@@ -82,7 +90,7 @@ void touch(Vector2 pixel, TouchPhase phase) {
 
 Outcome Press(const std::string& path) {
     Aim aim = aimAt(path);
-    while (aim.Fault.empty() && PointerRouter::Current().HasJustGone(aim.Pixel)) { // nobody finds the next button at once
+    while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) { // nobody finds the next button at once
         App::Step(Frame);
         aim = aimAt(path);
     }

@@ -363,12 +363,15 @@ TEST_F(CanvasTest, AFingerStopsAListAndPressesNothingThatPassesBy) {
     EXPECT_EQ(clicks, 0);
     Finger({middle, middle});
     EXPECT_EQ(clicks, 1);
+    ASSERT_TRUE(Ui::Drag("List", {0, 250}));
+    ASSERT_TRUE(Ui::Press("Item"));
+    EXPECT_EQ(clicks, 2) << "once it has come to rest";
 
     Vector2 thumb = middle;
     Input::TouchAt(thumb, TouchPhase::Began, 1);
     Move(thumb, {0, 30}, 5, 1);
     Finger({middle, middle});
-    EXPECT_EQ(clicks, 2) << "a thumb that holds the list leaves it to the other one";
+    EXPECT_EQ(clicks, 3) << "a thumb that holds the list leaves it to the other one";
 }
 
 TEST_F(CanvasTest, OfTwoFingersInAListTheNewestLeads) {
