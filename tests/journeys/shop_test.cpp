@@ -238,7 +238,16 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
 TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
     startWith(5000);
     open();
+    Engine::Vector2 thumb = Engine::Display().Size * 0.5f;
+    Engine::Input::TouchAt(thumb, Engine::TouchPhase::Began, 1);
+    for (int i = 0; i < 10; ++i) {
+        Engine::App::Step(1 / 60.f);
+        Engine::Input::TouchAt(thumb += {0, 8}, Engine::TouchPhase::Moved, 1);
+    }
     press("GemsButton");
+    Wait(0.5f);
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "also with a thumb that rests on the page";
+    Engine::Input::TouchAt(thumb, Engine::TouchPhase::Ended, 1);
     Wait(0.5f);
     touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
     EXPECT_EQ(till->Asked.size(), 1u) << "two in a frame";
