@@ -122,16 +122,8 @@ Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& ro
 
 using Reward = std::function<void()>;
 
-/// A part that this version doesn't know can't be given, and half an offer isn't what was paid for.
-bool isKnown(const BundleData& offer) {
-    const auto& tables = *MetaData::Instance;
-    const bool hasBox =
-        offer.KitBagIndex == 0 || std::ranges::any_of(tables.AllBoxes, [&](const auto& box) { return box->BoxType == offer.KitBagType; });
-    return hasBox && (offer.CardID == 0 || tables.CardCharacterData.Has(offer.CardID));
-}
-
 Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& offer) {
-    if (!offer || !isKnown(*offer)) return {};
+    if (!offer || !MetaData::Instance->Knows(*offer)) return {};
     return [offer, from = purchase.PurchaseLocationData] {
         AnalyticsUtility::SetPurchaser(true);
         const bool wasOffered = offer->Type == BundleTypes::RewardOffer && Saved<ShopDataModel>()->RewardOffersEndUtcTimes.Remove(offer->ID);

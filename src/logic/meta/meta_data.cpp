@@ -152,6 +152,10 @@ void MetaData::LoadConstants() {
     ParsedConstantData = std::make_shared<ParsedConstant>(constants);
 }
 
+bool MetaData::Knows(const BundleData& offer) const {
+    return (offer.CardID == 0 || CardCharacterData.Has(offer.CardID)) && (offer.KitBagIndex == 0 || hasBag(AllBoxes, offer.KitBagType));
+}
+
 Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
     const auto place = std::ranges::find_if(AllStadiums, [order](const auto& stadium) { return std::cmp_equal(stadium->Order, order); });
     return place == AllStadiums.end() ? nullptr : *place;
@@ -204,7 +208,7 @@ void MetaData::LoadData() {
     };
     const auto hasCard = [this](std::uint32_t id) { return id == 0 || CardCharacterData.Has(id); };
     const auto hasKind = [this](BoxTypes kind) { return hasBag(AllBoxes, kind); };
-    const auto isOffer = [&](const BundleData& offer) { return hasCard(offer.CardID) && (offer.KitBagIndex == 0 || hasKind(offer.KitBagType)); };
+    const auto isOffer = [this](const BundleData& offer) { return Knows(offer); };
     keepKnown(AllSpecialOffers, SpecialOfferData, isOffer);
     keepKnown(AllRewardOrders, RewardOfferData, isOffer);
     keepKnown(AllLimitedAttemptData, LimitedAttemptData, [&](const auto& event) {

@@ -34,6 +34,8 @@ public:
 
     List<Stadium> AllStadiums; // in the order of the ladder
     Table<Stadium> StadiumData;
+    /// Whether this version has all that it holds: half an offer isn't what was paid for.
+    bool Knows(const BundleData& offer) const;
     /// By its place on the ladder, from 1. None: new tables may lack one that a player has reached.
     Engine::Ref<Stadium> StadiumAt(std::int64_t order) const;
     List<Box> AllBoxes; // the campaigns' bags behind the others
