@@ -366,6 +366,32 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
+TEST_F(TwoPhones, WhatTheOldOneGaveIsntGivenAgainAfterManyMore) {
+    const auto open = [] {
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+        ASSERT_TRUE(BuyingTest::Settle());
+    };
+    take("old");
+    StartInMenu();
+    signInAtSettings();
+    BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
+    open();
+    ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
+    ASSERT_TRUE(BuyingTest::Settle());
+    save();
+    const auto gems = Wares::gems();
+    besideThisOne("new", [&] {
+        goOnHere();
+        for (int i = 0; i < 900; ++i) BuyingTest::Shop().NoteGranted("payment " + std::to_string(i));
+        save();
+    });
+    take("old");
+    Start();
+    open();
+    EXPECT_EQ(Wares::gems(), gems);
+}
+
 /// He is thanked when he comes back: closed by the reload, the pop-up would save, and he would have to choose between what he had and what he has
 /// done since.
 TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {

@@ -203,7 +203,7 @@ void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
 }
 
 void ShopDataModel::NoteGranted(const std::string& transactionID) {
-    constexpr std::size_t kept = 100; // many more than devices note as given, or what has left this list would be given again
+    constexpr std::size_t kept = 1000; // many more than devices note as given, or what has left this list would be given again
     if (transactionID.empty() || WasGranted(transactionID)) return;
     GrantedTransactionIDs.push_back(transactionID);
     if (GrantedTransactionIDs.size() > kept) GrantedTransactionIDs.erase(GrantedTransactionIDs.begin());
@@ -255,8 +255,7 @@ void ShopDataModel::RemoveRewardedOfferBundle(const BundleData& bundle, bool) {
 }
 
 bool ShopDataModel::isOnSale(const SpecialOfferData& offer) const {
-    const auto isItsBox = [&offer](const auto& box) { return box->BoxType == offer.KitBagType; };
-    if (offer.KitBagIndex != 0 && std::ranges::none_of(MetaData::Instance->AllBoxes, isItsBox)) {
+    if (!MetaData::Instance->Knows(offer)) {
         Tech::Log::Warning("Special Offers - Not found: " + Engine::NameOf(offer.KitBagType));
         return false;
     }
