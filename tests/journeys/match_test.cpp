@@ -1,4 +1,5 @@
 #include "engine/core/services.h"
+#include "engine/core/settings.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/data/base_save_player_data.h"
@@ -238,6 +239,14 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
     };
     const auto hasBatted = [&] { return screen->GameRunner && !screen->GameRunner->GetTarvelOpponent()->OversCompleted.empty(); };
+    const auto setLoading = [](const char* seconds) { Engine::Config::Set("script.content.seconds", seconds); };
+    const auto loseWhileLoading = [&] {
+        setLoading("1000");
+        Play([&] { return player()->OverSince && Engine::Clock::Uptime() > *player()->OverSince + 5; });
+        goAway(31)();
+        setLoading("");
+        Wait(5); // all is there while he looks at his result
+    };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
     struct Case {
@@ -252,6 +261,7 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
           Case{"the match's server closes by itself", bats,
                [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
           Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
+          Case{"30 seconds away while the over's players load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
           Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
           Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
           Case{"the clock set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},

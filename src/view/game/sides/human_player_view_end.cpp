@@ -111,10 +111,11 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         _intro->Delete();
         endIntro();
     }
+    // Or the over would go on, over his result, when the last of its players has loaded: also in a paused view.
+    for (const auto& routine : {_step, _ball})
+        if (routine) routine->Delete();
     if (didWin) {
-        // The runner has paused this view and is gone: what it waited for ends, or the over would go on, and what still loads needs a view that runs.
-        for (const auto& routine : {_step, _ball})
-            if (routine) routine->Delete();
+        // The runner has paused this view and is gone. What still loads needs one that runs.
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
         const auto celebration = NewCoroutine(winEarly(), false);
