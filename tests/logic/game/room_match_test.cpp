@@ -437,8 +437,9 @@ namespace {
 
 /// The local side as far as the clocks ask it, with nothing to see.
 struct WatchedSide : LocalSide {
+    bool IsWatching = false;
     bool HasScore(std::uint32_t) const override { return true; }
-    bool IsWatchingOpponent() const override { return false; }
+    bool IsWatchingOpponent() const override { return IsWatching; }
     void EndRoundEarly(std::uint32_t) override {}
     void NoteMissingBowler() override {}
     void DoEarlyAutoVictory(bool) override {}
@@ -636,4 +637,19 @@ TEST_P(OverVerdictTest, NobodyLosesTheMatchForItsLastSeconds) {
     EXPECT_EQ(Verdict, GetParam().Verdict);
     EXPECT_GE(Passed, GetParam().Earliest);
     EXPECT_LE(Passed, GetParam().Latest);
+}
+
+/// Whoever hears of the other's end in the very frame in which a late over is judged is ready in the next one.
+TEST_F(VerdictTest, IsAskedOnceMoreWhenNothingIsLeftToWatch) {
+    Clocks->StartOver();
+    Clocks->StartBalls();
+    Own->OversCompleted = Opponent->OversCompleted = {1};
+    Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
+    Side.IsWatching = true;
+    Wait(6, Never, Never); // asked twice
+    Side.IsWatching = false;
+    Wait(10, Never, Never);
+    EXPECT_EQ(Verdict, "lost");
+    EXPECT_GE(Passed, 2);
+    EXPECT_LE(Passed, 4.5f);
 }

@@ -129,7 +129,7 @@ void MatchClocks::WatchPicks() {
 
 void MatchClocks::startOverClock(float seconds) {
     EndClock(_side.TotalOverTimer);
-    _hasWaitedForReturn = _hasWaitedForReady = false;
+    _hasWaitedForReturn = _hasWaitedForReady = _hasAskedAgain = false;
     _overLateSince = 0;
     _side.TotalOverTimer = start(seconds, "Total Over Timer", [this](Tech::Timer& clock) {
         if (HasTimeLimits()) checkOver(clock, runner().GameModel.CurrentOver);
@@ -210,10 +210,11 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     using enum OverStage;
     const auto stageOf = [over](const IPlayerView& side) { return side.GameIsReadyToContinue ? Ready : side.HasBatted(over) ? Batted : Batting; };
     const auto own = stageOf(*runner().HumanPlayerView), opponent = stageOf(*runner().GetTarvelOpponent());
-    const auto verdict = Judge({own, opponent, isAgainstPerson(), _side.IsWatchingOpponent(), mayReturn(), _hasWaitedForReady});
+    const bool isWatching = _side.IsWatchingOpponent();
+    const auto verdict = Judge({own, opponent, isAgainstPerson(), isWatching, mayReturn(), _hasWaitedForReady, _hasAskedAgain});
     switch (verdict) {
     case OverVerdict::GoOn: return;
-    case OverVerdict::AskAgain: return waitAndJudgeOver(over, 2);
+    case OverVerdict::AskAgain: _hasAskedAgain = _hasAskedAgain || !isWatching; return waitAndJudgeOver(over, 2);
     case OverVerdict::WaitForOpponent:
         if (opponent == Batting) return waitForReturn(over);
         _hasWaitedForReady = true;

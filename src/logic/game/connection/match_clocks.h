@@ -81,7 +81,7 @@ private:
     Clock _extraCheck, _connectivityCheck;
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
-    bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false;
+    bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false, _hasAskedAgain = false;
     /// `Engine::Clock::Uptime`, which no player can set. The over's: since its clock has run out, 0 before.
     double _awaySince = 0, _overLateSince = 0;
 };

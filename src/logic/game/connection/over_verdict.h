@@ -21,6 +21,8 @@ struct StalledOver {
     bool MayReturn = false;
     /// The opponent, who has batted, has had his time to watch. Nobody sees from here whether he does.
     bool HasHadTimeToWatch = false;
+    /// This side was asked once more, with nothing left to watch.
+    bool HasAskedAgain = false;
 };
 
 enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
@@ -31,6 +33,7 @@ enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
 /// | batted    | batting         | he may return              | wait for him      |
 /// | batted    | batting         |                            | win               |
 /// | batted    | batted or ready | his balls are still shown  | ask again         |
+/// | batted    | batted or ready | not asked again yet        | ask again: it may have heard of his end just now, and be ready in the next frame |
 /// | batted    | batted or ready |                            | lose              |
 /// | ready     | batting         | he may return              | wait for him      |
 /// | ready     | batting         |                            | win               |
@@ -42,7 +45,7 @@ constexpr OverVerdict Judge(const StalledOver& over) {
     using enum OverVerdict;
     if (over.Own == OverStage::Batting) return Lose;
     if (over.Opponent == OverStage::Batting) return over.MayReturn ? WaitForOpponent : Win;
-    if (over.Own == OverStage::Batted) return over.IsWatching ? AskAgain : Lose;
+    if (over.Own == OverStage::Batted) return over.IsWatching || !over.HasAskedAgain ? AskAgain : Lose;
     if (over.Opponent == OverStage::Batted) return over.HasHadTimeToWatch ? Win : WaitForOpponent;
     return over.IsAgainstPerson ? AskAgain : GoOn;
 }
