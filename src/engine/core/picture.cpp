@@ -86,6 +86,25 @@ const Bytes& Texture::Pixels() const {
     return _pixels;
 }
 
+Ref<Texture> Texture::Halved() const {
+    const Bytes& from = Pixels();
+    const int width = std::max(Width / 2, 1), height = std::max(Height / 2, 1);
+    Bytes pixels(from.empty() ? 0 : std::size_t{4} * width * height);
+    for (std::size_t to = 0; to < pixels.size(); to += 4) {
+        const int x = static_cast<int>(to / 4 % width) * 2, y = static_cast<int>(to / 4 / width) * 2;
+        unsigned colours[3]{}, alpha = 0; // clear pixels lend no colour to their neighbours
+        for (const int row : {y, std::min(y + 1, Height - 1)})
+            for (const int column : {x, std::min(x + 1, Width - 1)}) {
+                const auto* pixel = &from[4 * (static_cast<std::size_t>(row) * Width + column)];
+                for (int part = 0; part < 3; ++part) colours[part] += pixel[part] * pixel[3];
+                alpha += pixel[3];
+            }
+        for (int part = 0; part < 3; ++part) pixels[to + part] = static_cast<std::uint8_t>(alpha == 0 ? 0 : (colours[part] + alpha / 2) / alpha);
+        pixels[to + 3] = static_cast<std::uint8_t>((alpha + 2) / 4);
+    }
+    return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
 Bytes Texture::ToPng() const {
     const PngContext writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
     spng_ihdr head{static_cast<std::uint32_t>(Width), static_cast<std::uint32_t>(Height), 8, SPNG_COLOR_TYPE_TRUECOLOR_ALPHA, 0, 0, 0};

@@ -25,6 +25,8 @@ public:
     /// Rows from the top, four bytes a pixel.
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
     const Bytes& Pixels() const;
+    /// Half as wide and half as high.
+    Ref<Texture> Halved() const;
     Bytes ToPng() const;
 
     const int Width, Height;

@@ -27,10 +27,18 @@ static const char* builtInFor(const Logic::PlayerData& player) {
     return mine.empty() || player.PlayerID == mine ? "Miscellaneous/Players/ProfilePic_default" : "Miscellaneous/Players/ProfilePic_other";
 }
 
+/// No face is shown larger than 240 units, and a ladder has fifty.
+static Engine::Ref<Engine::Sprite> spriteOf(const Engine::Bytes& picture) {
+    constexpr int mostPixels = 512;
+    auto texture = Logic::TextureUtility::TextureFromEncodedPNG(picture);
+    while (texture && std::max(texture->Width, texture->Height) > mostPixels) texture = texture->Halved();
+    return Logic::TextureUtility::TextureToSprite(texture);
+}
+
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
     const auto& bytes = player.GetLoadedPlayerAvatar();
     if (bytes != Logic::PlayerDataModel::GetDefaultAvatar())
-        if (auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(bytes)) return picture;
+        if (auto picture = spriteOf(bytes)) return picture;
     return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
 
@@ -46,7 +54,7 @@ static void cutToSquare(Engine::Sprite& picture) {
 
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) {
     if (picture && !picture->empty() && *picture != Logic::PlayerDataModel::GetDefaultAvatar())
-        if (auto face = Logic::TextureUtility::SpriteFromEncodedPNG(*picture)) {
+        if (auto face = spriteOf(*picture)) {
             cutToSquare(*face);
             return face;
         }

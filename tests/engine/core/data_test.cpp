@@ -188,6 +188,21 @@ TEST(Pictures, TellWhetherTheyCostMuch) {
     EXPECT_TRUE(Texture::Decode(jpegWithScans(30)));
 }
 
+TEST(Pictures, AreHalvedWithoutTheColoursOfClearPixels) {
+    const Texture picture(5, 3, [] {
+        Bytes pixels(4 * 5 * 3, 9); // the last row and column are left out
+        for (const int row : {0, 1})
+            for (const auto& [column, red, alpha] : {std::array{0, 100, 255}, {1, 200, 255}, {2, 200, 255}, {3, 0, 0}})
+                std::ranges::copy(Bytes{static_cast<std::uint8_t>(red), 0, 0, static_cast<std::uint8_t>(alpha)}, &pixels[4 * (5 * row + column)]);
+        return pixels;
+    }());
+    const auto half = picture.Halved();
+    EXPECT_EQ(half->Width, 2);
+    EXPECT_EQ(half->Height, 1);
+    EXPECT_EQ(half->Pixels(), (Bytes{150, 0, 0, 255, 200, 0, 0, 128}));
+    EXPECT_EQ(half->Halved()->Halved()->Pixels().size(), 4u);
+}
+
 TEST(Languages, FallBackAndFollowTheChoice) {
     std::string faults;
     struct Ear : Listener {

@@ -2,6 +2,7 @@
 #include "engine/core/console.h"
 #include "engine/core/input.h"
 #include "tests/view/view_fixture.h"
+#include "view/ui/avatar.h"
 #include "view/ui/buttons.h"
 #include "view/ui/dynamic_canvas_scaler.h"
 #include "view/ui/layout_widgets.h"
@@ -147,6 +148,13 @@ TEST_F(Widgets, FitTheirPlace) {
         wait(0.125f);
         EXPECT_EQ(canvas.Get<Engine::Canvas>()->Match(), match) << height;
     }
+}
+
+/// A ladder has fifty, from people who send what they like.
+TEST_F(Widgets, NoFaceIsLargerThanItIsShown) {
+    const auto face = View::FaceOf(Engine::Texture(1024, 600, Engine::Bytes(4 * 1024 * 600, 255)).ToPng());
+    EXPECT_EQ(face->Picture->Width, 512);
+    EXPECT_EQ(face->Size, (Engine::Vector2{300, 300}));
 }
 
 TEST_F(Widgets, APathIsDrawnAsFarAsItIsWalked) {
