@@ -13,8 +13,9 @@ struct WebServer::State {
     std::thread Thread;
 };
 
-WebServer::WebServer(WebService& service, int port) : _state(std::make_unique<State>()) {
+WebServer::WebServer(WebService& service, int port, std::size_t workers) : _state(std::make_unique<State>()) {
     auto& http = _state->Http;
+    http.new_task_queue = [workers] { return new httplib::ThreadPool(workers); };
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's own let a second service share port and players
         const int on = 1;

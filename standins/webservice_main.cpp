@@ -12,7 +12,7 @@ int main(int count, char** arguments) {
     try {
         StandIns::WebService service(count > 2 ? arguments[2] : "webservice.db", Engine::Config::Get("web_service.salt"),
                                      Engine::Config::Get("web_service.authorisation"));
-        StandIns::WebServer server(service, count > 1 ? std::atoi(arguments[1]) : 8070);
+        StandIns::WebServer server(service, count > 1 ? std::atoi(arguments[1]) : 8070, 64);
         std::cout << "Web service on port " << server.Port() << std::endl;
         server.Wait();
     } catch (const std::exception& error) {

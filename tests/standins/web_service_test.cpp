@@ -4,9 +4,11 @@
 #include "engine/core/dice.h"
 #include "standins/league_week.h"
 #include "standins/web_server.h"
+#include <arpa/inet.h>
 #include <filesystem>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 
 using Engine::DateTime;
 using Engine::Json;
@@ -37,6 +39,26 @@ struct WebServiceTest : testing::Test {
 TEST_F(WebServiceTest, ASecondOneDoesntShareThePort) {
     const StandIns::WebServer first(Service, 0);
     EXPECT_EQ(faultOf([&] { StandIns::WebServer(Service, first.Port()); }), "Port " + std::to_string(first.Port()) + " is taken");
+}
+
+TEST_F(WebServiceTest, FortyWhoSayNothingKeepNobodyOut) {
+    const StandIns::WebServer server(Service, 0, 64);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(server.Port()));
+    std::vector<int> links;
+    for (int i = 0; i < 41; ++i) {
+        links.push_back(socket(AF_INET, SOCK_STREAM, 0));
+        ASSERT_EQ(connect(links.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    }
+    const timeval longest{3, 0}; // the first of them are given up after five
+    setsockopt(links.back(), SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+    const std::string request = "GET /pictures/none.png HTTP/1.1\r\nHost: any\r\n\r\n";
+    ::send(links.back(), request.data(), request.size(), 0);
+    char answer[16];
+    EXPECT_GT(recv(links.back(), answer, sizeof answer, 0), 0);
+    for (const int link : links) close(link);
 }
 
 TEST_F(WebServiceTest, AFileThatCantBeUsedIsNamed) {
