@@ -64,11 +64,16 @@ void BaseClientGameCreator::onClientDisconnected() {
     setCreateGameFutureIfPossible({ServerError::Disconnected, nullptr});
 }
 
-void BaseClientGameCreator::clearPreparedView() {
+void BaseClientGameCreator::Delete() {
+    if (IsDeleted()) return;
     Warning("BotGameCreator.Delete");
-    if (!isCreating()) return Warning("Game Creator detected client disconnecting but game already created.");
-    Warning("BotGameCreator.Delete => Clear player data");
-    PlayerViewFactory->ClearData();
+    if (isCreating()) {
+        Warning("BotGameCreator.Delete => Clear player data");
+        PlayerViewFactory->ClearData();
+    } else {
+        Warning("Game Creator detected client disconnecting but game already created.");
+    }
+    Transient::Delete();
 }
 
 static Ref<PlayerDataModel> profile() { return Saved<PlayerDataModel>(); }

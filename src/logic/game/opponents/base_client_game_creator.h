@@ -28,6 +28,8 @@ public:
     BaseClientGameCreator(Engine::Ref<IServer> server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
                           Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount);
 
+    /// Before it could report, the view that was prepared for this device's player goes with it.
+    void Delete() override;
     /// This device's player first, then the opponent.
     const Logic::Players& Players() const { return _players; }
     void AddPlayer(const Engine::Ref<Logic::PlayerData>& player);
@@ -46,8 +48,6 @@ protected:
     /// Only the first result counts.
     void setCreateGameFutureIfPossible(GameCreationResult result);
     bool isCreating() const { return _createGameFuture && !_createGameFuture->IsDeleted(); }
-    /// For a creator that is deleted before it could report.
-    void clearPreparedView();
     /// A record read afresh from the saved profile.
     static Engine::Ref<Logic::PlayerData> localPlayer();
     void addLocalPlayer() { AddPlayer(localPlayer()); }

@@ -19,11 +19,6 @@ using BoolFuture = Ref<Tech::Future<bool>>;
 static Ref<StatsDataModel> stats() { return Saved<StatsDataModel>(); }
 static Ref<LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<LobbyScreenModel>(); }
 
-void BotGameCreator::Delete() {
-    if (!IsDeleted()) clearPreparedView();
-    BaseClientGameCreator::Delete();
-}
-
 Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;

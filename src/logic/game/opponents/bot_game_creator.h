@@ -11,7 +11,6 @@ public:
     static constexpr int MatchesAgainstControlledBots = 4;
 
     using BaseClientGameCreator::BaseClientGameCreator;
-    void Delete() override;
 
 protected:
     Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;

@@ -10,11 +10,6 @@ RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::
     On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { onMessageReceived(*message.Packet); });
 }
 
-void RoomGameCreator::Delete() {
-    if (!IsDeleted()) clearPreparedView();
-    BaseClientGameCreator::Delete();
-}
-
 Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));

@@ -10,7 +10,6 @@ class RoomGameCreator final : public BaseClientGameCreator {
 public:
     RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
                     Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount);
-    void Delete() override;
 
 private:
     Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;

@@ -6,11 +6,6 @@ namespace Logic {
 using Tech::Routine;
 using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
-void SinglePlayerGameCreator::Delete() {
-    if (!IsDeleted()) clearPreparedView();
-    BaseClientGameCreator::Delete();
-}
-
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
     co_yield NewCoroutine(AddSimpleBotPlayer());

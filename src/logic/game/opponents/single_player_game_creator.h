@@ -7,7 +7,6 @@ namespace Logic {
 class SinglePlayerGameCreator : public BaseClientGameCreator {
 public:
     using BaseClientGameCreator::BaseClientGameCreator;
-    void Delete() override;
 
 protected:
     Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
