@@ -4,7 +4,8 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/settings_data_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tests/journeys/game_fixture.h"
+#include "tests/journeys/fault.h"
+#include "tests/journeys/way_home.h"
 
 using Engine::Scenes::Find;
 using Logic::Globals;
@@ -104,6 +105,37 @@ TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
     Start();
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
     EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi") << "who follows reads on";
+}
+
+/// Half gone, his game can't go on: he would stay behind the loading screen.
+TEST_F(Deletion, ThatBreaksOffGoesOnAfterARestart) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    for (const bool isAway : {false, true}) {
+        StartInMenu();
+        const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+        Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
+        Wait(0.5f);
+        press("OkButton");
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return !Globals::RemotePlayerData->HasBackUpFile(); }));
+        const Fault fault("loadPlayerData player_data_boot.cpp");
+        if (isAway) {
+            Globals::PopUps->DismissCurrentPopup();
+            Engine::App::Pause(true);
+            Engine::Clock::Advance(8 * 86400);
+            Engine::App::Pause(false);
+        } else {
+            Engine::Clock::Jump(7 * 86400 - 2);
+        }
+        ASSERT_TRUE(Engine::Ui::StepUntil(WayHome::IsToldToRestart)) << Engine::Ui::Read();
+        EXPECT_TRUE(fault.HasHappened());
+        Faults.clear();
+        End();
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial)) << Engine::Ui::Read();
+        EXPECT_NE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID, player);
+        End();
+    }
 }
 
 }

@@ -7,6 +7,7 @@
 #include "logic/core/navigation.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/core/purchase_handler.h"
+#include "logic/core/scene_pop_ups.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
@@ -52,10 +53,8 @@ static Routine deleteAccount() {
     const auto isDue = std::make_shared<bool>(false);
     co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
     if (*isDue) {
-        const auto deletion = Tech::New<Tech::Coroutine>(Globals::DeleteSaveData());
-        co_yield EndOf(deletion);
+        co_yield Globals::DeleteSaveData();
         Globals::LoadingScreenPresenter->SetActive(false);
-        deletion->ThrowIfBrokenOff();
         if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
             co_yield RemoteDataBackgroundLoader::StartTutorial();
             co_return;
@@ -84,6 +83,13 @@ public:
                 if (_isSeen) goToMenu(); // or he would stay behind the loading screen
             });
         }
+    }
+    /// In place of a reading, so that none begins meanwhile. A game that is half gone can't go on in this run.
+    void EndAccount() {
+        if (_reading) _reading->Delete();
+        _isSeen = true;
+        _reading = NewCoroutine(deleteAccount(), false);
+        On(_reading->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The end of the account broke off"); });
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
@@ -141,10 +147,7 @@ private:
 
     Routine doLoadOnBackgroundReturn() {
         co_yield reload();
-        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) { // asked for on another device
-            co_yield deleteAccount();
-            co_return;
-        }
+        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount(); // asked for on another device
         // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
         goToMenu();
@@ -179,6 +182,6 @@ Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoad
     if (hideLoaderOnComplete) Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { Tech::New<Tech::Coroutine>(deleteAccount()); }
+void RemoteDataBackgroundLoader::RunBackgroundLoaderDelete() { returns.lock()->EndAccount(); }
 
 }

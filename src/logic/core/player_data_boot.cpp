@@ -210,7 +210,7 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
     if (localPlayer()->HasPlayerID()) {
         InternetConnectivityAction::Action ask = [] {
             const auto isAnswered = Tech::New<Tech::Future<bool>>("Future: readDeletionDate");
-            Tech::New<Tech::Coroutine>(readDeletionDate(isAnswered));
+            isAnswered->EndWith(*Tech::New<Tech::Coroutine>(readDeletionDate(isAnswered)));
             return isAnswered;
         };
         co_yield InternetConnectivityAction::RunAction(ask, "AccountDeletion");
@@ -266,7 +266,7 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
     const auto id = std::make_shared<std::string>();
     InternetConnectivityAction::Action ask = [id] {
         const auto succeeded = Tech::New<Tech::Future<bool>>("Future: requestPlayerID");
-        Tech::New<Tech::Coroutine>(askForID(id, succeeded));
+        succeeded->EndWith(*Tech::New<Tech::Coroutine>(askForID(id, succeeded)));
         return succeeded;
     };
     co_yield InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
