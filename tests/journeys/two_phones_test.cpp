@@ -24,6 +24,7 @@
 #include "standins/web_server.h"
 #include "standins/web_service.h"
 #include "tech/general/log.h"
+#include "tests/journeys/fault.h"
 #include "tests/journeys/purchases.h"
 #include "view/platform/apple_user_login.h"
 #include "view/platform/social_friend_handler.h"
@@ -945,6 +946,27 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
     EXPECT_FALSE(isShown("SocialLoginPanel"));
     press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
     EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
+}
+
+TEST_F(TwoPhones, ASignInThatBreaksOffIsToldAndTriedAgain) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    take("phone");
+    StartInMenu();
+    openSettings();
+    for (const auto* place : {"attempt base_user_login.cpp", "retrieve social_user_login.cpp", "Sync remote_save_sync.cpp"}) {
+        SCOPED_TRACE(place);
+        const Fault fault(place);
+        press("SocialLoginButton");
+        ASSERT_TRUE(StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 20)) << Ui::Read();
+        EXPECT_FALSE(isShownAsSignedIn());
+        closePopUps();
+    }
+    const Fault fault("downloadPicture base_user_login.cpp"); // which he can do without
+    press("SocialLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 20)) << Ui::Read();
+    EXPECT_TRUE(fault.HasHappened());
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
+    Faults.clear();
 }
 
 TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {

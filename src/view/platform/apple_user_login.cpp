@@ -38,10 +38,10 @@ Ref<Tech::Future<bool>> AppleSignIn::AttemptAutoSignIn(const std::string& userID
     const auto known = NewFuture<bool>();
     if (userID.empty()) {
         Info("AppleSignIn.AttemptAutoSignIn => No UserID, attempt quick sign in.");
-        NewCoroutine(quickSignIn(nonce, known));
+        known->EndWith(*NewCoroutine(quickSignIn(nonce, known)));
     } else {
         Info("AppleSignIn.AttemptAutoSignIn => Ask for the credential's state");
-        NewCoroutine(checkCredentials(userID, known));
+        known->EndWith(*NewCoroutine(checkCredentials(userID, known)));
     }
     return known;
 }

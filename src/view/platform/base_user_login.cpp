@@ -2,8 +2,6 @@
 #include "engine/core/picture.h"
 #include "engine/core/text.h"
 #include "engine/render/fonts.h"
-#include "logic/account/account_change.h"
-#include "logic/account/remote_save_sync.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/globals.h"
 #include "logic/core/player_data_boot.h"
@@ -71,14 +69,19 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 
 // ---- signing in
 
-void BaseUserLogin::Login(const std::string& inAppPlacement) {
+void BaseUserLogin::Login(const std::string&) {
     if (_isLoggedIn) return Info("Already Logged In");
-    if (!_isAsking) NewCoroutine(attempt(inAppPlacement));
+    if (std::exchange(_isAsking, true)) return;
+    const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
+    On(signIn->BrokenOff, [this] {
+        _isAsking = false;
+        if (_isLoggedIn) return Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+        undo();
+        showError();
+    });
 }
 
-Routine BaseUserLogin::attempt(std::string) {
-    const Logic::AccountChange change;
-    _isAsking = true;
+Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     // An account belongs to a save that the service has. Who can't have one now learns to bat as a guest.
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
@@ -104,13 +107,13 @@ Routine BaseUserLogin::attempt(std::string) {
                 if (!_isLoggedIn && !_isAsking) signOutAtService();
             });
     }
+    asking->ThrowIfBrokenOff();
     if (answer->Profile && answer->Profile->IsUserIDEmpty()) {
         undo();
         showError();
     } else if (answer->Profile) {
         const auto end = std::make_shared<SignInEnd>();
-        const auto handling = NewCoroutine(HandleLogin(*answer->Profile, end));
-        co_yield EndOf(handling);
+        co_yield HandleLogin(*answer->Profile, end);
         _isAsking = false;
         if (*end != SignInEnd::Linked) undo();
         if (*end == SignInEnd::Failed) showError();
@@ -166,7 +169,7 @@ static Routine downloadPicture(std::string url, PictureFuture picture) {
 
 PictureFuture BaseUserLogin::download(const std::string& url) {
     const auto picture = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: GetProfilePicture");
-    if (url.starts_with("https://") || url.starts_with("http://")) Tech::New<Tech::Coroutine>(downloadPicture(url, picture));
+    if (url.starts_with("https://") || url.starts_with("http://")) picture->EndWith(*Tech::New<Tech::Coroutine>(downloadPicture(url, picture)));
     else picture->SetValue({});
     return picture;
 }

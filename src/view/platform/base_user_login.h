@@ -2,6 +2,7 @@
 #include "engine/core/files.h"
 #include "engine/core/task.h"
 #include "framework/services/user_login_manager.h"
+#include "logic/account/account_change.h"
 #include "logic/account/remote_save_sync.h"
 
 namespace View {
@@ -69,7 +70,7 @@ private:
 
     Routine doAutoLogin();
     void HandleAutoLogIn(bool isLoggedIn);
-    Routine attempt(std::string placement);
+    Routine attempt(Ref<const Logic::AccountChange> change);
     Routine HandleLogin(UserProfile profile, Ref<SignInEnd> end);
     Routine checkAccount();
     bool isOwnUser() const;

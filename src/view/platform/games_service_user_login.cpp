@@ -40,7 +40,7 @@ Ref<Tech::Future<bool>> GamesServiceUserLogin::DoAutoLoginAsync() {
     Tech::Log::Info("GamesServiceUserLogin.DoAutoLoginAsync => Attempt to sign in");
     if (GetUserID().empty()) known->SetValue(false);
     else if (service().IsSignedIn()) known->SetValue(true);
-    else NewCoroutine(authenticate(known));
+    else known->EndWith(*NewCoroutine(authenticate(known)));
     return known;
 }
 
@@ -57,7 +57,7 @@ void GamesServiceUserLogin::SetPlayerAvatarURI() {
 
 PictureFuture GamesServiceUserLogin::GetProfilePicture() {
     const auto picture = NewFuture<std::optional<Engine::Bytes>>("Future: GetProfilePicture");
-    NewCoroutine(getPicture(picture));
+    picture->EndWith(*NewCoroutine(getPicture(picture)));
     return picture;
 }
 

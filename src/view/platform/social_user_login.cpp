@@ -58,7 +58,7 @@ Routine SocialNetworkHandler::Initialise() {
 
 void SocialProfileRetriever::Retrieve() {
     if (_futureUserProfile->HasValueBeenSet) throw Tech::WendrockException("Please create a new instance of this class for each call to Retrieve.");
-    NewCoroutine(retrieve());
+    _futureUserProfile->EndWith(*NewCoroutine(retrieve()));
 }
 
 static std::string pictureIn(const std::string& text) {

@@ -51,7 +51,7 @@ static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerI
 
 PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
-    NewCoroutine(load(future, isUnseen));
+    future->EndWith(*NewCoroutine(load(future, isUnseen)));
     return future;
 }
 
@@ -275,7 +275,7 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
-    NewCoroutine(save(future));
+    future->EndWith(*NewCoroutine(save(future)));
     return future;
 }
 
