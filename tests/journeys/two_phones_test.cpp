@@ -1064,6 +1064,42 @@ TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
     EXPECT_EQ(coins(), 9000);
 }
 
+/// At the start nobody else would ask him, and the button would do nothing.
+TEST_F(TwoPhones, WhoHasAlsoPlayedElsewhereSaysWhichGameMoves) {
+    take("old");
+    StartInMenu();
+    signInAtSettings();
+    save();
+    const auto player = id();
+    for (const auto* game : {"Current", "Other"}) {
+        SCOPED_TRACE(game);
+        usePartnerEdition(true); // players move
+        Edition::Set(false, false);
+        take("old");
+        Start();
+        ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
+        reach("http://127.0.0.1:1"); // underground
+        coins() += 1000;
+        const auto own = coins();
+        Globals::RemotePlayerData->SaveAsync();
+        Wait(1);
+        reach(address());
+        besideThisOne(std::string("new ") + game, [&] {
+            Config::Set(Constants, "");
+            goOnHere();
+            coins() = own + 3;
+            save();
+        });
+        Opened.clear();
+        press("OpenButtonB1");
+        choose(game);
+        ASSERT_TRUE(StepUntil([&] { return Opened == "wendrocktarvelkesudev://migration?" + player; }, 30)) << Ui::Read();
+        EXPECT_EQ(coins(), game[0] == 'C' ? own : own + 3);
+        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile()) << "the other edition would read an older one";
+        EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
+    }
+}
+
 TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
     take("standard");
     StartInMenu();

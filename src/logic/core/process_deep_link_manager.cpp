@@ -73,11 +73,15 @@ void ProcessDeepLinkManager::OpenDeepLinkToNewApp() {
 }
 
 Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
-    if (RemoteSave().IsUnsent()) {
+    while (RemoteSave().IsUnsent()) {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
         while (!save->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
-        if (RemoteSave().IsBehind()) co_return; // first he says which game is his, or he would move without this one
+        if (!RemoteSave().IsBehind()) break;
+        // First he says which game is his, or he would move without this one. Who asks him else waits for the pop-up from which he leaves.
+        if (!Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) co_return;
+        co_yield EndOf(Globals::RemotePlayerData->LoadAsync());
+        if (RemoteSave().IsBehind()) co_return;
     }
     const auto player = SavedHere<LocalPlayerDataModel>();
     const auto scheme = EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Running : Which::Other);
