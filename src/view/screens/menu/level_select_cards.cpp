@@ -9,7 +9,6 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
-#include "logic/data/models/stats_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/game/ball/hit_assist.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -172,10 +171,12 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
 /// Nothing is paid yet: the match takes its fee when both sides are there.
 void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::LoadingScreenPresenter->SetActive(true);
-    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Stadium);
+    const auto settings = GameGlobals::ServerManager->CreateGameSettings(Stadium);
+    Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
-    const bool knowsAll = Logic::Saved<Logic::StatsDataModel>()->TotalMatches < 4 || downloads.CheckIfCharactersLoaded();
+    const bool isScripted = settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch; // by players that come with the app
+    const bool knowsAll = isScripted || downloads.CheckIfCharactersLoaded();
     const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&
                          !downloads.forceCharactersDownload;
     if (isReady) loadScene();
