@@ -34,6 +34,7 @@ struct Case {
 };
 
 struct WaysBack : GameTest, testing::WithParamInterface<Case> {};
+struct FirstMatch : GameTest, testing::WithParamInterface<std::pair<const char*, int>> {};
 }
 
 TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
@@ -60,12 +61,13 @@ TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
     if (one.IsThere == isOnEventsPage) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
-/// His state stood in the middle of it, and each match to come waited for lessons that it doesn't have.
-TEST_F(GameTest, WhoseFirstMatchBreaksOffPlaysTheNext) {
+/// His state stood in the middle of it, and each match to come waited for lessons that it doesn't have; or his lesson lay over the result.
+TEST_P(FirstMatch, ThatBreaksOffLeadsToTheNext) {
     if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    const auto balls = [] { return Logic::Saved<Logic::StatsDataModel>()->TotalBallsFaced; };
     Start();
     {
-        const Fault fault("checkConnection game_disconnection_handler.cpp", 2);
+        const Fault fault(GetParam().first, GetParam().second);
         Host::Robot robot(40, 1);
         for (int frame = 0; frame < 30 * 600 && !fault.HasHappened(); ++frame) {
             robot.Step();
@@ -73,10 +75,14 @@ TEST_F(GameTest, WhoseFirstMatchBreaksOffPlaysTheNext) {
         }
         ASSERT_TRUE(fault.HasHappened());
     }
+    const auto faced = balls();
     EXPECT_TRUE(WayHome::LeadsToMatch());
-    EXPECT_GT(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1);
+    EXPECT_GT(balls(), faced) << "it broke off, too";
     Faults.clear();
 }
+INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
+                         testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
+                                         std::pair("SelectBowlersForOver human_player_view.cpp", 4)));
 TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
     if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
     StartInMenu();

@@ -1,4 +1,5 @@
 #include "view/core/audio_manager.h"
+#include "engine/core/app.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/settings_data_model.h"
@@ -153,7 +154,8 @@ Ref<Tech::Scope> AudioManager::SectionScope() {
 
 void AudioManager::PlayInSection(AudioKey key, float delayTime) {
     const auto scope = SectionScope();
-    if (scope && GameGlobals::AudioManager) GameGlobals::AudioManager->PlayOneShotAudioAsync(key, *scope, delayTime);
+    if (!scope || !GameGlobals::AudioManager) return;
+    Engine::App::Guard([&] { GameGlobals::AudioManager->PlayOneShotAudioAsync(key, *scope, delayTime); }); // what was pressed counts without it
 }
 
 }

@@ -96,11 +96,13 @@ Routine Tutorial::enterFirstMatch() {
     }
     co_yield endSection();
     screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
-    constexpr int lobby = static_cast<int>(Logic::TutorialScreenType::Lobby);
+    constexpr int lobby = static_cast<int>(Logic::TutorialScreenType::Lobby),
+                  lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);
     co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
-    const auto screens = Globals::CurrentScreenController();
-    if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open"); // nobody would go on
+    const auto screens = Globals::CurrentScreenController(); // without either nobody would go on
+    if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open");
+    if (!screens->GetScreenPresenterOfType(lessons)->HasLoaded()) throw Tech::WendrockException("The lessons did not load");
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 

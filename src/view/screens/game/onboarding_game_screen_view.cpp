@@ -83,7 +83,6 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
 /// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.
 void OnBoardingGameScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max());
     const auto runner = _match->GameRunner;
     if (!runner) { // for something to look at
         Globals::LoadingScreenPresenter->SetActive(false);
@@ -100,6 +99,10 @@ void OnBoardingGameScreenView::EnteredScreen() {
         }
         On(runner->RoundFinished, [this] { onRoundEnd(); });
     } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
+        On(runner->Deleted, [this] { // perhaps in the middle of a lesson
+            closeLessons();
+            SetActive(false);
+        });
         const auto player = std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView);
         On(player->OverInterstitialPaused, &OnBoardingGameScreenView::onInterstitialPaused);
         On(player->BatSelectionBegins, [this] { onBatSelectionBegin(); });
@@ -114,7 +117,8 @@ void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
 // ---- the match below
 
 void OnBoardingGameScreenView::pauseMatch() {
-    if (_match->GameRunner && _match->GameRunner->ServiceState() != Tech::Service::State::Paused) _match->GameRunner->Pause();
+    const bool isTaught = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
+    if (isTaught && _match->GameRunner && _match->GameRunner->ServiceState() != Tech::Service::State::Paused) _match->GameRunner->Pause();
 }
 void OnBoardingGameScreenView::resumeMatch() {
     if (_match->GameRunner && _match->GameRunner->ServiceState() == Tech::Service::State::Paused) _match->GameRunner->Resume();
@@ -124,8 +128,8 @@ void OnBoardingGameScreenView::onRoundStarted() {
     if (progress()->OnBoardingState > States::LearnToHitLeft) return;
     const auto seen = NewTimerInSeconds(0.5f);
     On(seen->Elapsed, [this] {
-        pauseMatch();
         showLesson(progress()->OnBoardingState);
+        pauseMatch();
     });
 }
 
@@ -139,10 +143,10 @@ void OnBoardingGameScreenView::onRoundEnd() {
 
 void OnBoardingGameScreenView::onInterstitialPaused() {
     Log::Info("onInterstitialPaused");
-    pauseMatch();
     const auto state = progress()->OnBoardingState;
     if (state == States::OverInterstitialIntroduction || state == States::OverInterstitialBowlerSelect || state == States::OverInterstitialFinalStep)
         showLesson(state);
+    pauseMatch();
 }
 
 void OnBoardingGameScreenView::onBatSelectionBegin() {
@@ -236,6 +240,7 @@ Routine OnBoardingGameScreenView::leaveForMenu() {
 
 void OnBoardingGameScreenView::showLesson(States state) {
     closeLessons();
+    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // over what has come meanwhile
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     Log::Info("updateScreenForOnboardingState " + Engine::NameOf(state));
     if (state == States::Tutorial_Match_Gameplay) return SetActive(false);
@@ -278,9 +283,7 @@ void OnBoardingGameScreenView::pressed(States lesson) {
         next();
         showLesson(progress()->OnBoardingState);
         const auto seen = NewTimerInSeconds(0.5f);
-        On(seen->Elapsed, [this] {
-            if (progress()->OnBoardingState == States::OverInterstitialBowlerSelect) pauseMatch();
-        });
+        On(seen->Elapsed, &OnBoardingGameScreenView::pauseMatch);
         break;
     }
     case States::OverInterstitialBowlerSelect: need(*NewCoroutine(pick(true), false)); break;
@@ -305,6 +308,7 @@ void OnBoardingGameScreenView::headToFirstMatch() {
 }
 
 Routine OnBoardingGameScreenView::pick(bool isBowler) {
+    const auto runner = _match->GameRunner;
     const auto picks = _match->OverInterstitialView.lock();
     resumeMatch();
     if (isBowler) {
@@ -316,6 +320,7 @@ Routine OnBoardingGameScreenView::pick(bool isBowler) {
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(true);
     const auto seen = NewTimerInSeconds(3);
     co_yield seen;
+    if (runner->IsDeleted()) co_return;
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     if (isBowler) {
         picks->SelectPlayerBowler();

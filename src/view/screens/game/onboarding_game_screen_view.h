@@ -46,8 +46,8 @@ private:
     void PostLoad() override;
     void EnteredScreen() override;
 
-    /// The match below stands still while the player reads.
     void need(Tech::Coroutine& part);
+    /// The match below stands still while the player reads.
     void pauseMatch();
     void resumeMatch();
     void showLesson(States state);
