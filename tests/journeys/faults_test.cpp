@@ -1,16 +1,27 @@
-// Whatever breaks off, he isn't stuck: an evening, an event and a new player's lessons are lived, and at each place where a routine begins, waits,
-// goes on or ends a second process goes on with one error there. By touch and back key alone it must come to the menu and play a match.
-//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every place, or at every tenth
-//   FAULT_AT='lobby|connect'                                                  only where the place's name holds one of these
+// Whatever breaks off, he isn't stuck: four lives are lived, and at each place where a routine begins, waits, goes on or ends a second process goes
+// on with one error there. By touch and back key alone it must come to the menu and play a match. What all screens share is passed often, so the
+// error also comes at the 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
+//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every one, or at every tenth
+//   FAULT_AT='lobby|connect'                                                  only where the name holds one of these
 //   FAULTS_TWICE=a                                                            a second error on the way home; another word, other places
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
+#include "devtools/front_end_dev_options_logic.h"
+#include "logic/account/account_change.h"
+#include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
+#include "logic/data/models/league_data_model.h"
 #include "logic/data/models/limited_attempt_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/gacha/gacha_manager.h"
+#include "logic/game/client_game_runner.h"
+#include "tech/general/date_time_utility.h"
 #include "tests/journeys/way_home.h"
+#include "view/core/game_globals.h"
+#include "view/core/quenbar_debug.h"
+#include <bit>
 #include <fcntl.h>
 #include <regex>
 #include <set>
@@ -26,10 +37,10 @@ constexpr std::size_t Jobs = 4;
 enum Outcome { Fine, Stray, Restarts, Locked, Hangs };
 constexpr const char* Outcomes[] = {"fine", "has to look for the way on", "is told to restart", "has to lock the phone", "hangs"};
 
+struct FaultSweep;
 struct Life {
     const char* Name;
-    void (*Begin)();
-    bool IsNew, IsEvent;
+    void (FaultSweep::*Live)();
 };
 
 struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
@@ -38,12 +49,14 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
 
     /// In a process of its own; returns in both.
     void pass(const void* place) {
-        if (!_passed.insert(place).second) return;
-        const auto& name = Fault::NameOf(place);
+        const auto time = ++_passed[place];
+        if (time > 1 && !std::has_single_bit(time - 1)) return;
+        const auto name = Fault::NameOf(place) + " #" + std::to_string(time);
         const char *every = std::getenv("FAULTS_EVERY"), *at = std::getenv("FAULT_AT");
-        if (at ? !std::regex_search(name, std::regex(at)) : _passed.size() % std::stoul(every) != 0) return;
+        if (at && !std::regex_search(name, std::regex(at))) return;
+        if (++_errors % (every ? std::stoul(every) : 1) != 0) return;
         while (_running.size() >= Jobs) collect();
-        const auto own = Files::DataFolder() + "-" + std::to_string(_passed.size());
+        const auto own = Files::DataFolder() + "-" + std::to_string(_errors);
         std::filesystem::copy(Files::DataFolder(), own, std::filesystem::copy_options::recursive);
         std::cout.flush();
         const pid_t child = ::fork();
@@ -68,7 +81,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     void breakAgain(std::size_t others) {
         _passed.clear();
         Routine::Passes = [this, others](const void* place) {
-            if (!_passed.insert(place).second || _passed.size() != others + 1) return;
+            if (++_passed[place] > 1 || _passed.size() != others + 1) return;
             throw std::runtime_error("thrown again at " + Fault::NameOf(place));
         };
     }
@@ -116,54 +129,130 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         return Hangs;
     }
 
-    std::set<const void*> _passed;
+    // ---- the lives
+
+    void spendAnEvening() {
+        StartInMenu();
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = 200;
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 5000;
+        const auto& bags = Globals::GachasManager->GachaSlotManager->Slots();
+        for (const auto& slot : {bags[0], bags[1]}) {
+            slot->SlotState = Logic::GachaSlotState::Empty;
+            slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
+        }
+        bags[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // or he plays the event first
+        beginErrors();
+        Host::Robot robot(40, 1);
+        robot.DoChores();
+        play(robot);
+    }
+    void tryAnEvent() {
+        StartInMenu();
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 3; // for what breaks off, and for the match afterwards
+        beginErrors();
+        Host::Robot robot(40, 1, true);
+        play(robot);
+    }
+    void learn() {
+        Start(); // before, the robot would ask for a game that isn't there
+        beginErrors();
+        Host::Robot robot(40, 1);
+        play(robot);
+    }
+    /// Who has been here for long. While he bats, an event ends, then a week, then a cup.
+    void comeBack() {
+        StartInMenu();
+        View::GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+        DevTools::FrontEndDevOptionsLogic::FillStadiums();
+        DevTools::FrontEndDevOptionsLogic::MaxAllCards();
+        const auto cards = Logic::Saved<Logic::CardsDataModel>();
+        for (const auto& [id, card] : cards->OwnedCards)
+            while (card->CanCardLevelUp()) card->LevelUp();
+        for (const auto beginner : cards->GetDeckCardIDs()) cards->PutCardInDeck(Logic::CardType::CardCharacter, beginner + 5, beginner);
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
+        Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 1'000'000;
+        const auto event = [] { return Logic::Saved<Logic::LimitedAttemptDataModel>(); };
+        event()->AttemptsRemaining = 3;
+        beginErrors();
+
+        press("StoreButton");
+        press("GemsButton");
+        press("CurrencyItemHard 1", "PurchaseButton");
+        until([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation); });
+        press("HomeButton");
+        press("SettingsButton");
+        press("GamesServiceLoginButton");
+        until([] { return !Logic::AccountChange::IsUnderWay(); });
+        App::Pause(true);
+        Clock::Advance(3600);
+        App::Pause(false);
+
+        playOverEnd(true, [&] { return event()->GetEventFinishTime(); });
+        playOverEnd(false, [] { return Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Clock::UtcNow(); });
+        playOverEnd(false, [] {
+            return Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate) -
+                   Clock::UtcNow();
+        });
+        Host::Robot robot(40, 1); // is told of it, and does what is due
+        robot.DoChores();
+        play(robot);
+    }
+
+    void beginErrors() {
+        Routine::Passes = [this](const void* place) { pass(place); };
+    }
+    void until(const std::function<bool()>& isOver) {
+        bool hasEnded = false;
+        for (int frame = 0; frame < 30 * 1800 && !hasEnded; ++frame) {
+            const bool isWhole = App::Guard([&] { hasEnded = isOver(); });
+            App::Step(1 / 30.f);
+            if (_isBroken) ::_exit(10 + findWayHome());
+            if (!isWhole) break;
+        }
+        if (!hasEnded) throw std::runtime_error("comes no further at\n" + Ui::Read());
+    }
+    void play(Host::Robot& robot) {
+        until([&] { return robot.Step(), robot.IsOver(); });
+    }
+    void playOverEnd(bool isEvent, const std::function<TimeSpan()>& left) {
+        Host::Robot robot(40, 1, isEvent);
+        const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+        until([&] { return robot.Step(), match->GameRunner && match->GameRunner->GameModel.GetTotalBallsRemaining() % 6 == 5; });
+        Clock::Jump(left().TotalSeconds() + 1);
+        play(robot);
+    }
+    void press(const std::string& name, const std::string& part = "") {
+        const double begun = Clock::Uptime();
+        until([&] {
+            if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
+            const auto object = Scenes::Find(name);
+            const auto button = object && !part.empty() ? object.Child(part) : object;
+            return Clock::Uptime() > begun + 1 && button && Ui::Press(button.Path());
+        });
+    }
+
+    std::map<const void*, std::size_t> _passed; // and how often
+    std::size_t _errors = 0;
     std::map<pid_t, std::pair<std::string, std::string>> _running; // to the place's name, and its folder
     std::map<std::string, int> _outcomes;
     std::string _service;
     bool _isBroken = false;
 };
-
-void fillHisBags() {
-    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = 200;
-    Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 5000;
-    const auto& bags = Globals::GachasManager->GachaSlotManager->Slots();
-    for (const auto& slot : {bags[0], bags[1]}) {
-        slot->SlotState = Logic::GachaSlotState::Empty;
-        slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
-    }
-    bags[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
-    Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // or he plays the event first
-}
-
-/// For what breaks off, and for the match afterwards.
-void getTickets() { Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 3; }
 }
 
 TEST_P(FaultSweep, LeaveNobodyStuck) {
     if (!std::getenv("FAULTS_EVERY") && !std::getenv("FAULT_AT")) GTEST_SKIP() << "run by hand";
-    const auto& life = GetParam();
-    if (!life.IsNew) {
-        StartInMenu();
-        life.Begin();
-    }
-    Host::Robot robot(40, 1, life.IsEvent);
-    if (!life.IsNew && !life.IsEvent) robot.DoChores();
-    Routine::Passes = [this](const void* place) { pass(place); };
-    if (life.IsNew) Start();
-    for (int frame = 0; frame < 30 * 1800 && !robot.IsOver() && !_isBroken; ++frame) {
-        if (!App::Guard([&] { robot.Step(); }) && !_isBroken) break;
-        App::Step(1 / 30.f);
-    }
+    EXPECT_TRUE(App::Guard([this] { (this->*GetParam().Live)(); }));
     if (_isBroken) ::_exit(10 + findWayHome());
     Routine::Passes = nullptr;
-    EXPECT_TRUE(robot.IsOver()) << Ui::Read();
     while (!_running.empty()) collect();
-    std::cout << life.Name << ": " << _passed.size() << " places";
+    std::cout << GetParam().Name << ": " << _passed.size() << " places, " << _errors << " errors";
     for (const auto& [outcome, count] : _outcomes) std::cout << ", " << count << " " << outcome;
     std::cout << std::endl;
 }
 INSTANTIATE_TEST_SUITE_P(Lives, FaultSweep,
-                         testing::Values(Life{"Evening", fillHisBags, false, false}, Life{"Event", getTickets, false, true},
-                                         Life{"Lessons", [] {}, true, false}),
+                         testing::Values(Life{"Evening", &FaultSweep::spendAnEvening}, Life{"Event", &FaultSweep::tryAnEvent},
+                                         Life{"Lessons", &FaultSweep::learn}, Life{"Return", &FaultSweep::comeBack}),
                          [](const auto& one) { return std::string(one.param.Name); });
 #endif

@@ -14,7 +14,7 @@ public:
     /// He goes on as he knows the game, is in the menu, and plays a match from there. The console tells how far he came.
     static bool LeadsToMatch() {
         Host::Robot home(40, 1), match(40, 1); // an event leads from its page to the next try, past the menu
-        return playUntil([&] { return isHome() || home.IsOver(); }, &home, 240) && playUntil([&] { return match.IsOver(); }, &match, 600);
+        return playUntil([&] { return isHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
     /// The last word of a start that breaks off.
     static bool IsToldToRestart() {
