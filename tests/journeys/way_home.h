@@ -71,14 +71,18 @@ private:
     static bool playUntil(const std::function<bool()>& isOver, Host::Robot* robot, double seconds) {
         constexpr double Patience = 45;
         const double end = Engine::Clock::Uptime() + seconds;
-        double touched = Engine::Clock::Uptime(), moved = touched;
+        double touched = Engine::Clock::Uptime(), moved = touched, left = touched;
         for (std::string place; Engine::Clock::Uptime() < std::min(end, moved + Patience);) {
             Engine::App::Step(1 / 30.f);
             if (isOver()) return true;
             if (IsToldToRestart()) break;
             if (retries()) continue;
-            if (robot && Engine::Clock::Uptime() > moved + 10 && Engine::Ui::Press("HomeButton"))
-                continue; // it leaves only screens that it has opened
+            const bool isInMenus = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !isHome();
+            if (robot && isInMenus && Engine::Clock::Uptime() > std::max(moved + 10, left + 5)) { // it leaves only screens that it has opened
+                left = Engine::Clock::Uptime();
+                if (!Engine::Ui::Press("HomeButton")) GameTest::PressBack();
+                continue;
+            }
             // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();

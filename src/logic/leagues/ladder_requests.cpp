@@ -27,7 +27,7 @@ template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, 
 /// Nobody's, so that who asked may go.
 template <class T, class F> static Ref<Tech::Future<T>> ask(const char* name, RemoteDataFuture reply, F read) {
     const auto result = Tech::New<Tech::Future<T>>(std::string("Future: ") + name);
-    Tech::New<Tech::Coroutine>(answer<T, F>(std::move(reply), result, std::move(read)));
+    result->EndWith(*Tech::New<Tech::Coroutine>(answer<T, F>(std::move(reply), result, std::move(read))));
     return result;
 }
 
