@@ -184,6 +184,17 @@ TEST_F(Videos, WhateverBreaksOffHeIsBackWhereHeWas) {
         Faults.clear();
     }
     EXPECT_EQ(watched(), 1u);
+    {
+        const Fault fault("load mediation_ads_manager.cpp");
+        Wait(0.5f);
+        watch(2);
+        ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "the next one is loaded when one has been watched";
+    }
+    ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
+    Wait(0.5f);
+    watch(3);
+    EXPECT_TRUE(StepUntil([] { return watched() == 3; }, 30)) << "and asked for again\n" << Engine::Ui::Read();
+    Faults.clear();
 }
 
 TEST_F(Videos, WhenThereIsNoneThePlayerIsTold) {

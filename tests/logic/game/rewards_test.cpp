@@ -1,5 +1,7 @@
 #include "logic/core/leagues_manager.h"
+#include "logic/core/local_notifications.h"
 #include "logic/core/player_data_boot.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -130,8 +132,32 @@ TEST_F(RewardsTest, WhatCantBeGivenCostsNothingElse) {
     EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "or no win would ever bring a bag again";
     for (std::size_t i = 0; i < cycle.size(); ++i) cycle[i]->BoxType = kinds[i];
     highest = own;
+
+    struct BrokenPhone : ILocalNotificationHandler {
+        void Initialise() override {}
+        void SetNotification(int, Engine::TimeSpan, const std::string&, const std::string&, Engine::Colour) override { fail(); }
+        void CancelAll() override {}
+        void CancelNotifications() override {}
+        void CancelNotification(int) override { fail(); }
+        void ClearAll() override {}
+        void fail() {
+            HasFailed = true;
+            throw std::runtime_error("no reminders today");
+        }
+        bool HasFailed = false;
+    };
+    const auto phone = std::make_shared<BrokenPhone>();
+    Globals::LocalNotificationHandler = phone;
+    auto& cup = *MetaData::Instance->AllCampaign.front();
+    const auto days = std::pair(std::exchange(cup.StartDate, "01/04/2024"), std::exchange(cup.EndDate, "30/06/2024"));
+    remote<CampaignDataModel>()->ActiveCampaignID = cup.ID;
+    remote<CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
     end(true);
+    std::tie(cup.StartDate, cup.EndDate) = days;
+    Globals::LocalNotificationHandler = nullptr;
+    EXPECT_TRUE(phone->HasFailed) << "the cup has";
     EXPECT_NE(this->bags(), "");
+    EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }
 
 /// As in the lobby, when the service knows a new player only then.

@@ -170,7 +170,7 @@ void GachaRewardScreenView::HandleInput() {
 void GachaRewardScreenView::onNextCard() {
     if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return;
     if (!_held) return NextCardButtonPressed.Raise();
-    _reveal->Delete(); // he can't wait
+    if (_reveal) _reveal->Delete(); // he can't wait
     for (auto& bag : _bags) bag.OnTap();
     show(*_held);
 }
