@@ -23,6 +23,12 @@ public:
     }
     /// He presses whatever there is until he is in the menu.
     static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
+    /// As he is told: these lie over everything.
+    static bool Retries() {
+        for (const auto* popUp : {"InternetConnectivityPopup", "ServerIssuesPopup"})
+            if (Engine::Ui::Press(std::string("WendrockMain/ScreenCanvas/") + popUp + "/Panel/Footer/RetryButton")) return true;
+        return false;
+    }
 
 private:
     static bool isCovered() { return Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }
@@ -44,12 +50,6 @@ private:
         const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         if (match) place += ", ball " + std::to_string(match->GameModel.CurrentOver) + "." + std::to_string(match->GameModel.CurrentTurn);
         return place;
-    }
-    /// As he is told: these lie over everything.
-    static bool retries() {
-        for (const auto* popUp : {"InternetConnectivityPopup", "ServerIssuesPopup"})
-            if (Engine::Ui::Press(std::string("WendrockMain/ScreenCanvas/") + popUp + "/Panel/Footer/RetryButton")) return true;
-        return false;
     }
     /// The back key, or any button.
     static void stray() {
@@ -76,7 +76,7 @@ private:
             Engine::App::Step(1 / 30.f);
             if (isOver()) return true;
             if (IsToldToRestart()) break;
-            if (retries()) continue;
+            if (Retries()) continue;
             const bool isInMenus = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !isHome();
             if (robot && isInMenus && Engine::Clock::Uptime() > std::max(moved + 10, left + 5)) { // it leaves only screens that it has opened
                 left = Engine::Clock::Uptime();

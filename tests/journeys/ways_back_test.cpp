@@ -1,5 +1,6 @@
 // Whatever breaks off on the way into a match, in it or after it leads on, by touch and back key alone: one case for each way. `faults_test.cpp`
 // throws an error everywhere.
+#include "host/open_screen.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "tests/journeys/fault.h"
@@ -99,6 +100,38 @@ TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
     }
     EXPECT_TRUE(Engine::Ui::StepUntil(isOnEventsPage)) << Engine::Ui::Read();
     EXPECT_NE(Faults.find("too late"), Faults.npos);
+    Faults.clear();
+}
+/// At each step of reading his save, until none is left.
+TEST_F(GameTest, WhoComesBackToTheAppIsInTheMenuWhateverBreaksOff) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    StartInMenu();
+    for (int step = 1;; ++step) {
+        SCOPED_TRACE(step);
+        const Fault fault("load remote_save_player_data.cpp", step);
+        const auto save = Globals::RemotePlayerData->SaveAsync(); // which the load waits for
+        Engine::App::Pause(true);
+        Engine::Clock::Advance(60);
+        Engine::App::Pause(false);
+        Wait(1);
+        ASSERT_TRUE(Engine::Ui::StepUntil([] { return WayHome::Retries(), isInMenu(); }, 60)) << Engine::Ui::Read();
+        if (!fault.HasHappened()) break;
+        Faults.clear();
+    }
+}
+TEST_F(GameTest, ARareCardThatDoesntShowCanBeTappedAway) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    StartInMenu();
+    const auto opened = Host::OpenScreen("GachaReward:large");
+    ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
+    const Fault fault("reveal gacha_reward_screen_view.cpp", 5); // the first card's has four
+    const auto next = Engine::Scenes::Find("GachaRewardsScreen").Child("NextButton").Path();
+    for (int taps = 0; taps < 30 && !isInMenu(); ++taps) {
+        Engine::Ui::Press(next);
+        Wait(1);
+    }
+    EXPECT_TRUE(fault.HasHappened());
+    EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
     Faults.clear();
 }
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
