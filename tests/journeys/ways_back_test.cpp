@@ -109,10 +109,11 @@ TEST_F(GameTest, WhoComesBackToTheAppIsInTheMenuWhateverBreaksOff) {
     for (int step = 1;; ++step) {
         SCOPED_TRACE(step);
         const Fault fault("load remote_save_player_data.cpp", step);
-        const auto save = Globals::RemotePlayerData->SaveAsync(); // which the load waits for
         Engine::App::Pause(true);
         Engine::Clock::Advance(60);
         Engine::App::Pause(false);
+        ++Logic::Saved<Logic::StatsDataModel>()->TotalSixes;
+        Globals::RemotePlayerData->SaveAsync(); // for which the load waits
         Wait(1);
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return WayHome::Retries(), isInMenu(); }, 60)) << Engine::Ui::Read();
         if (!fault.HasHappened()) break;
