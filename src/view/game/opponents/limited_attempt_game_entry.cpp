@@ -18,6 +18,7 @@
 #include "view/game/server_manager.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/game/sides/networked_player_view_factory.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -119,7 +120,8 @@ private:
 
     Routine enter() {
         co_yield LimitedAttemptGameEntry::StartLimitedAttempt(_event);
-        if (Logic::CurrentSectionType() != Logic::SectionType::Game) throw Tech::WendrockException("The section of the match did not load");
+        if (Logic::CurrentSectionType() != Logic::SectionType::Game || !StadiumEnvironmentReferences::Instance)
+            throw Tech::WendrockException("The section of the match or its ground did not load");
         co_yield LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
     }
 
