@@ -7,7 +7,6 @@
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "devtools/front_end_dev_options_logic.h"
-#include "logic/account/account_change.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/gacha_data_model.h"
 #include "logic/data/models/league_data_model.h"
@@ -183,7 +182,10 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         press("HomeButton");
         press("SettingsButton");
         press("GamesServiceLoginButton");
-        until([] { return !Logic::AccountChange::IsUnderWay(); });
+        until([] {
+            const auto isSignedIn = Scenes::Find("GamesServiceLogoutButton");
+            return isSignedIn && isSignedIn.IsActiveInScene() && !Globals::PopUps->IsShowingPopUp();
+        });
         App::Pause(true);
         Clock::Advance(3600);
         App::Pause(false);
