@@ -135,6 +135,17 @@ TEST_F(GameTest, ARareCardThatDoesntShowCanBeTappedAway) {
     EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
     Faults.clear();
 }
+/// Whoever was about to ask the store would have left it unasked.
+TEST_F(GameTest, APopUpThatBreaksOffCostsItsCallerNothing) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    StartInMenu();
+    for (const int step : {1, 2}) {
+        const Fault fault("show pop_ups.cpp", step);
+        EXPECT_NO_THROW(EXPECT_TRUE(Globals::PopUps->Show(Logic::PopUpScreenType::Waiting)->IsDeleted())) << step;
+        EXPECT_TRUE(fault.HasHappened());
+    }
+    Faults.clear();
+}
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
                          testing::Values(Case{"TheGround", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
                                          Case{"ThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},

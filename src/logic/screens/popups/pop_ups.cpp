@@ -1,4 +1,5 @@
 #include "logic/screens/popups/pop_ups.h"
+#include "engine/core/app.h"
 #include "logic/core/globals.h"
 
 namespace Logic {
@@ -61,8 +62,10 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    const auto way = NewCoroutine(show(type, future), true, "PopUps.Show");
-    On(way->BrokenOff, [future] { future->Delete(); });
+    const bool hasBegun = Engine::App::Guard([&] { // or who shows one on his way, such as to the store, would break off himself
+        On(NewCoroutine(show(type, future), true, "PopUps.Show")->BrokenOff, [future] { future->Delete(); });
+    });
+    if (!hasBegun) future->Delete();
     return future;
 }
 
