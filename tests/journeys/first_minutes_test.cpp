@@ -177,6 +177,11 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
         PressBack();
     }
+    Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // came first, and the bag's is refused
+    ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
+    lesson().Child("StateButton").Get<Button>()->Clicked.Raise();
+    EXPECT_EQ(state(), States::MainMenu_1_OpenGachaPopup);
+    Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
 

@@ -95,7 +95,9 @@ void OnBoardingMenuScreenView::openUnlockPopup() {
 void OnBoardingMenuScreenView::showUnlockPopup(const Ref<Logic::GachaPopUpPresenter>& bag) {
     bag->SetupPopUp(0);
     On(bag->Dismissed, &OnBoardingMenuScreenView::closeUnlockPopup);
-    On(Globals::PopUps->Show(bag)->Arrived, [this] {
+    const auto shown = Globals::PopUps->Show(bag);
+    On(shown->Deleted, [this, shown] {
+        if (!shown->Value) return closeUnlockPopup(); // another one stands there
         SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
         showLesson();
     });
