@@ -1,6 +1,7 @@
 #include "engine/core/app.h"
 #include "engine/ui/text.h"
 #include "framework/services/ad_manager.h"
+#include "logic/core/front_end_dev_options_logic.h"
 #include "logic/core/leagues_manager.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
@@ -20,6 +21,8 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/audio_manager.h"
+#include "view/core/content_download_manager.h"
+#include "view/core/game_globals.h"
 #include "view/core/quenbar_debug.h"
 #include "view/screens/built_screens.h"
 #include <random>
@@ -83,6 +86,15 @@ TEST_F(Menu, TwoTouchesLeadIntoAMatchAtTheBestStadium) {
     })) << "the menu is gone, but what it said last is heard to its end";
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
+}
+
+TEST_F(Menu, WhoMeetsPeopleInHisFirstMatchesHasAllPlayersBefore) {
+    StartInMenu();
+    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // until the next start
+    play();
+    ASSERT_TRUE(Press(playAt(1)));
+    ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
+    EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded()) << "he would find nobody whom he can show";
 }
 
 TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {

@@ -83,7 +83,8 @@ TEST_P(FirstMatch, ThatBreaksOffLeadsToTheNext) {
 }
 INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
-                                         std::pair("SelectBowlersForOver human_player_view.cpp", 4)));
+                                         std::pair("SelectBowlersForOver human_player_view.cpp", 4),
+                                         std::pair("pauseForLesson human_player_view.cpp", 11))); // he has closed the lesson already
 TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
     if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
     StartInMenu();
