@@ -28,7 +28,7 @@ bool stop(const SceneObject& touched) {
     bool wasGliding = false;
     for (SceneObject at = touched; at; at = at.Parent())
         if (const auto area = at.Get<ScrollArea>(); area && !area->IsHeld()) {
-            wasGliding |= area->IsMoving();
+            wasGliding |= area->IsGliding();
             area->StopMovement();
         }
     return wasGliding;

@@ -18,8 +18,9 @@ public:
     Vector2 WayOf(const Pointer& pointer) const;
     void StopMovement() { _speed = {}; }
     bool IsHeld() const { return _isHeld; }
-    /// Under a finger, or running on so fast that a touch may miss what the eye has aimed at.
-    bool IsMoving() const { return IsHeld() || _speed.Length() > 200; }
+    /// By itself, and so fast that a touch may miss what the eye has aimed at.
+    bool IsGliding() const { return !_isHeld && _speed.Length() > 200; }
+    bool IsMoving() const { return _isHeld || IsGliding(); }
 
     /// Off: it holds still and leaves drags to what lies above it.
     void SetEnabled(bool enabled) override;

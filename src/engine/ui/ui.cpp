@@ -77,7 +77,7 @@ Aim aimAt(const std::string& path) {
 /// A touch would only stop it.
 bool glides(const SceneObject& object) {
     for (SceneObject at = object; at; at = at.Parent())
-        if (const auto area = at.Get<ScrollArea>(); area && area->IsMoving() && !area->IsHeld()) return true;
+        if (const auto area = at.Get<ScrollArea>(); area && area->IsGliding()) return true;
     return false;
 }
 

@@ -30,6 +30,10 @@ void CarouselItemView::PostInstantiate() {
     SetParent(_carousel->ItemsContainer, false);
     _shade = SceneObject.Child("Grayouter").Get<Engine::Image>();
     const auto area = SceneObject.Add<Engine::PointerArea>();
+    area->OnlyAcross = true;
+    On(area->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) { PointerStartDrag.Raise(pointer); });
+    On(area->On(PointerKind::Drag), [this](const Engine::Pointer& pointer) { PointerDrag.Raise(pointer); });
+    On(area->On(PointerKind::EndDrag), [this](const Engine::Pointer& pointer) { PointerEndDrag.Raise(pointer); });
     On(area->On(PointerKind::Click), [this] {
         if (_shade->Object().Active()) Chosen.Raise();
     });
@@ -51,6 +55,13 @@ void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPrese
     On(View->PointerEndDrag, &CarouselPresenter::letGo);
     for (const auto& item : items) {
         item->View->Instantiate();
+        const auto scroll = [this](PointerKind kind) {
+            return [this, kind](const Engine::Pointer& pointer) { View->ItemScroller->OnPointer(kind, pointer); };
+        };
+        On(item->View->PointerStartDrag, scroll(PointerKind::BeginDrag));
+        On(item->View->PointerDrag, scroll(PointerKind::Drag));
+        On(item->View->PointerEndDrag, scroll(PointerKind::EndDrag));
+        On(item->View->PointerEndDrag, &CarouselPresenter::letGo);
         On(item->View->Chosen, [this, card = std::weak_ptr(item)] { GotoCard(card.lock()); });
     }
 }

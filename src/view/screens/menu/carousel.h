@@ -36,7 +36,7 @@ public:
     const Tech::AssetKey CarouselTemplateKey;
     /// Not on a card's buttons.
     Event<> OnPointerDown, OnPointerUp;
-    /// On the cards and beside them.
+    /// Beside the cards.
     Event<const Engine::Pointer&> PointerEndDrag;
     /// Holds the cards.
     Engine::SceneObject ItemsContainer;
@@ -57,6 +57,7 @@ public:
 
     /// Touched while it isn't the one in the middle.
     Event<> Chosen;
+    Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
     /// A darkened card keeps touches from its buttons: nobody enters a match at a place that he hardly sees.
