@@ -127,6 +127,7 @@ TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
 
     GoToLastHour();
     Press("PlayButton", FrontEndScreenType::LevelSelect);
+    Wait(0.6f);
     ASSERT_TRUE(Ui::Press("LimitedAttemptButton"));
     Wait(1);
     ASSERT_TRUE(runs());

@@ -156,6 +156,19 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }
 
+/// What comes to lie there leads to the event, and his next "Play" would begin it.
+TEST_F(Menu, TwoSlowTapsOnPlayMeanPlay) {
+    StartInMenu();
+    const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
+    ASSERT_TRUE(Press("PlayButton"));
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+    for (const bool isMeant : {false, true}) {
+        ASSERT_TRUE(Press("LimitedAttemptButton"));
+        Wait(1);
+        EXPECT_EQ(isEventInTheMiddle(), isMeant);
+    }
+}
+
 TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
