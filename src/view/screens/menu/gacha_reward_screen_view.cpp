@@ -95,8 +95,7 @@ void GachaRewardScreenView::EnteredScreen() {
     parts.Glow->Object().SetActive(false);
     parts.ConnectivityObject->SetActive(false);
     parts.NextText->SetKey("open");
-    parts.CounterParent->SetActive(!_rewards.empty());
-    parts.CounterText->SetValue(std::to_string(_rewards.size()));
+    showLeft(_rewards.size());
     const auto league = Logic::Saved<Logic::LeagueDataModel>()->LeagueID;
     parts.DivisionBonusText->Object().Parent().SetActive(league >= 2);
     if (league >= 2) parts.DivisionBonusText->SetKey("league_bonus", {AllLeagues::BonusOf(Logic::LeagueDataModel::RecordOf(league))});
@@ -204,6 +203,18 @@ void GachaRewardScreenView::NextCard(int index) {
     _reveal = NewCoroutine(reveal(index, Holds));
 }
 
+/// The row ends before the pile of what is left. With the last thing it takes the pile's place, if it is too short for all.
+void GachaRewardScreenView::showLeft(std::size_t left) {
+    constexpr float Gap = 32;
+    const auto& parts = layout<GachaRewardLayout>();
+    parts.CounterParent->SetActive(left > 0);
+    parts.CounterText->SetValue(std::to_string(left));
+    const auto& pile = Engine::Rect::Of(*parts.CounterParent);
+    auto& row = parts.RewardItemScrollRect->Place();
+    const bool isLonger = left == 0 && Engine::Rect::Of(*parts.RewardItemScrollRect->Content()).Size().X > row.Size().X;
+    row.SetOffsetMax({isLonger ? pile.OffsetMax().X : pile.OffsetMin().X - Gap, row.OffsetMax().Y});
+}
+
 Routine GachaRewardScreenView::reveal(int index, float hold) {
     const auto glow = layout<GachaRewardLayout>().Glow.Get();
     glow->Object().SetActive(true);
@@ -222,8 +233,7 @@ void GachaRewardScreenView::show(int index) {
     for (std::size_t i = 0; i < _items.size(); ++i) _items[i]->SetState(i <= place, i == place);
     const auto left = _rewards.size() - place - 1;
     parts.NextText->SetKey(left > 0 ? "Next" : "Continue");
-    parts.CounterParent->SetActive(left > 0);
-    parts.CounterText->SetValue(std::to_string(left));
+    showLeft(left);
     const auto row = parts.RewardItemScrollRect.Get();
     const float seen = row->Place().Size().X, all = Engine::Rect::Of(*row->Content()).Size().X;
     const float end = all * static_cast<float>(place + 1) / static_cast<float>(_items.size());

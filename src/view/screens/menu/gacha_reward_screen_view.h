@@ -61,6 +61,7 @@ private:
     void takeBackKey(bool isTaken);
     void showBags();
     void showItems();
+    void showLeft(std::size_t left);
     void onNextCard();
     bool isSafe() const;
     void showNext(bool isShown);
