@@ -235,6 +235,32 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     EXPECT_EQ(shelf(), "HardCurrencyPanel");
 }
 
+TEST_F(Shop, ABagShowsAllThatItHeldAndLeadsBackToTheBags) {
+    startWith(5000);
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
+    Engine::Display().Size = {1104, 920};
+    open();
+    press("GachaButton");
+    Wait(0.5f);
+    press(item("BagsPanel", 1) + "/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
+    Wait(0.5f);
+    press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::GachaReward); }));
+    Wait(1);
+    const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
+    const auto things = row.Child("Content").Children().size();
+    ASSERT_EQ(things, 6u) << "five have room beside the pile of what is left";
+    for (std::size_t i = 0; i < things; ++i) {
+        press("NextButton");
+        Wait(2);
+    }
+    EXPECT_LE(Engine::Rect::Of(row.Child("Content")).Size().X, Engine::Rect::Of(row).Size().X);
+    press("NextButton");
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
+    Wait(0.5f);
+    EXPECT_TRUE(Find(at("ShopScreen/Tabs/GachaButton")).Child("Chosen").IsActiveInScene());
+}
 TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
     startWith(5000);
     open();

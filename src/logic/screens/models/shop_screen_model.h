@@ -21,9 +21,12 @@ struct ShopScreenModel : EmptyScreenModel {
     /// The offer on which the bundles open.
     int GoToBundleShopIndex = 0;
 
-    void GotoShopItems(ShopItemType type) {
+    void OpenOn(ShopItemType type) {
         DoShopItemTypeEntry = true;
         EntryShopItemType = type;
+    }
+    void GotoShopItems(ShopItemType type) {
+        OpenOn(type);
         OnGotoShopItems.Raise(type);
     }
     void CancelFirstEntry() { DoShopItemTypeEntry = false; }

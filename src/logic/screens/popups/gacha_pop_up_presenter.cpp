@@ -12,6 +12,7 @@
 #include "logic/gacha/gacha_manager.h"
 #include "logic/gacha/instant_box.h"
 #include "logic/meta/meta_data.h"
+#include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 
 namespace Logic {
@@ -121,6 +122,7 @@ void GachaPopUpPresenter::purchase() {
     InstantBox::Give(opened, name);
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();
+    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // where he stood
     InstantBox::Show(opened, FrontEndScreenType::Shop);
 }
 
