@@ -77,7 +77,7 @@ void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
 }
 
 void GachaRewardCardView::showTotal(double total) {
-    const auto number = static_cast<std::int64_t>(total);
+    const auto number = static_cast<std::int64_t>(std::ceil(total)); // a single one is there when it begins to count
     _layout->FillImage->SetFill(!_reward.Card ? 0 : _next == 0 ? 1 : static_cast<float>(total / static_cast<double>(_next)));
     if (!_reward.Card) _layout->TotalAmountText->SetValue(Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(number));
     else if (_next == 0) _layout->TotalAmountText->SetKey("max");
