@@ -261,6 +261,7 @@ TEST_F(Shop, ABagShowsAllThatItHeldAndLeadsBackToTheBags) {
     Wait(0.5f);
     EXPECT_TRUE(Find(at("ShopScreen/Tabs/GachaButton")).Child("Chosen").IsActiveInScene());
 }
+
 TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
     startWith(5000);
     open();
