@@ -127,7 +127,6 @@ TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
 
     GoToLastHour();
     Press("PlayButton", FrontEndScreenType::LevelSelect);
-    Wait(0.6f);
     ASSERT_TRUE(Ui::Press("LimitedAttemptButton"));
     Wait(1);
     ASSERT_TRUE(runs());

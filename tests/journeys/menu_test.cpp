@@ -160,13 +160,20 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
 TEST_F(Menu, TwoSlowTapsOnPlayMeanPlay) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
-    ASSERT_TRUE(Press("PlayButton"));
-    ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
-    for (const bool isMeant : {false, true}) {
-        ASSERT_TRUE(Press("LimitedAttemptButton"));
-        Wait(1);
-        EXPECT_EQ(isEventInTheMiddle(), isMeant);
+    const auto& button = Engine::Rect::Of(Find("PlayButton"));
+    const auto box = Engine::Around(button.ToPixels(), button.Corners());
+    for (int tap = 0; tap < 2; ++tap) {
+        if (tap == 1) ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Began);
+        Wait(0.05f);
+        Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Ended);
+        Wait(0.1f);
     }
+    Wait(1);
+    EXPECT_FALSE(isEventInTheMiddle());
+    ASSERT_TRUE(Press("LimitedAttemptButton"));
+    Wait(1);
+    EXPECT_TRUE(isEventInTheMiddle());
 }
 
 TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {

@@ -317,12 +317,13 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     EXPECT_EQ(coins(), before + 82);
 }
 
+static void openStore() {
+    ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+    ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
+    ASSERT_TRUE(BuyingTest::Settle());
+}
+
 TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
-    const auto open = [] {
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-        ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
-        ASSERT_TRUE(BuyingTest::Settle());
-    };
     take("tablet");
     StartInMenu();
     signInAtSettings();
@@ -339,7 +340,7 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
         begin();
         press("SocialLoginButton");
         press("AccountFoundAcceptButton");
-        open();
+        openStore();
         for (const auto& ware : {Wares::Gems(), Wares::Offer()}) {
             ASSERT_TRUE(BuyingTest::Buy(ware));
             ASSERT_TRUE(BuyingTest::Settle());
@@ -352,32 +353,27 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
         change();
         besideThisOne("phone", [&] {
             Start();
-            open();
+            openStore();
             EXPECT_EQ(Wares::Gems().Has(), before + bought);
             save();
             take("phone");
             Start();
-            open();
+            openStore();
             EXPECT_EQ(Wares::Gems().Has(), before + bought) << "once is enough";
         });
     }
     take("tablet");
     Start();
-    open();
+    openStore();
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
 TEST_F(TwoPhones, WhatTheOldOneGaveIsntGivenAgainAfterManyMore) {
-    const auto open = [] {
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-        ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
-        ASSERT_TRUE(BuyingTest::Settle());
-    };
     take("old");
     StartInMenu();
     signInAtSettings();
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
-    open();
+    openStore();
     ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
     ASSERT_TRUE(BuyingTest::Settle());
     save();
@@ -389,7 +385,7 @@ TEST_F(TwoPhones, WhatTheOldOneGaveIsntGivenAgainAfterManyMore) {
     });
     take("old");
     Start();
-    open();
+    openStore();
     EXPECT_EQ(Wares::gems(), gems);
 }
 

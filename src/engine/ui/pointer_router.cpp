@@ -26,11 +26,11 @@ SceneObject nearest(Node* from, PointerKind kind) {
 /// Stops all that glides under the finger. True when that was what the finger wanted: what passed by there isn't meant.
 bool stop(const SceneObject& touched) {
     bool wasGliding = false;
-    for (SceneObject at = touched; at; at = at.Parent())
-        if (const auto area = at.Get<ScrollArea>(); area && !area->IsHeld()) {
-            wasGliding |= area->IsGliding();
-            area->StopMovement();
-        }
+    for (const auto& area : ScrollArea::Above(touched)) {
+        if (area->IsHeld()) continue;
+        wasGliding |= area->IsGliding();
+        area->StopMovement();
+    }
     return wasGliding;
 }
 
@@ -53,6 +53,7 @@ PointerRouter& PointerRouter::Current() {
 }
 
 void PointerRouter::Step() {
+    if (isClickedThere()) _clicked.At = Clock::Uptime();
     for (const Touch& touch : std::vector(Input::Touches())) {
         if (touch.Phase == TouchPhase::Began) {
             began(touch);
@@ -71,11 +72,14 @@ void PointerRouter::Step() {
 bool PointerRouter::HasJustGone(Vector2 pixel) const {
     constexpr double SecondTouch = 0.25;
     const double since = Clock::Uptime() - _clicked.At;
-    if (since < 0 || since >= SecondTouch || !_clicked.Place.Holds(pixel)) return false;
+    return since >= 0 && since < SecondTouch && _clicked.Place.Holds(pixel) && !isClickedThere() && !meetsClicked(pixel);
+}
+
+bool PointerRouter::meetsClicked(Vector2 pixel) const { return nearest(Surface::Current().At(pixel), PointerKind::Click) == _clicked.Button; }
+
+bool PointerRouter::isClickedThere() const {
     const auto node = _clicked.Button.Lock();
-    if (!node || node->Destroyed || !node->ActiveInScene) return true;
-    const auto meetsIt = [&](Vector2 at) { return nearest(Surface::Current().At(at), PointerKind::Click) == _clicked.Button; };
-    return !meetsIt(pixel) && !meetsIt(Rect::Of(*node).ToPixels()(_clicked.Spot));
+    return node && !node->Destroyed && node->ActiveInScene && meetsClicked(Rect::Of(*node).ToPixels()(_clicked.Spot));
 }
 
 void PointerRouter::began(const Touch& touch) {

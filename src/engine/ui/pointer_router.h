@@ -25,6 +25,9 @@ private:
         SceneObject Entered, ToLeave; // who was told that the finger is over it, and who hears that it left
     };
 
+    bool meetsClicked(Vector2 pixel) const;
+    /// It can still be met where it was touched.
+    bool isClickedThere() const;
     void began(const Touch& touch);
     void moved(Finger& finger, Vector2 position);
     void ended(Finger& finger);
@@ -36,7 +39,7 @@ private:
         SceneObject Button;
         Box Place; // in pixels
         Vector2 Spot; // where it was touched, in its own units
-        double At = -1;
+        double At = -1; // when it was there for the last time: what it opens may take a while
     } _clicked; // last
 };
 

@@ -16,6 +16,14 @@ constexpr float LongestStep = 1 / 60.f; // the spring would swing with longer on
 float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
 /// How far a finger has to pull for that.
 float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
+
+}
+
+std::vector<Handle<ScrollArea>> ScrollArea::Above(const SceneObject& object) {
+    std::vector<Handle<ScrollArea>> areas;
+    for (SceneObject at = object; at; at = at.Parent())
+        if (const auto area = at.Get<ScrollArea>()) areas.push_back(area);
+    return areas;
 }
 
 Vector2 ScrollArea::place() const {

@@ -8,6 +8,9 @@ namespace Engine {
 /// fingers the newest leads.
 class ScrollArea : public Widget {
 public:
+    /// All in which it lies, the nearest first.
+    static std::vector<Handle<ScrollArea>> Above(const SceneObject& object);
+
     SceneObject Viewport() const { return _viewport->Exists() ? _viewport.Get() : _object; }
     SceneObject Content() const { return _content; }
     /// 0..1 each way: the left and lower end of the content is 0, the right and upper end 1.

@@ -76,9 +76,7 @@ Aim aimAt(const std::string& path) {
 
 /// A touch would only stop it.
 bool glides(const SceneObject& object) {
-    for (SceneObject at = object; at; at = at.Parent())
-        if (const auto area = at.Get<ScrollArea>(); area && area->IsGliding()) return true;
-    return false;
+    return std::ranges::any_of(ScrollArea::Above(object), [](const auto& area) { return area->IsGliding(); });
 }
 
 void touch(Vector2 pixel, TouchPhase phase) {

@@ -9,6 +9,7 @@
 #include "engine/ui/grid.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointer_area.h"
+#include "engine/ui/pointer_router.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/text_input.h"
 #include "engine/ui/ui.h"
@@ -30,6 +31,7 @@ struct Hearer : Listener {
 struct CanvasTest : testing::Test {
     void SetUp() override {
         App::Reset();
+        PointerRouter::Current() = {}; // the clock begins anew, and the last test's press would still count
         Clock::Set({});
         Scenes::Clear();
         Screen({2436, 1125});

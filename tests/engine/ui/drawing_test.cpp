@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line_graphic.h"
+#include "engine/ui/pointer_router.h"
 #include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text.h"
@@ -36,6 +37,7 @@ struct Paper : Painter {
 struct Drawing : testing::Test, Listener {
     void SetUp() override {
         App::Reset();
+        PointerRouter::Current() = {}; // the clock begins anew, and the last test's press would still count
         Clock::Set({});
         Scenes::Clear();
         Display().Size = {2436, 1125};

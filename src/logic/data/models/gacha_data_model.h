@@ -22,7 +22,7 @@ public:
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
-    /// The stadium of each round in the tally, oldest first. Never fewer, or an older game on his other phone couldn't open the box.
+    /// The stadium of each round in the tally. Never fewer, or an older game on his other phone couldn't open the box.
     std::vector<int> CurrentRoundsLevels;
     /// Seed of the order in which boxes are won.
     std::uint32_t GachaHash;

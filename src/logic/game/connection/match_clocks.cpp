@@ -214,7 +214,7 @@ void MatchClocks::compareOvers(std::uint32_t over) {
     const auto verdict = Judge({own, opponent, isAgainstPerson(), isWatching, mayReturn(), _hasWaitedForReady, _hasAskedAgain});
     switch (verdict) {
     case OverVerdict::GoOn: return;
-    case OverVerdict::AskAgain: _hasAskedAgain = _hasAskedAgain || !isWatching; return waitAndJudgeOver(over, 2);
+    case OverVerdict::AskAgain: _hasAskedAgain |= !isWatching; return waitAndJudgeOver(over, 2);
     case OverVerdict::WaitForOpponent:
         if (opponent == Batting) return waitForReturn(over);
         _hasWaitedForReady = true;

@@ -1,5 +1,4 @@
 #include "view/screens/menu/level_select_screen_view.h"
-#include "engine/core/clock.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -99,10 +98,7 @@ void LevelSelectScreenView::PostLoad() {
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard);
     });
-    On(parts.LimitedAttemptButton->Clicked, [this] {
-        constexpr double TwoTaps = 0.5;
-        if (Engine::Clock::Uptime() > _enteredAt + TwoTaps) _carousel->GotoCard(_cards.back()); // it lies where the menu's "Play" was
-    });
+    On(parts.LimitedAttemptButton->Clicked, [this] { _carousel->GotoCard(_cards.back()); });
     On(parts.RevealBlockerObject->Clicked, [this] {
         if (_revealTime) _revealTime->Delete();
     });
@@ -141,7 +137,6 @@ void LevelSelectScreenView::HandleInput() {
 
 void LevelSelectScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    _enteredAt = Engine::Clock::Uptime();
     for (const auto& card : _cards) card->EnteredScreen();
     const auto revealed = cardOf(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID);
     const auto middle = revealed ? revealed : cardOf(Logic::StadiumChoice::Best()->ID);

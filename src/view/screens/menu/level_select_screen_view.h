@@ -47,7 +47,6 @@ private:
     Ref<CarouselPresenter> _carousel;
     std::vector<Card> _cards; // the event last
     Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // as shown
-    double _enteredAt = 0;
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };

@@ -41,11 +41,10 @@ static double touchedAt = -1;
 
 bool IsMeantToBuy(const Engine::SceneObject& touched) {
     bool wasGliding = false;
-    for (auto at = touched; at; at = at.Parent())
-        if (const auto area = at.Get<Engine::ScrollArea>(); area && area->IsMoving()) {
-            area->StopMovement();
-            wasGliding = true;
-        }
+    for (const auto& area : Engine::ScrollArea::Above(touched)) {
+        wasGliding |= area->IsMoving();
+        area->StopMovement();
+    }
     const double now = Engine::Clock::Uptime();
     if (wasGliding || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup() || std::abs(now - touchedAt) < 0.25) return false;
     touchedAt = now;
