@@ -17,7 +17,7 @@ using DebugGui::ColourKind;
 namespace {
 
 constexpr int AboveAll = 30000;
-enum { Erase, End }; // the keys that a text knows
+constexpr ImGuiKey Erase = ImGuiKey_Backspace, End = ImGuiKey_Enter; // the keys that a text knows
 
 ImVec4 toGui(Colour colour) { return {colour.R, colour.G, colour.B, colour.A}; }
 Colour times(Colour a, Colour b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
@@ -44,8 +44,9 @@ void ImmediateGui::OnCreate() {
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr; // nothing is kept
-    io.KeyMap[ImGuiKey_Backspace] = Erase;
-    io.KeyMap[ImGuiKey_Enter] = End;
+#if IMGUI_VERSION_NUM < 18700
+    for (const int key : {Erase, End}) io.KeyMap[key] = key;
+#endif
     makeFont();
     ImGuiStyle& style = ImGui::GetStyle();
     style.ScaleAllSizes(Display().Size.Y / 600);
@@ -106,7 +107,13 @@ void ImmediateGui::OnFrame(float seconds) {
     io.DisplaySize = {Display().Size.X, Display().Size.Y};
     io.DeltaTime = std::max(seconds, 0.001f);
     readTouches();
-    for (const int key : {Erase, End}) io.KeysDown[key] = key == _keyDown;
+    for (const auto key : {Erase, End}) {
+#if IMGUI_VERSION_NUM < 18700
+        io.KeysDown[key] = key == _keyDown;
+#else
+        io.AddKeyEvent(key, key == _keyDown);
+#endif
+    }
     _keyDown = -1;
     ImGui::NewFrame();
     // Whatever a button does, the frame has to end.

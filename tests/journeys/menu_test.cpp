@@ -163,7 +163,9 @@ TEST_F(Menu, TwoSlowTapsOnPlayMeanPlay) {
     const auto& button = Engine::Rect::Of(Find("PlayButton"));
     const auto box = Engine::Around(button.ToPixels(), button.Corners());
     for (int tap = 0; tap < 2; ++tap) {
-        if (tap == 1) ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        if (tap == 1) {
+            ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
+        }
         Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Began);
         Wait(0.05f);
         Engine::Input::TouchAt(box.Min + box.Size() * 0.5f, Engine::TouchPhase::Ended);

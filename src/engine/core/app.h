@@ -6,6 +6,7 @@
 // Rooms hook their work into a phase with `During`. An error that leaves a callback is caught at `Guard` and written to the console;
 // the next callback and the next frame run.
 #include "engine/core/event.h"
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>

@@ -67,7 +67,7 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 node.Layer = number ? static_cast<int>(*number) : Scenes::LayerNamed(rest);
             } else if (word == "position" || word == "angles" || word == "scale") {
                 const auto n = Detail::ReadNumbers(rest, 3, 3);
-                (word == "position" ? node.Position : word == "angles" ? node.Angles : node.Scale) = {n[0], n[1], n[2]};
+                (word == "position" ? node.Position : word == "angles" ? node.Angles : node.Scale) = Vector3{n[0], n[1], n[2]};
             } else if (registry().ByName.contains(line.Name)) {
                 change(named(node.Components, line.Name, listed[line.Name]), line);
             } else {
