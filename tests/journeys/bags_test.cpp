@@ -35,9 +35,7 @@ struct Bags : GameTest {
     static std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static void own(int amount) { Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = amount; }
     static bool isRewarded() {
-        return StepUntil(
-            [] { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(Logic::FrontEndScreenType::GachaReward); },
-            5);
+        return StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::GachaReward; }, 5);
     }
     static void showBag(const std::string& button) {
         const auto pressed = Press(Find("Slot1").Path() + "/" + button);
@@ -100,8 +98,7 @@ TEST_F(Bags, ItsPopUpNeverComesOverTheStadiums) {
         Find(Find("Slot1").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton").Get<Engine::Button>()->Clicked.Raise();
         Find("PlayButton").Get<Engine::Button>()->Clicked.Raise();
         Wait(3);
-        const auto screen = Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
-        EXPECT_EQ(screen == static_cast<int>(Logic::FrontEndScreenType::MainMenu), Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
+        EXPECT_EQ(Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu, Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
         if (Globals::PopUps->CurrentPopUp) continue;
         PressBack();
         Wait(1);

@@ -25,11 +25,7 @@ struct Campaign : GameTest {
         match.HighestMatchScore = static_cast<int>(runs);
         cup().HandleData(match);
     }
-    static bool isAt(FrontEndScreenType screen) {
-        const auto screens = Globals::CurrentScreenController();
-        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() &&
-               screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-    }
+    static bool isAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
         return StepUntil([&] { return isAt(screen); }, seconds);
     }

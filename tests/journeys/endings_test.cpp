@@ -26,11 +26,7 @@ struct EndingTest : GameTest {
     static Logic::CampaignDataModel& Cup() { return *Logic::Saved<Logic::CampaignDataModel>(); }
     static Logic::LimitedAttemptDataModel& Event() { return *Logic::Saved<Logic::LimitedAttemptDataModel>(); }
     static Ref<Logic::ClientGameRunner> Match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; }
-    static bool IsAt(FrontEndScreenType screen) {
-        const auto screens = Globals::CurrentScreenController();
-        return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && screens && screens->ActiveScreen() &&
-               screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-    }
+    static bool IsAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static void Play(Host::Robot& robot, const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
             robot.Step();

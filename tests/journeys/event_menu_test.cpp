@@ -20,10 +20,7 @@ struct EventMenuTest : BuyingTest {
     const std::string Over = Menu + "LimitedAttemptTimedOutPopup/Panel/Footer/Button";
 
     static bool IsAt(Logic::FrontEndScreenType screen) {
-        return Ui::StepUntil([screen] {
-            const auto active = Globals::CurrentScreenController() ? Globals::CurrentScreenController()->ActiveScreen() : nullptr;
-            return active && active->ScreenID() == static_cast<int>(screen);
-        });
+        return Ui::StepUntil([screen] { return Logic::CurrentFrontEndScreen() == screen; });
     }
     void Open() {
         StartInMenu();

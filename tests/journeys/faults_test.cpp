@@ -53,7 +53,8 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         const auto name = Fault::NameOf(place) + " #" + std::to_string(time);
         const char *every = std::getenv("FAULTS_EVERY"), *at = std::getenv("FAULT_AT");
         if (at && !std::regex_search(name, std::regex(at))) return;
-        if (++_errors % (every ? std::stoul(every) : 1) != 0) return;
+        if (++_reached % (every ? std::stoul(every) : 1) != 0) return;
+        ++_errors;
         while (_running.size() >= Jobs) collect();
         const auto own = Files::DataFolder() + "-" + std::to_string(_errors);
         std::filesystem::copy(Files::DataFolder(), own, std::filesystem::copy_options::recursive);
@@ -235,7 +236,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     }
 
     std::map<const void*, std::size_t> _passed; // and how often
-    std::size_t _errors = 0;
+    std::size_t _reached = 0, _errors = 0; // the first counts those that FAULTS_EVERY leaves out, too
     std::map<pid_t, std::pair<std::string, std::string>> _running; // to the place's name, and its folder
     std::map<std::string, int> _outcomes;
     std::string _service;

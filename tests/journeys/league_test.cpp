@@ -35,10 +35,7 @@ struct League : GameTest {
         Logic::LeagueDataModel::Reset();
         ASSERT_TRUE(StepUntil([] { return !Logic::LeagueDataModel::IsResetting() && LeaguesManager::Get()->IsActive(); }));
     }
-    static bool isAt(FrontEndScreenType screen) {
-        const auto screens = Globals::CurrentScreenController();
-        return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-    }
+    static bool isAt(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static bool waitFor(FrontEndScreenType screen, float seconds = 10) {
         return StepUntil([&] { return isAt(screen); }, seconds);
     }

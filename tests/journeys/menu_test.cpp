@@ -57,10 +57,7 @@ struct Menu : GameTest {
         return strip() + "/Stadium " + std::to_string(stadium) + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton";
     }
     static bool waitFor(FrontEndScreenType screen) {
-        return StepUntil([&] {
-            const auto screens = Globals::CurrentScreenController();
-            return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-        });
+        return StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
     static bool waitFor(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp); });
@@ -205,8 +202,8 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         Wait(1);
     };
     const auto shown = [] {
-        const auto screen = static_cast<FrontEndScreenType>(Globals::CurrentScreenController()->ActiveScreen()->ScreenID());
-        return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type()) : Engine::NameOf(screen);
+        return Globals::PopUps->CurrentPopUp ? Engine::NameOf(Globals::PopUps->CurrentPopUp->Type())
+                                             : Engine::NameOf(Logic::CurrentFrontEndScreen().value());
     };
 
     Logic::Saved<Logic::LeagueDataModel>()->HasCollectedReward = false;

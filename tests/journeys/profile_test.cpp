@@ -58,10 +58,7 @@ struct Profile : GameTest {
         Wait(0.5f);
     }
     static bool waitFor(FrontEndScreenType screen) {
-        return StepUntil([&] {
-            const auto screens = Globals::CurrentScreenController();
-            return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-        });
+        return StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
     static void press(const std::string& name) {
         const auto pressed = Press(find(name).Path());

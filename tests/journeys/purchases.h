@@ -70,9 +70,8 @@ struct BuyingTest : GameTest {
         for (float passed = 0; passed < seconds; passed += 0.1f) Engine::App::Step(0.1f);
     }
     static void GoTo(Logic::FrontEndScreenType screen) {
-        const auto active = [] { return Logic::Globals::CurrentScreenController()->ActiveScreen(); };
         Logic::GotoFrontEndScreen(screen);
-        Engine::Ui::StepUntil([&] { return active() && active()->ScreenID() == static_cast<int>(screen); });
+        Engine::Ui::StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
     /// Closes what is shown and comes back to the menu, until no purchase is left. False: one is.
     static bool Settle(int visits = 4) {

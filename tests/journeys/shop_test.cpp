@@ -51,7 +51,7 @@ struct Shop : GameTest {
         Logic::ConsumableManager::ConsumablesChanged.Raise();
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
-    static bool isIn(FrontEndScreenType screen) { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID() == static_cast<int>(screen); }
+    static bool isIn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     /// "ShopScreen/Tabs/CardsButton": below the first object of that name.
     static std::string at(const std::string& path) {
         const auto end = path.find('/');

@@ -945,9 +945,9 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
 }
 
 TEST_F(TwoPhones, ASignInThatBreaksOffIsToldAndTriedAgain) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
     take("phone");
-    StartInMenu();
+    StartInMenu(); // what the fixture asks in the end needs a game
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
     openSettings();
     for (const auto* place : {"attempt base_user_login.cpp", "retrieve social_user_login.cpp", "Sync remote_save_sync.cpp"}) {
         SCOPED_TRACE(place);

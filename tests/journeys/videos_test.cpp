@@ -25,10 +25,7 @@ struct Videos : GameTest {
     }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
     static std::uint32_t watched() { return Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber; }
-    static bool onScreen(Logic::FrontEndScreenType screen) {
-        const auto screens = Globals::CurrentScreenController();
-        return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(screen);
-    }
+    static bool onScreen(Logic::FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
     static bool shows(PopUpScreenType popUp) {
         return StepUntil([&] { return Globals::PopUps->IsShowing(popUp) && !Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene(); }, 30);
     }

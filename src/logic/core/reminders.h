@@ -3,7 +3,8 @@
 
 namespace Logic {
 
-/// All that the phone may remind of, in the order of their table.
+/// All that the phone may remind of, in the order of their table. `GachaManager` plans those about bags, `CampaignDataModel` those about cups, and
+/// `LocalNotificationScheduler` all others.
 enum class Reminder : std::size_t {
     FreeBagReady,
     BagReady,

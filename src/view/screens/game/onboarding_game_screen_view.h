@@ -47,7 +47,7 @@ private:
     void EnteredScreen() override;
 
     void need(Tech::Coroutine& part);
-    /// The match below stands still while the player reads.
+    /// The match below stands still while the player reads: only with a lesson open, so this comes behind `showLesson`.
     void pauseMatch();
     void resumeMatch();
     void showLesson(States state);
