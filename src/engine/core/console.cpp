@@ -45,7 +45,7 @@ std::string stackText() {
     std::string text;
     for (int i = 2; symbols && i < count; ++i) {
         const std::string_view symbol(symbols.get()[i]);
-        const auto open = symbol.find('('), plus = symbol.find('+', open);
+        const auto open = symbol.rfind('('), plus = symbol.find('+', open);
         if (open == symbol.npos || plus == symbol.npos || plus <= open + 1) continue;
         text += PlainName(std::string(symbol.substr(open + 1, plus - open - 1)).c_str()) + "\n";
     }
