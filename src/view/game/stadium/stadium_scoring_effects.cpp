@@ -102,9 +102,10 @@ void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
     _signNearer = std::clamp(_signLeast * camera.Area().W * screen.Y / (_signSize * room() * metre), 1.f, Most);
     _signObject.LookAt(camera.Object().Position());
     constexpr float Near = 9, Wide = 0.2f; // of the picture's width
-    const Vector3 batter = camera.ToScreen({0, 1, Logic::Pitch::StumpsZ - 1});
-    const bool standsBefore = std::abs(seen.X - batter.X) < Wide * camera.Area().Z * screen.X;
-    if (batter.Z > 0 && batter.Z < Near && standsBefore) _signNearer = 0; // it has been read: now the camera is on him
+    const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
+    const bool isInPicture = head.Z > 0 && head.Y > camera.Area().Y * screen.Y; // not below one that looks up after the ball
+    const bool standsBefore = std::abs(seen.X - head.X) < Wide * camera.Area().Z * screen.X;
+    if (isInPicture && head.Z < Near && standsBefore) _signNearer = 0; // it has been read: now the camera is on him
     if (!isBetweenBoards()) return;
     constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
     const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
