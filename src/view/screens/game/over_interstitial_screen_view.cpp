@@ -148,6 +148,7 @@ Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(f
 
 void OverInterstitialScreenView::startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     if (_activeCountdownTimer) _activeCountdownTimer->Delete();
+    draw(0); // what the last pick has left would show until the first step
     _activeCountdownTimer = NewCoroutine(runClock(seconds, std::move(draw), std::move(complete)), false, "Timer");
 }
 
