@@ -347,7 +347,7 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
     "ambient_large": (.38, lambda: loop(waiting(33), 2)),
-    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # ends as loud as ambient_large begins
+    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (.03, .33), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # between two ambient_large: begins and ends as loud as they are
     "bat_perfect_hit": (.98, lambda: hall(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .5))), .8, .2)),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.7, lambda: groan(2.4)),
