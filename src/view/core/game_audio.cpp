@@ -32,10 +32,15 @@ void GameAudio::GameStarted() {
 
 void GameAudio::DoGameIntro() const { playVaried(crowd_cheer_intro); }
 
-void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) const {
+void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) {
     constexpr float runUp = 3.33f; // until the ball leaves the hand
-    play(fol_ball_bowled, 2.75f);
-    play(fol_ball_incoming, Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime + runUp - 1);
+    const float arrives = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime + runUp;
+    for (const auto& sound : {play(fol_ball_bowled, 2.75f), play(fol_ball_incoming, arrives - 1)})
+        if (sound) AddDependant(sound);
+}
+
+void GameAudio::EndDelivery() {
+    for (const auto& sound : GetAllDependants()) sound->Delete();
 }
 
 void GameAudio::DoBounceSFX() const { play(fol_ball_bounce); }

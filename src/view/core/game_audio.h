@@ -8,16 +8,19 @@ namespace View {
 
 /// What a match sounds like to the player who sees it. The match's view owns one and tells it what happens; everything plays in the scope
 /// of the section, and ends with it.
-class GameAudio final : public Tech::Transient {
+class GameAudio final : public Tech::Service {
 public:
-    explicit GameAudio(Tech::Scope& sectionScope) : Transient("GameAudio"), _sectionScope(sectionScope) {}
+    explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
 
     /// All clips; before that nothing is heard.
     Tech::Routine LoadAllContent();
 
     void GameStarted();
     void DoGameIntro() const;
-    void BeginDelivery(const Logic::BowlingAction& delivery) const;
+    /// The ball's own sounds stand still while the match does, which a lesson stops in the run-up. The crowd goes on.
+    void BeginDelivery(const Logic::BowlingAction& delivery);
+    /// One that breaks off isn't heard any more.
+    void EndDelivery();
     void DoBounceSFX() const;
     void DoSuperBallSFX() const;
     void PlayRoundEndCrowd(bool playerWon) const;

@@ -161,6 +161,23 @@ TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
     EXPECT_EQ(played(), Names{"fol_ball_incoming"});
 }
 
+TEST_F(GameAudio, ABallIsHeardWhenTheMatchGoesOnAndNotAfterItHasBrokenOff) {
+    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
+    Match->BeginDelivery(delivery);
+    step(10);
+    Match->Pause(); // a lesson
+    step(200);
+    EXPECT_EQ(played(), Names());
+    Match->Resume();
+    step(44); // 2.7 s, without the lesson's
+    EXPECT_EQ(played(), Names());
+    step(2);
+    EXPECT_EQ(played(), Names{"fol_ball_bowled"});
+    Match->EndDelivery();
+    step(100);
+    EXPECT_EQ(played(), Names());
+}
+
 TEST_F(GameAudio, TheCrowdTakesOverFromTheMenuMusicAndLeavesWithTheSection) {
     sounds().PlayBackgroundMusic(true);
     played();

@@ -89,7 +89,10 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
     if (_ball) _ball->Delete();
     const auto score = awaitedScore();
     const auto ball = _ball = NewCoroutine(playBall(delivery, round), true, "HumanPlayerView.RunRound");
-    On(ball->Deleted, [this] { Wicket->End(); });
+    On(ball->Deleted, [this] {
+        Wicket->End();
+        GameAudio->EndDelivery();
+    });
     On(ball->BrokenOff, [this, round, score] {
         if (!score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
     });
