@@ -122,13 +122,15 @@ void PointerRouter::beginDrag(Finger& finger) {
     const Vector2 way = finger.Now.Position - finger.Start;
     if (!canvas) return;
     const float across = std::abs(way.X), along = std::abs(way.Y), enough = DragDistance * canvas->Scale();
-    if (way.Length() < (across > along ? 2 * enough : enough)) return;
+    const auto isFar = [&](bool isAcross) { return way.Length() >= (isAcross ? 2 * enough : enough); };
+    if (!isFar(across > along)) return;
     const auto taker = [&](bool isAcross) {
         return nearest(&*finger.Now.Pressed, [isAcross](const Widget& widget) { return widget.TakesDrag(isAcross); });
     };
     finger.Drag = taker(across > along);
     // No hand draws a straight line, and who swipes doesn't press.
-    if (!finger.Drag && std::max(std::min(across, along), way.Length() / 3) >= enough) finger.Drag = taker(across <= along);
+    const bool isSlanting = std::min(across, along) >= enough, isSwipe = way.Length() >= 3 * enough;
+    if (!finger.Drag && (isSlanting || isSwipe) && isFar(across <= along)) finger.Drag = taker(across <= along);
     if (!finger.Drag) return;
     finger.Click = {};
     finger.Now.Delta = way;

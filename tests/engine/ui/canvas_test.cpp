@@ -432,11 +432,10 @@ TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
     const auto strip = AddList("Strip", {600, 600}, {1200, 600}, {}, "\n  Across = yes\n  Along = no\n  RunsOn = no");
     Ear.On(AddImage("Play", {}, {1200, 600}, strip->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
     App::Step(0.3f);
-    roll({30, 0});
-    roll({0, 30});
-    EXPECT_EQ(clicks, 5);
-    roll({50, 0});
-    EXPECT_EQ(clicks, 5);
+    for (const Vector2 way : {Vector2{30, 0}, {0, 30}, {27, 28}, {-28, 27}}) roll(way);
+    EXPECT_EQ(clicks, 7);
+    for (const Vector2 way : {Vector2{50, 0}, {35, 36}, {0, 70}}) roll(way);
+    EXPECT_EQ(clicks, 7);
 }
 
 TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
