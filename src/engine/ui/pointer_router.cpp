@@ -1,6 +1,7 @@
 #include "engine/ui/pointer_router.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
+#include "engine/core/device.h"
 #include "engine/scene/stage.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
@@ -54,6 +55,11 @@ PointerRouter& PointerRouter::Current() {
 
 void PointerRouter::Step() {
     if (isClickedThere()) _clicked.At = Clock::Uptime();
+    if (const Vector2 screen = Display().Size; std::exchange(_screen, screen) != screen)
+        for (Finger& one : std::exchange(_fingers, {})) {
+            one.Click = {};
+            ended(one);
+        }
     for (const Touch& touch : std::vector(Input::Touches())) {
         if (touch.Phase == TouchPhase::Began) {
             began(touch);

@@ -35,6 +35,7 @@ private:
     void hover(Finger& finger, Node* over);
 
     std::vector<Finger> _fingers;
+    Vector2 _screen; // on another one nothing lies where a finger has touched it
     struct {
         SceneObject Button;
         Box Place; // in pixels

@@ -91,11 +91,13 @@ void ScrollArea::OnLateFrame() {
     const float seconds = App::FrameSeconds();
     const Vector2 moved = place() - _left;
     const Vector2 way = place() - std::exchange(_seen, place());
+    const Vector2 size = Rect::Of(Viewport()).Size();
+    const bool isResized = std::exchange(_size, size) != size;
     if (_isHeld) { // so that it runs on as fast as it went under the finger, and not at all when that stood still
         if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
         return;
     }
-    if (moved != Vector2{}) { // by code, which has the say
+    if (moved != Vector2{} || isResized) { // by code, which has the say; in a resized viewport the content takes its place only after this
         _speed = {};
         _left = place();
         return;

@@ -58,7 +58,7 @@ private:
     Vector2 _speed;       // canvas units a second
     Vector2 _start;       // of the finger, in the viewport
     Vector2 _from, _left; // the content when the drag began, and as it was last left here
-    Vector2 _seen;        // the content in the last frame
+    Vector2 _seen, _size; // the content and the viewport's size in the last frame
     bool _isHeld = false;
     int _finger = 0; // that leads, or has led last
 };

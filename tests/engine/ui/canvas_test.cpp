@@ -438,6 +438,39 @@ TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
     EXPECT_EQ(clicks, 7);
 }
 
+TEST_F(CanvasTest, AListStaysWhereItIsWhenAPhoneUnfolds) {
+    const auto list = AddList("List", {}, {600, 6000});
+    Rect::Of(list->Object()).Fill();
+    AddImage("Item", {}, {600, 6000}, list->Content());
+    Rect& content = Rect::Of(list->Content());
+    for (const auto set : {&Rect::SetAnchorMin, &Rect::SetAnchorMax, &Rect::SetPivot}) (content.*set)({0.5f, 1});
+    const auto unfold = [](bool isOpen) {
+        Screen(isOpen ? Vector2{2000, 1668} : Vector2{2436, 1125});
+        for (int i = 0; i < 120; ++i) App::Step(1 / 60.f);
+    };
+    for (const float place : {0.f, 1000.f}) {
+        content.SetAnchoredPosition({0, place});
+        App::Step(1 / 60.f);
+        for (const bool isOpen : {true, false}) {
+            unfold(isOpen);
+            EXPECT_NEAR(content.AnchoredPosition().Y, place, 0.1f);
+        }
+    }
+    list->SetScrollPosition({0, 0});
+    unfold(true);
+    EXPECT_NEAR(list->ScrollPosition().Y, 0, 0.001f) << "no gap below its end";
+    unfold(false);
+
+    content.SetAnchoredPosition({0, 1000});
+    Vector2 thumb{1000, 300};
+    Input::TouchAt(thumb, TouchPhase::Began);
+    Move(thumb, {0, 20}, 5, 0);
+    const float held = content.AnchoredPosition().Y;
+    unfold(true);
+    Move(thumb, {0, 20}, 5, 0);
+    EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a thumb that lay there has let go";
+}
+
 TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
     const auto grid = Add("Grid", {}, {350, 500});
     const auto cells = grid.Add<Grid>();
