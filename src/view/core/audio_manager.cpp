@@ -104,7 +104,7 @@ void AudioManager::Start() {
 
 void AudioManager::PlayBackgroundMusic(bool doPlay) {
     Info(std::string("AudioManager.PlayBackgroundMusic => ") + (doPlay ? "True" : "False"));
-    if (!_backgroundMenuAudio) return;
+    if (!_backgroundMenuAudio || _backgroundMenuAudio->IsDeleted()) return;
     const bool isPlaying = _backgroundMenuAudio->Source->IsPlaying();
     if (doPlay && isOn() && !isPlaying) _backgroundMenuAudio->Play();
     if (!doPlay && isPlaying) _backgroundMenuAudio->Stop();

@@ -26,6 +26,7 @@ void GameAudio::playVaried(AudioKey key, float delay) const {
 
 void GameAudio::GameStarted() {
     GameGlobals::AudioManager->PlayBackgroundMusic(false);
+    On(Deleted, [] { GameGlobals::AudioManager->PlayBackgroundMusic(true); }); // the way to the menu would be silent
     play(amb_crowd_start, Engine::App::FrameSeconds());
     if (const auto start = _clips.Find(amb_crowd_start); start && *start) _crowd = play(ambient_large, (*start)->Seconds - 0.1f, true);
 }

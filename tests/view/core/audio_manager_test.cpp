@@ -191,6 +191,9 @@ TEST_F(GameAudio, TheCrowdTakesOverFromTheMenuMusicAndLeavesWithTheSection) {
     EXPECT_EQ(count(), 2u) << "the menu's, silent, and the crowd's";
     Scope->Delete();
     EXPECT_EQ(count(), 1u);
+    played();
+    Match->Delete();
+    EXPECT_EQ(played(), Names{"ambient_large"}) << "the menu's again";
 }
 
 }
