@@ -129,7 +129,7 @@ TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
             EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::YesNo)) << way;
             press(answer);
             EXPECT_EQ(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
-            EXPECT_EQ(name(), answer == "YesButton" ? first + "x" : first) << way;
+            EXPECT_EQ(name(), answer == "YesButton" ? "x" : first) << way;
             EXPECT_EQ(written("NameInputField"), name()) << way;
             press(way);
             EXPECT_NE(Logic::CurrentFrontEndScreen(), FrontEndScreenType::PlayerProfileDisplay) << way;
@@ -146,6 +146,31 @@ TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
     Engine::TextInput::Focused()->End();
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(waitFor(PopUpScreenType::YesNo));
+}
+
+TEST_F(Profile, ANewNameTakesThePlaceOfTheOldOne) {
+    StartInMenu();
+    open(FrontEndScreenType::PlayerProfileDisplay);
+    const auto model = Logic::Saved<Logic::PlayerDataModel>();
+    press("NameInputField");
+    model->PlayerName = "Guest2"; // another phone's
+    model->PlayerProfileUpdated.Raise();
+    EXPECT_EQ(written("NameInputField"), "Guest2") << "he hasn't written anything";
+    const auto field = Engine::TextInput::Focused();
+    field->Insert("");
+    EXPECT_EQ(written("NameInputField"), "Guest2");
+    field->Insert("A");
+    press("NameInputField"); // to go on
+    model->PlayerProfileUpdated.Raise(); // his picture has come
+    field->Insert("n");
+    EXPECT_EQ(written("NameInputField"), "An");
+    field->EraseLast();
+    EXPECT_EQ(written("NameInputField"), "A");
+    press("HomeButton");
+    press("NoButton");
+    press("NameInputField");
+    Engine::TextInput::Focused()->EraseLast();
+    EXPECT_EQ(written("NameInputField"), "") << "once for each writing";
 }
 
 TEST_F(Profile, SettingsStayAsTheyWereLeft) {

@@ -12,6 +12,8 @@ static Handle<TextInput> focused;
 
 Handle<TextInput> TextInput::Focused() { return focused; }
 
+bool TextInput::IsBeingWritten() const { return focused.Lock().get() == this && !_isMarked; }
+
 void TextInput::OnCreate() {
     if (!_text.Exists()) _text = _object.GetBelow<Text>();
     show();
@@ -42,6 +44,7 @@ void TextInput::show() {
 }
 
 void TextInput::change(std::string value) {
+    _isMarked = false;
     if (_limit > 0) value = FirstCharacters(value, static_cast<std::size_t>(*_limit));
     if (value == *_value) return;
     SetValue(std::move(value));
@@ -55,11 +58,11 @@ void TextInput::Insert(const std::string& text) {
     for (char& one : written)
         if (one == '\n' || one == '\t') one = ' ';
     std::erase_if(written, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 127; });
-    change(_value.Get() + written);
+    if (!written.empty()) change((_isMarked ? "" : _value.Get()) + written);
 }
 
 void TextInput::EraseLast() {
-    std::string value = _value;
+    std::string value = _isMarked ? "" : _value.Get();
     while (!value.empty() && (value.back() & 0xC0) == 0x80) value.pop_back();
     if (!value.empty()) value.pop_back();
     change(std::move(value));
@@ -77,15 +80,25 @@ void TextInput::Touched(const SceneObject& receiver) {
 }
 
 void TextInput::OnPointer(PointerKind, const Pointer&) {
-    if (_interactable) focused = Self(this);
+    if (!_interactable || focused.Lock().get() == this) return;
+    focused = Self(this);
+    _isMarked = _replaces;
+}
+
+void TextInput::paint(Brush& brush, const Box& box, const char* colour) const {
+    brush.Place = _text->Place().ToPixels();
+    brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf(colour), box);
+    brush.Quad(box, Theme::White()->UvMin, Theme::White()->UvMax);
+}
+
+void TextInput::OnDraw(Rect&, Brush& brush) {
+    if (focused.Lock().get() != this || !_isMarked || !_text.Exists() || _value->empty()) return;
+    paint(brush, {{_text->Caret("").Min.X, _text->Caret(_value).Min.Y}, _text->Caret(_value).Max}, "mine");
 }
 
 void TextInput::OnDrawn(Rect&, Brush& brush) {
     if (focused.Lock().get() != this || !_text.Exists() || std::fmod(Clock::Uptime(), 1.0) > 0.6) return;
-    brush.Place = _text->Place().ToPixels();
-    const Box caret = _text->Caret(_value);
-    brush.Use(Theme::White()->Picture, nullptr, Theme::ColourOf("floodlight"), caret);
-    brush.Quad(caret, Theme::White()->UvMin, Theme::White()->UvMax);
+    paint(brush, _text->Caret(_value), "floodlight");
 }
 
 }

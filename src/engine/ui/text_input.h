@@ -16,6 +16,8 @@ public:
 
     /// The one being written in; none most of the time. The window shows a keyboard while there is one, and hands it the keys.
     static Handle<TextInput> Focused();
+    /// What stands here is half a word.
+    bool IsBeingWritten() const;
     void Insert(const std::string& text);
     void EraseLast();
     void End();
@@ -24,6 +26,7 @@ public:
 
     void OnCreate() override;
     void OnHide() override;
+    void OnDraw(Rect& rect, Brush& brush) override;
     void OnDrawn(Rect& rect, Brush& brush) override;
     bool TakesTouch() const override { return true; }
     bool Handles(PointerKind kind) const override { return kind == PointerKind::Click; }
@@ -32,12 +35,15 @@ public:
 private:
     void change(std::string value);
     void show();
+    void paint(Brush& brush, const Box& box, const char* colour) const;
 
     Field<std::string> _value{this, "Value", std::string()};
     Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while nothing is written
     Field<int> _limit{this, "Limit", 0};                    // characters; 0: none
     Field<bool> _interactable{this, "Interactable", true};
+    Field<bool> _replaces{this, "Replaces", false}; // the first that is written or erased takes the place of all that stands here
     Field<Handle<Text>> _text{this, "Text", Optional}; // none: the first one below
+    bool _isMarked = false; // what stands here goes with the next key
 };
 
 }

@@ -186,11 +186,11 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     });
 }
 
-/// Shows the name as it is stored, to be changed only once.
+/// Shows the name as it is stored, to be changed only once. A picture or a save that arrives while he writes leaves him his letters.
 void PlayerProfileDisplayScreenView::validateNameChange() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;
-    parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
+    if (!canChange || !parts.NameInputField->IsBeingWritten()) parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
     parts.NameInputField->SetInteractable(canChange);
     for (const auto& hint : *parts.NameChangeHints) hint.SetActive(canChange);
 }
