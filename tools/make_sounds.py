@@ -379,7 +379,7 @@ SOUNDS = {
     "ui_button_back_01": (.5, lambda: mix((0, tick(620)), (.05, tick(440)))),
     "ui_button_tick_01": (.4, lambda: tick(1150, .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
-    "ui_card_upgrade_01": (.75, lambda: mix((0, swish(.5, 300, 2800)), (.3, tune([0, 4, 7, 12, 16], .06, .5, BELL)), (.45, gained(sparkle(.8, 8), .4)))),
+    "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for his level, and one for each figure
     "ui_currency_received": (.3, lambda: low(coins(2, .04), 3500)), # up to twenty in a row
     "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
     "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
