@@ -14,6 +14,7 @@ void Image::OnCreate() {
 
 void Image::paint(const Rect& rect, Brush& brush) const {
     const Sprite& sprite = _picture.Get() ? *_picture.Get() : *Theme::White();
+    const float fill = Instead.value_or(_fill);
     Box box = rect.Corners();
     const Box shown = box;
     if (_isBust && sprite.Size.X > 0) {
@@ -29,11 +30,11 @@ void Image::paint(const Rect& rect, Brush& brush) const {
         box = {middle - half, middle + half};
     }
     box = Brush::Reach(sprite, box);
-    brush.Use(sprite.Picture, Shading(), _fill >= 1 && _fullTint.IsSet ? *_fullTint * faded() : Shown(), box);
+    brush.Use(sprite.Picture, Shading(), fill >= 1 && _fullTint.IsSet ? *_fullTint * faded() : Shown(), box);
     if (_corners > 0) return brush.Rounded(sprite, box, _corners);
-    if (_fillKind == FillKind::Round && _fill < 1) return brush.Round(sprite, box, _fill);
+    if (_fillKind == FillKind::Round && fill < 1) return brush.Round(sprite, box, fill);
     Box part = box;
-    const Vector2 size = box.Size() * _fill;
+    const Vector2 size = box.Size() * fill;
     if (_fillKind == FillKind::Right) part.Max.X = box.Min.X + size.X;
     if (_fillKind == FillKind::Left) part.Min.X = box.Max.X - size.X;
     if (_fillKind == FillKind::Up) part.Max.Y = box.Min.Y + size.Y;

@@ -14,6 +14,8 @@ public:
     /// The part that is shown, 0..1, straight or round by the file. A mask cuts its children to it.
     float Fill() const { return _fill; }
     void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
+    /// Drawn in place of the fill while there is one, such as a bar on its way.
+    std::optional<float> Instead;
 
     void OnCreate() override;
     void OnArrange(Rect& rect) override;

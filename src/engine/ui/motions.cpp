@@ -15,7 +15,9 @@ static const Components::Known<Leaps> leapsKnown("Leaps");
 static const Components::Known<Waits> waitsKnown("Waits");
 static const Components::Known<Hops> hopsKnown("Hops");
 static const Components::Known<Reels> reelsKnown("Reels");
+static const Components::Known<Shines> shinesKnown("Shines");
 static const Components::Known<Jumps> jumpsKnown("Jumps");
+static const Components::Known<Grows> growsKnown("Grows");
 static const Components::Known<Counts> countsKnown("Counts");
 
 /// How far something is that began at `since`, 0..1. A finger that comes down ends it.
@@ -105,15 +107,59 @@ void Waits::OnMove(Motion& motion) {
     motion.Scale *= 1 + (_as - 1) * left;
 }
 
-void Jumps::Jump() { _since = Clock::Uptime(); }
+// ---- when something has changed
+
+static constexpr float ShinesUp = 0.1f; // seconds
+
+float Shines::strength() const {
+    const auto spent = static_cast<float>(Clock::Uptime() - _since);
+    if (_since < 0 || spent >= _seconds) return 0;
+    if (spent < ShinesUp) return spent / ShinesUp;
+    const float left = (_seconds - spent) / (_seconds - ShinesUp);
+    return left * left;
+}
+
+/// From as bright as it still is.
+void Shines::Shine() { _since = Clock::Uptime() - ShinesUp * strength(); }
+
+void Jumps::Jump(float after) {
+    _since = Clock::Uptime();
+    _after = after;
+}
+
+void Jumps::OnHide() {
+    if (_after > 0 && _text) _text->Instead.clear();
+    _since = -1;
+    _after = 0;
+}
 
 void Jumps::OnMove(Motion& motion) {
     if (!_text) _text = _object.GetBelow<Text>();
+    if (_after > 0) {
+        const bool isOver = shareOf(_since, _after) >= 1;
+        if (_text) _text->Instead = isOver ? "" : _said;
+        if (!isOver) return;
+        _since = Clock::Uptime();
+        _after = 0;
+    }
     if (_text && _text->Value() != _said) {
-        if (!_said.empty()) _since = Clock::Uptime() + _rest;
+        if (_byItself && !_said.empty()) _since = Clock::Uptime() + _rest;
         _said = _text->Value();
     }
     if (_since >= 0 && _since <= Clock::Uptime()) motion.Scale *= 1 + (_to - 1) * hump(shareOf(_since, _seconds));
+}
+
+void Grows::OnMove(Motion&) {
+    if (!_image) _image = _object.Get<Image>();
+    if (!_image) return;
+    if (const float to = _image->Fill(); to != _to) {
+        _from = _to < 0 ? to : _image->Instead.value_or(_to);
+        _to = to;
+        _since = Clock::Uptime();
+    }
+    const float left = 1 - shareOf(_since, _seconds);
+    if (left > 0) _image->Instead = _to + (_from - _to) * left * left;
+    else _image->Instead.reset();
 }
 
 // ---- numbers

@@ -1,5 +1,6 @@
 #pragma once
 // How things move by themselves. Only the eye notices: logic, layout and touches never wait for it. A touch ends at once what plays once.
+#include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
 namespace Engine {
@@ -100,18 +101,49 @@ private:
     Field<float> _seconds{this, "Seconds", 0.5f}; // each of them
 };
 
+/// A light that comes on when code asks for it, and goes out again. No touch cuts it short: it would flicker under who goes on pressing.
+class Shines : public Widget {
+public:
+    void Shine();
+    void OnHide() override { _since = -1; }
+    void OnMove(Motion& motion) override { motion.Alpha *= strength(); }
+
+private:
+    float strength() const;
+
+    Field<float> _seconds{this, "Seconds", 0.9f};
+    double _since = -1;
+};
+
 /// Jumps up when the first text here or below says something new, or when code asks for it.
 class Jumps : public Widget {
 public:
-    void Jump();
+    /// After so many seconds, through which its text still says what it said.
+    void Jump(float after = 0);
+    void OnHide() override;
     void OnMove(Motion& motion) override;
 
 private:
     Field<float> _to{this, "To", 1.25f};
     Field<float> _seconds{this, "Seconds", 0.2f};
     Field<float> _rest{this, "Rest", 0.f}; // that its text has said the same for: where code counts, only the last number is news
+    Field<bool> _byItself{this, "ByItself", true}; // no: only when code asks for it
     Handle<Text> _text;
     std::string _said;
+    double _since = -1;
+    float _after = 0; // 0: it isn't put off
+};
+
+/// The image beside it fills or empties to its new share. `Image::Fill` is the new one at once.
+class Grows : public Widget {
+public:
+    void OnShow() override { _to = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _seconds{this, "Seconds", 0.35f};
+    Handle<Image> _image;
+    float _from = 0, _to = -1; // -1: what it shows first is no news
     double _since = -1;
 };
 

@@ -11,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/line_graphic.h"
+#include "engine/ui/motions.h"
 #include "engine/ui/pointer_router.h"
 #include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/surface.h"
@@ -166,6 +167,68 @@ TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
     Input::TouchAt({5, 5}, TouchPhase::Began);
     Draw();
     EXPECT_EQ(change("Sold out"), "") << "words don't count";
+}
+
+TEST_F(Drawing, WhatHasGrownIsSeenInItsTurnAndNotOnAnotherPage) {
+    const auto figure = Make("Figure\n  Text\n    Value = 15\n  Jumps\n    ByItself = no\n");
+    const auto text = figure.Get<Text>();
+    const auto height = [&](double seconds) {
+        Clock::Advance(seconds);
+        return Bounds(Draw()[0]).Size().Y;
+    };
+    const float rest = height(0);
+    text->SetValue("18"); // another card's
+    height(0);
+    EXPECT_NEAR(height(0.1), rest, 1);
+    text->SetValue("25");
+    figure.Get<Jumps>()->Jump(0.5f);
+    height(0.4);
+    EXPECT_EQ(text->Instead, "18");
+    height(0.2);
+    EXPECT_EQ(text->Instead, "");
+    EXPECT_GT(height(0.1), rest * 1.1f);
+    figure.Get<Jumps>()->Jump(0.5f);
+    height(0);
+    figure.SetActive(false);
+    figure.SetActive(true);
+    EXPECT_EQ(text->Instead, "");
+    height(0.5);
+    EXPECT_NEAR(height(0.1), rest, 1);
+}
+
+TEST_F(Drawing, ABarRunsToItsNewShareWhileItIsSeen) {
+    const auto bar = Make("Bar\n  Rect\n    Size = 800 40\n  Image\n    Fill = 0.25\n  Grows\n    Seconds = 1\n");
+    const auto width = [&](double seconds) {
+        Clock::Advance(seconds);
+        return Bounds(Draw()[0]).Size().X;
+    };
+    EXPECT_EQ(width(0), 200);
+    bar.Get<Image>()->SetFill(0.75f);
+    EXPECT_EQ(width(0), 200);
+    EXPECT_NEAR(width(0.5), 500, 10);
+    EXPECT_EQ(width(0.5), 600);
+    bar.SetActive(false);
+    bar.Get<Image>()->SetFill(0.5f);
+    bar.SetActive(true);
+    EXPECT_EQ(width(0), 400) << "another card's";
+}
+
+TEST_F(Drawing, ALightThatIsAskedForAgainDoesNotFlicker) {
+    const auto light = Make("Light\n  Image\n  Shines\n    Seconds = 1.1\n");
+    const auto strength = [&](double seconds) {
+        Clock::Advance(seconds);
+        return Draw().empty() ? 0 : Sheet.Draws[0].Vertices[0].Tint.A;
+    };
+    EXPECT_EQ(strength(0), 0);
+    light.Get<Shines>()->Shine();
+    EXPECT_GT(strength(0.09), 0.95f);
+    const float before = strength(0.3);
+    EXPECT_LT(before, 0.6f);
+    light.Get<Shines>()->Shine();
+    EXPECT_GE(strength(0), before);
+    light.SetActive(false);
+    light.SetActive(true);
+    EXPECT_EQ(strength(0), 0);
 }
 
 TEST_F(Drawing, PicturesLoadByNameOrNotAtAll) {

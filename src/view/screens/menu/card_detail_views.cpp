@@ -54,7 +54,6 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
     _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
     _layout->StadiumAvailabilityText->Object().SetActive(card.CardData().CardRarity != Logic::CardRarity::Starter); // no bag holds those
     _layout->CardOnSaleObject->SetActive(isOnSale);
-    _layout->UpgradeOnObject->SetActive(false);
     showUpgrade();
     showStats();
 }
@@ -140,11 +139,27 @@ void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layo
 void BowlerCardDetailPopupView::upgrade() {
     if (_justUpgraded || !_card.CanCardLevelUp()) return; // a second touch, which could pay for the level after it
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
+    const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
     _justUpgraded = NewTimerInSeconds(0.25f);
     SetupCardPopup(*cards()->OwnedCards.At(_card.CardID), _isOwned, _isOnSale);
     CardUpgraded.Raise(_card.CardID);
-    _layout->UpgradeOnObject->SetActive(true);
+    celebrate(before);
+}
+
+/// His level first, then each figure that has grown, from top to bottom with the notes that are heard.
+void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& before) const {
+    constexpr float Note = 0.06f; // of ui_card_upgrade_01
+    _layout->UpgradeOnObject->Shine();
+    float after = 0;
+    const auto jump = [&](const Engine::SceneObject& object) { object.Get<Engine::Jumps>()->Jump(after); };
+    jump(_layout->CardObject.Get());
+    jump(_view->Layout().CardLevelObject.Get());
+    for (const auto& [place, stat] : Stats) {
+        if (stat.NumberOf(statsOf(_card)) == stat.NumberOf(before)) continue;
+        after += Note;
+        jump(((*_layout).*place)->Value->Object());
+    }
 }
 
 // ---- the frame

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/motions.h"
 #include "logic/data/models/cards_data_model.h"
 #include "view/ui/base_card_view.h"
 #include "view/ui/on_screen_tips_popup_screen_view.h"
@@ -40,7 +41,7 @@ struct CardDetailPanelLayout : CardStatsLayout {
     /// In place of all ways up and into the team, for a card that isn't owned.
     Part<Engine::SceneObject> Elsewhere{this, "Elsewhere", Engine::Optional};
     /// A level more, just now.
-    Part<Engine::SceneObject> UpgradeOnObject{this, "UpgradeOnObject"};
+    Part<Engine::Shines> UpgradeOnObject{this, "UpgradeOnObject"};
 };
 
 /// A card with all that is to know of it, and the way to its next level.
@@ -68,6 +69,7 @@ private:
     void showUpgrade() const;
     void showStats() const;
     void upgrade();
+    void celebrate(const Logic::CardCharacterStatsEntry& before) const;
 
     Engine::Handle<CardDetailPanelLayout> _layout;
     Ref<BaseCardView> _view;

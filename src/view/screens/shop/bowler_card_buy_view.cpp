@@ -50,7 +50,6 @@ void BowlerCardBuyView::SetupCardPopUp(Ref<Logic::CardCharacter> card, int index
     _card = std::move(card);
     _index = index;
     if (isForSale()) Globals::BackButtonHandler->SetEventOnly(true);
-    _layout->StarburstAnimation->SetActive(false);
     _layout->BuyObject->SetActive(index != ForInformation);
     showCard();
     if (isForSale()) showPrice();
@@ -99,8 +98,7 @@ void BowlerCardBuyView::purchase() {
     AudioManager::PlayInSection(AudioKey::ui_card_upgrade_01);
     showCard();
     showPrice();
-    _layout->StarburstAnimation->SetActive(false); // it begins anew
-    _layout->StarburstAnimation->SetActive(true);
+    _layout->StarburstAnimation->Shine();
     CardPurchased.Raise();
 }
 

@@ -12,8 +12,8 @@ struct BaseCardBuyLayout : CardStatsLayout {
     Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
     Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
     Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
-    /// Around the card, when it has just been bought.
-    Part<Engine::SceneObject> StarburstAnimation{this, "StarburstAnimation"};
+    /// Behind the card, when it has just been bought.
+    Part<Engine::Shines> StarburstAnimation{this, "StarburstAnimation"};
 };
 
 /// A card with its figures, and for gems one more of it; over the shop, and without the way to buy it over an offer that holds it.
