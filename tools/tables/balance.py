@@ -19,7 +19,7 @@ ACTIVE_STADIUMS = 10
 # Half an epic card makes a whole one at a later stadium.
 BAGS = {
     0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((170, 230), (4, 8), 30, 6, 1),
-    4: ((350, 480), (12, 20), 80, 18, 4), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
+    4: ((450, 600), (12, 20), 190, 42, 11), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
@@ -41,7 +41,7 @@ BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
 CROWN_BAGS = 2        # as many wait at most
 VIDEO_SPEED_UP = 120  # minutes that a video takes off a bag's time
-BAG_GEMS = {  # what the shop asks for a bag, by stadium
+BAG_GEMS = {  # what the shop asks for a bag, by stadium. A King Bag has to hold a little more than the Grand Bags for its price
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
     4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
 }
