@@ -35,6 +35,11 @@ UIAnimation& UIAnimation::other(const Handle<UIAnimation>& one, const char* list
 }
 
 void UIAnimation::BeginAnimation() {
+    begin();
+    if (!_hasDelay) apply(); // its first step comes a frame later, and until then it would be seen at its end
+}
+
+void UIAnimation::begin() {
     checkDuration();
     _animationTimer = _waited = 0;
     if (_enablesOnPlay) {
@@ -79,7 +84,7 @@ void UIAnimation::OnFrame(float seconds) {
         if ((_waited += step) > _delay) _phase = Phase::Play;
         return;
     case Phase::LoopDelay:
-        if ((_waited += seconds) > _loopDelay) BeginAnimation();
+        if ((_waited += seconds) > _loopDelay) begin();
         return;
     case Phase::Play:
         _animationTimer += _isPingPonging ? -step : step;
@@ -112,7 +117,7 @@ void UIAnimation::arrive() {
     if (_pingPongs && !std::exchange(_isPingPonging, !_isPingPonging)) return; // turned: now back to the start
     _isPingPonging = false;
     if (!_loops) return complete();
-    if (!_hasLoopDelay) return BeginAnimation();
+    if (!_hasLoopDelay) return begin();
     _phase = Phase::LoopDelay;
     _waited = 0;
 }

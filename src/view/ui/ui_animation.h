@@ -39,6 +39,7 @@ private:
     void OnShow() override;
     void OnHide() override;
     void OnFrame(float seconds) override;
+    void begin();
     void apply();
     void arrive();
     void complete();
