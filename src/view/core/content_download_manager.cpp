@@ -100,8 +100,8 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
 Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed) {
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
-    while (!load.IsDone()) {
-        showProgress(toHundredths(load.Progress()), "loading_scene");
+    for (const char* words = ""; !load.IsDone(); words = "loading_scene") { // a stadium that is on the phone takes a frame: they would flash
+        showProgress(toHundredths(load.Progress()), words);
         co_yield Tech::NextFrame();
     }
     if (load.Error()) {
