@@ -12,6 +12,7 @@ struct ILoadingSceenView : virtual OrvaneFramework::IScreenView {
     virtual void ShowLoadingProgress(const std::string& text, const Engine::Ref<Tech::Barrier>& barrier) = 0;
     virtual void ShowLoadingProgress(const std::string& text, float progress) = 0;
     virtual void SetTipText() = 0;
+    virtual void ShowTips() = 0;
 };
 
 /// Covers everything while the app starts, changes its section or waits for a match. One for the whole run.
@@ -31,6 +32,8 @@ public:
     void ShowLoadingProgress(const Engine::Ref<Tech::Barrier>& barrier, const std::string& text) { View->ShowLoadingProgress(text, barrier); }
     /// Another tip, fit for how far the player has come.
     void SetTipText() { View->SetTipText(); }
+    /// The last one again, which a spinner has taken away.
+    void ShowTips() { View->ShowTips(); }
 };
 
 }

@@ -40,7 +40,7 @@ void LoadingScreenView::showBar() {
 }
 
 /// Never an empty panel: the first tip comes with the first bar.
-void LoadingScreenView::showTips() {
+void LoadingScreenView::ShowTips() {
     const auto& tables = Logic::MetaData::Instance;
     const bool hasTips = tables && !tables->AllTipsData.empty();
     if (hasTips && _layout.TipText->Value().empty()) return SetTipText();
@@ -53,7 +53,7 @@ void LoadingScreenView::fill(float share) {
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progress) {
-    showTips();
+    ShowTips();
     setText(text);
     const float share = std::clamp(progress, 0.f, 1.f);
     fill(share);
@@ -62,7 +62,7 @@ void LoadingScreenView::ShowLoadingProgress(const std::string& text, float progr
 }
 
 void LoadingScreenView::ShowLoadingProgress(const std::string& text, const Ref<Tech::Barrier>& barrier) {
-    showTips();
+    ShowTips();
     setText(text);
     NewCoroutine(follow(barrier));
     showBar();

@@ -28,6 +28,7 @@ public:
     void ShowLoadingProgress(const std::string& text, const Ref<Tech::Barrier>& barrier) override;
     void ShowLoadingProgress(const std::string& text, float progress) override;
     void SetTipText() override;
+    void ShowTips() override;
 
 private:
     Tech::AssetKey TemplateKey() const override { return {}; }
@@ -35,7 +36,6 @@ private:
     bool SetInActiveAtEndOfLoad() const override { return false; }
     void setText(const std::string& text);
     void showBar();
-    void showTips();
     void fill(float share);
     Routine follow(Ref<Tech::Barrier> barrier);
     /// While a new player learns, tips would only confuse.

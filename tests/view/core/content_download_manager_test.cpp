@@ -13,6 +13,7 @@ struct LoadingView : ViewOf<Logic::ILoadingSceenView> {
     void ShowLoadingProgress(const std::string&, const Ref<Tech::Barrier>&) override {}
     void ShowLoadingProgress(const std::string&, float progress) override { Shown.push_back(progress); }
     void SetTipText() override {}
+    void ShowTips() override {}
     std::vector<float> Shown;
 };
 

@@ -49,8 +49,8 @@ static Routine waitForPictures(Logic::Players players) {
 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
-    loader.ShowLoadingSpinner(""); // until the match is seen: first, since it takes the last tip away
-    loader.SetTipText();
+    loader.ShowLoadingSpinner(""); // until the match is seen
+    loader.ShowTips(); // the one that he is reading
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();

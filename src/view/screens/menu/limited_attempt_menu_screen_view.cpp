@@ -198,6 +198,7 @@ void LimitedAttemptMenuScreenView::play() {
         Section->TransitionToScreen(FrontEndScreenType::LimitedAttemptGachaReward);
         return;
     }
+    Globals::LoadingScreenPresenter->SetTipText();
     Globals::LoadingScreenPresenter->SetActive(true);
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
