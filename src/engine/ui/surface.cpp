@@ -26,8 +26,15 @@ Surface::Surface() {
 void Surface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
 void Surface::Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
 
+/// What lies in a row may ask for another size than the row was placed by. Again until nothing does, or a list would open half laid out.
+void Surface::Arrange(Node& top) {
+    constexpr int Most = 8; // two that never agree must not hold up everything
+    std::uint64_t before = 0;
+    for (int turn = 0; turn < Most && std::exchange(before, Node::SizeChanges) != Node::SizeChanges; ++turn) arrange(top);
+}
+
 /// What lies still, below sizes that are as they were, is passed over with all that it holds.
-void Surface::Arrange(Node& node) {
+void Surface::arrange(Node& node) {
     Rect& rect = Rect::Of(node);
     rect.Settle();
     node.Stirred = false;
@@ -40,7 +47,7 @@ void Surface::Arrange(Node& node) {
     for (std::size_t i = 0; i < node.Children.size(); ++i) {
         Node& child = *node.Children[i];
         if (!child.Active) continue;
-        if (child.Stirred || child.Settled != Node::SizeChanges) Arrange(child);
+        if (child.Stirred || child.Settled != Node::SizeChanges) arrange(child);
         node.Stirred |= child.Stirred;
     }
 }

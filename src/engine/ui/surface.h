@@ -47,6 +47,7 @@ private:
         for (std::size_t i = 0; i < _canvases.size(); ++i)
             if (!_canvases[i]->Place().Parent()) work(*_canvases[i]);
     }
+    void arrange(Node& node);
     Layer& newLayer(int order);
     void drawLeaving(Painter& painter, int order);
     void draw(Node& node, const Affine& above, const Box& clip, float alpha, Layer* layer);

@@ -1,5 +1,6 @@
 #include "view/screens/menu/inventory_screen_view.h"
 #include "engine/scene/template.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/grid.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/consumable_manager.h"
@@ -83,7 +84,7 @@ void InventoryScreenView::PostLoad() {
     On(_detail->CardPutInDeck, [this] {
         AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
         update();
-        if (cards()->GetNumberOfCardsThatAreNew() > 0) NewCoroutine(showNewCard()); // the next one may lie far below
+        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // the next one may lie far below
     });
     On(_detail->PopupClosed, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
@@ -107,45 +108,36 @@ void InventoryScreenView::EnteredScreen() {
         groups[i]->tipText->SetValue(all[i]->TipText());
     }
     update();
-    NewCoroutine(showNewCard());
+    showNewCard();
 }
 
 // ---- what it shows
 
 /// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first one.
 /// Otherwise it begins with the team.
-Routine InventoryScreenView::showNewCard() {
+void InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
         return owned && (*owned)->IsNewCard;
     };
     const auto card = std::ranges::find_if(_collection, isNew);
     const auto list = layout<InventoryScreenLayout>().List.Get();
-    if (card == _collection.end()) {
-        list->SetScrollPosition({0, 1});
-        co_return;
-    }
+    if (card == _collection.end()) return list->SetScrollPosition({0, 1});
+    Engine::Canvas::Above(list->Object())->Arrange(); // or the rows have no place yet
     const auto content = list->Content();
-    const auto length = [&] { return Engine::Rect::Of(content).Size().Y; };
-    const auto seen = [&] { return list->Place().Size().Y; };
-    float before = 0;
-    for (int frames = 0; frames < 20 && (length() != before || before <= seen()); ++frames) { // until then the rows have no place
-        before = length();
-        co_yield Tech::NextFrame();
-    }
+    const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
+    if (hidden <= 0) return;
     constexpr float Tabs = 230, Level = 16; // cover the list's lower end; stands out above a card
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
-    const float hidden = length() - seen();
-    if (hidden <= 0) co_return;
     const float end = Tabs + edges(card->second->SceneObject).second;
     float start = hidden; // no row is cut where the list begins
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
-            if (const float top = edges(other).first; top >= end - seen()) start = std::min(start, top);
+            if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
     list->SetScrollPosition({0, 1 - std::clamp((start - Level) / hidden, 0.f, 1.f)});
 }
 

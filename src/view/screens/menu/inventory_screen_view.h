@@ -38,7 +38,7 @@ private:
 
     Ref<BaseCardView> makeCard(const Engine::SceneObject& place, void (InventoryScreenView::*clicked)(std::uint32_t));
     void update();
-    Routine showNewCard();
+    void showNewCard();
     void showOwned(BaseCardView& view, const Logic::InventoryCardData& card) const;
     void onCardClicked(std::uint32_t cardID);
     void onDeckCardClicked(std::uint32_t cardID);
