@@ -45,7 +45,10 @@ void GachaManager::setUpGachaManagers() {
 
 void GachaManager::Update() {
     Service::Update();
-    if (CurrentSectionType() != SectionType::FrontEnd) return;
+    if (CurrentSectionType() == SectionType::FrontEnd) Count();
+}
+
+void GachaManager::Count() {
     MendSavedTimes();
     GachaSlotManager->Update();
     FreeGachaManager->Update();

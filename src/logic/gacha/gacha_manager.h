@@ -21,6 +21,8 @@ public:
 
     GachaManager() : Service("GachaManager") {}
     void Update() override;
+    /// What has become ready by now.
+    void Count();
 
 protected:
     void Start() override;
