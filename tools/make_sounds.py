@@ -358,7 +358,7 @@ SOUNDS = {
     "cutscene_lose": (.5, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1))), 1.4)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
-    "fol_ball_bowled": (.5, lambda: mix((0, swish(.28, 500, 1900)), (.05, gained(thud(120, .12), .3)))),
+    "fol_ball_bowled": (.5, lambda: mix((.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the arm comes over, and at .58 the ball leaves the hand
     "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.9, lambda: burst(1)),
