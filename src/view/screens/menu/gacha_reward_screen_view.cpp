@@ -175,14 +175,23 @@ void GachaRewardScreenView::onNextCard() {
 }
 
 void GachaRewardScreenView::FirstTap() {
-    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
-    constexpr float Pops = 0.33f; // of its sound
     GameGlobals::VibrationManager->VibratePop();
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01, LidOpens - Pops);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, CardLands);
     for (auto& bag : _bags) bag.StartOpenAni();
     layout<GachaRewardLayout>().Bags->Go();
-    _reveal = NewCoroutine(reveal(0, CardAppears));
+    _reveal = NewCoroutine(open());
+}
+
+/// Who taps on meanwhile hears the next card instead.
+Routine GachaRewardScreenView::open() {
+    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
+    constexpr float Pops = 0.33f; // of its sound
+    light(0);
+    co_yield Tech::Seconds(LidOpens - Pops);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
+    co_yield Tech::Seconds(CardAppears - (LidOpens - Pops));
+    show(0);
+    co_yield Tech::Seconds(CardLands - CardAppears);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
 }
 
 /// The best ones keep the player waiting for a moment, in their own light.
@@ -216,19 +225,22 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
 }
 
 Routine GachaRewardScreenView::reveal(int index, float hold) {
+    light(index);
+    co_yield Tech::Seconds(hold);
+    show(index);
+}
+
+void GachaRewardScreenView::light(int index) {
     const auto glow = layout<GachaRewardLayout>().Glow.Get();
     glow->Object().SetActive(true);
     glow->SetTint(ColourOf(_rewards.at(static_cast<std::size_t>(index))));
-    co_yield NewTimerInSeconds(hold);
-    show(index);
 }
 
 void GachaRewardScreenView::show(int index) {
     const auto& parts = layout<GachaRewardLayout>();
     _held.reset();
     const auto place = static_cast<std::size_t>(index);
-    parts.Glow->Object().SetActive(true);
-    parts.Glow->SetTint(ColourOf(_rewards[place]));
+    light(index);
     _card->Show(_rewards[place]);
     for (std::size_t i = 0; i < _items.size(); ++i) _items[i]->SetState(i <= place, i == place);
     const auto left = _rewards.size() - place - 1;

@@ -65,7 +65,9 @@ private:
     void onNextCard();
     bool isSafe() const;
     void showNext(bool isShown);
+    Routine open();
     Routine reveal(int index, float hold);
+    void light(int index);
     void show(int index);
 
     const Logic::FrontEndScreenType _screenType;
