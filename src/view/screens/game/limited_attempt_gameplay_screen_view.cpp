@@ -121,12 +121,13 @@ void LimitedAttemptGameplayScreenView::showTargets(int reached) {
     l.NextTargetScoreRunText->SetValue(std::to_string(Prize::Targets(event())[next]));
 }
 
-/// The bag springs in, then moves to those that are won, while the ball's picture is over.
+/// The bag leaps in, then moves to those that are won, while the ball's picture is over.
 Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
+    constexpr float Lands = 0.47f; // of its leap
     ShowBag(parts().GainedBagImage, Prize::Bags(event())[static_cast<std::size_t>(reached) - 1]);
     parts().GainedPrizeContainer->SetActive(true);
     parts().NextWinBagImage->Object().SetActive(false);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01, Lands);
     co_yield Tech::Seconds(1.5f);
     showTargets(reached);
     co_yield Tech::Seconds(1.5f);
