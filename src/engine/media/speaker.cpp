@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/newest.h"
 #include <SDL.h>
+#include <span>
 
 namespace Engine::Speaker {
 
@@ -20,7 +21,10 @@ struct Voice {
 
 namespace {
 
+constexpr float Glide = 1 / (0.05f * Rate);
 SDL_AudioDeviceID device = 0;
+bool isAway = false; // the player has left the app
+float presence = 1; // glides with it
 bool isRecording = false;
 std::vector<Ref<Voice>> voices; // the device's thread reads them, under its lock
 std::vector<std::string> played;
@@ -42,7 +46,6 @@ float next(Voice& voice) {
     const float value = first + (second - first) * static_cast<float>(voice.At - static_cast<double>(at));
     voice.At += static_cast<double>(voice.Clip->Rate) / Rate * voice.Speed;
     if (voice.Loops && voice.At >= static_cast<double>(samples.size())) voice.At -= static_cast<double>(samples.size());
-    constexpr float Glide = 1 / (0.05f * Rate);
     const float volume = voice.Paused || voice.Stopped ? 0 : voice.Volume;
     voice.Loudness = std::clamp(volume, voice.Loudness - Glide, voice.Loudness + Glide);
     return value * voice.Loudness / 32768;
@@ -56,13 +59,28 @@ void mix(float* out, std::size_t count) {
     std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
 }
 
-void fill(void*, Uint8* stream, int length) { mix(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float)); }
+void fill(void*, Uint8* stream, int length) {
+    const std::span out(reinterpret_cast<float*>(stream), static_cast<std::size_t>(length) / sizeof(float));
+    mix(out.data(), out.size());
+    for (float& sample : out) sample *= presence = std::clamp(isAway ? 0.f : 1.f, presence - Glide, presence + Glide);
+}
 
-/// The device would play on while no frame runs.
+bool isHeard() {
+    const Lock lock;
+    return presence > 0;
+}
+
+/// The device would play on while no frame runs. It falls silent first.
 struct Background : Listener {
     Background() {
         On(App::Paused, [](bool on) {
-            if (device) SDL_PauseAudioDevice(device, on);
+            if (!device) return;
+            {
+                const Lock lock;
+                isAway = on;
+            }
+            for (int tries = 0; on && isHeard() && tries < 20; ++tries) SDL_Delay(10);
+            SDL_PauseAudioDevice(device, on);
         });
     }
 };
@@ -81,6 +99,8 @@ bool Open() {
     wanted.callback = fill;
     device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (!device) return false;
+    isAway = false;
+    presence = 1;
     background.emplace();
     SDL_PauseAudioDevice(device, 0);
     return true;

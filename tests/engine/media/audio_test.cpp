@@ -2,8 +2,11 @@
 #include "engine/media/audio_source.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include <cstring>
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <thread>
+#include <unistd.h>
 
 using namespace Engine;
 
@@ -88,6 +91,33 @@ TEST_F(AudioTest, NothingIsCutOff) {
     after(1);
     EXPECT_NEAR(heard.front(), 5000, 150) << "a blow is there at once";
     Speaker::Close();
+}
+
+TEST_F(AudioTest, NorWhenTheAppIsLeft) {
+    const std::string file = std::filesystem::temp_directory_path() / ("wendrock-heard-" + std::to_string(getpid()));
+    const char* driver = std::getenv("SDL_AUDIODRIVER");
+    const std::string usual = driver ? driver : "";
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    ASSERT_TRUE(Speaker::Open());
+    Speaker::Play(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate), 1, true);
+    const auto wait = [] { std::this_thread::sleep_for(std::chrono::milliseconds(250)); };
+    for (const bool isAway : {true, false}) {
+        wait();
+        App::Pause(isAway);
+    }
+    App::Step(0.01f); // a return is told in the first frame
+    wait();
+    Speaker::Close();
+    usual.empty() ? unsetenv("SDL_AUDIODRIVER") : setenv("SDL_AUDIODRIVER", usual.c_str(), 1);
+    const Bytes written = Files::Read(file);
+    std::filesystem::remove(file);
+    std::vector<float> heard(written.size() / sizeof(float));
+    std::memcpy(heard.data(), written.data(), heard.size() * sizeof(float));
+    const auto loud = std::ranges::find_if(heard, [](float one) { return one > 0.29f; });
+    const auto silent = std::find(loud, heard.end(), 0.f);
+    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end()) << "heard, gone and back";
+    for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.001f) << i;
 }
 
 TEST_F(AudioTest, AFasterSoundIsShorter) {
