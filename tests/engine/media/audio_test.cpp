@@ -101,7 +101,11 @@ TEST_F(AudioTest, NorWhenTheAppIsLeft) {
     setenv("SDL_AUDIODRIVER", "disk", 1);
     ASSERT_TRUE(Speaker::Open());
     Speaker::Play(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate), 1, true);
-    const auto wait = [] { std::this_thread::sleep_for(std::chrono::milliseconds(250)); };
+    const auto wait = [&] { // for a quarter of a second that is written, however busy the machine is
+        const auto length = [&] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
+        const auto enough = length() + Speaker::Rate / 4 * sizeof(float);
+        for (int tries = 0; tries < 1000 && length() < enough; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    };
     for (const bool isAway : {true, false}) {
         wait();
         App::Pause(isAway);
