@@ -41,11 +41,11 @@ void LobbyScreenPresenter::EnteredScreen() {
     OrvaneScreenPresenter::EnteredScreen(); // searches at once
     View->SetSearchingForGameText();
     View->SetPlayer(player, 0);
-    Globals::LoadingScreenPresenter->SetTipText();
 }
 
 void LobbyScreenPresenter::ExitedScreen() {
     OrvaneScreenPresenter::ExitedScreen();
+    Globals::LoadingScreenPresenter->SetTipText(); // for the way back: as he came, the last one would have changed before his eyes
     _clientGameCreator = nullptr;
     Search->Leave();
     if (Section->Type() != SectionType::FrontEnd) return;
