@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/input.h"
 #include "engine/core/text.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/scroll_area.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/analytics/analytics_utility.h"
@@ -137,9 +138,12 @@ void CampaignScreenView::EnteredScreen() {
     showLevels(_done, true);
     showPlayer(_done, runs);
     _laidFor = {};
-    if (!progress()->OwesBag() || std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) == _levels.end()) return;
-    _reward = NewCoroutine(rewardSequence());
-    On(_reward->BrokenOff, [this] { lock(false); }); // nobody is left before a map that does nothing
+    if (progress()->OwesBag() && std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) != _levels.end()) {
+        _reward = NewCoroutine(rewardSequence());
+        On(_reward->BrokenOff, [this] { lock(false); }); // nobody is left before a map that does nothing
+    }
+    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // or the steps have no place yet
+    layPaths();
 }
 
 void CampaignScreenView::lock(bool isLocked) {
@@ -209,8 +213,7 @@ void CampaignScreenView::showTimeLeft() {
         Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which tells what comes next
 }
 
-/// From step to step like a boundary rope; where the row ends, in a bend around its edge. The steps stand further apart on wider screens, and
-/// have no place before the first frame.
+/// From step to step like a boundary rope; where the row ends, in a bend around its edge. The steps stand further apart on wider screens.
 void CampaignScreenView::layPaths() {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto& items = *parts.campaignItems;

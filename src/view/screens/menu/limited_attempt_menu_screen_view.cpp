@@ -71,6 +71,7 @@ void LimitedAttemptMenuScreenView::EnteredScreen() {
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(true);
     if (running) showEvent(*running);
     else showOver();
+    Update(); // the clock belongs to the first frame
 }
 
 void LimitedAttemptMenuScreenView::ExitedScreen() {

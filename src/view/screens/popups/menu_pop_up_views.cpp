@@ -78,6 +78,7 @@ void FreeRewardsPopUpScreenView::PostLoad() {
 void FreeRewardsPopUpScreenView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
     layout<FreeRewardsPopUpScreenLayout>().FreeRewardCollectionAnimationObject->SetActive(false);
+    HandleInput(); // or it would open unfilled
 }
 
 static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {

@@ -152,6 +152,7 @@ void ShopScreenView::EnteredScreen() {
     Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
     noteShopSeen();
     setScrollerActive(asked, 0);
+    Update(); // its clocks and the lit tab belong to the first frame
 }
 
 void ShopScreenView::ExitedScreen() {
