@@ -211,6 +211,7 @@ void LeagueLadderPlaceChangePopupView::Setup() {
     showLadder(false);
     _isWanted = true;
     _ladder->SetupHeader();
+    showTimeLeft();
     if (!manager->IsGettingNewData) _ladder->Setup(true);
 }
 
@@ -223,7 +224,10 @@ void LeagueLadderPlaceChangePopupView::close() {
 
 void LeagueLadderPlaceChangePopupView::Update() {
     PopUpScreenView::Update();
-    if (!_isLoaded || !isShown()) return;
+    if (_isLoaded && isShown()) showTimeLeft();
+}
+
+void LeagueLadderPlaceChangePopupView::showTimeLeft() {
     const auto left = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
     _ladder->SetTimerText(Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan())));
 }

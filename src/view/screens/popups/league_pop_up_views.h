@@ -71,6 +71,7 @@ private:
     void CreatePhysicals() override;
     void PostLoad() override;
     void showLadder(bool isReady);
+    void showTimeLeft();
     bool isShown() const;
     void close();
 
