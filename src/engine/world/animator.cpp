@@ -40,6 +40,7 @@ void Animator::enter(const AnimatorController::State& state, float time) {
 void Animator::Play(const std::string& state, int, float at) {
     const auto* found = _controller.Exists() ? _controller->Find(state) : nullptr;
     if (!found) return Console::Write(LogKind::Warning, _object.Name() + " has no animation \"" + state + "\"");
+    _isHeld = false; // or the end of what held it would lead on to the first state
     enter(*found, at * found->Seconds);
 }
 

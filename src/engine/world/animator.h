@@ -56,6 +56,11 @@ public:
 
     /// `at` is 0..1 of the state's length. An unknown state is told once and changes nothing.
     void Play(const std::string& state, int layer = 0, float at = 0);
+    /// The same for a camera that has just cut to it: what it did before was never seen, so nothing of that is blended in.
+    void PlayAfterCut(const std::string& state, float at = 0) {
+        Play(state, 0, at);
+        _previous.clear();
+    }
     void Stop() { _isStopped = true; }
     void SetLayerWeight(int layer, float weight) { _weights[layer] = std::clamp(weight, 0.f, 1.f); }
     float LayerWeight(int layer) const;

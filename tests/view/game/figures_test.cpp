@@ -5,7 +5,9 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
+#include "view/game/cricketers/batter_animator_controller.h"
 #include "view/game/cricketers/batting_action_object.h"
+#include "view/game/cricketers/bowler_animator_controller.h"
 #include "view/game/cricketers/cricketer.h"
 #include "view/game/stadium/stadium.h"
 #include <gtest/gtest.h>
@@ -71,6 +73,45 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     batter->Set("OverStartCelebrate", false);
     run(0.1f);
     EXPECT_EQ(batter->Current(), "guard");
+}
+
+/// Nobody has seen what he did before, so no frame shows him on the way from there.
+TEST_F(FiguresTest, AfterACutHeIsWhereHeBelongs) {
+    const auto batter = figure(CricketerRole::Batter), bowler = figure(CricketerRole::Bowler);
+    const auto bats = Tech::New<View::BatterAnimatorController>(batter->Object().Get<Animator>());
+    View::BowlerAnimatorController bowls(bowler->Object().Get<Animator>());
+    const auto expectCalm = [](const std::function<Vector3()>& place, const char* when) {
+        run(0.01f);
+        const Vector3 first = place();
+        run(0.04f);
+        EXPECT_LT((place() - first).Length(), 0.06f) << when;
+    };
+    const auto blade = [&] { return batter->Blade(); };
+    const auto hand = [&] { return bowler->Hand(); };
+
+    for (const int move : {101, 102, 103, 104}) {
+        bats->DoVictoryAnimation(true); // as he ended the last over
+        run(0.7f);
+        bats->AnimateOverIntro(move);
+        expectCalm(blade, "the cut to the batter");
+        run(1);
+        bats->ResetAnimation();
+        expectCalm(blade, "the cut to the pitch");
+        run(1);
+        bats->ResetAnimation();
+        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "a bat that is up stays up";
+
+        bowls.ResetAnimation(501, move == 104);
+        bowls.AnimateDelivery(501);
+        run(4);
+        bowls.AnimateOverIntro({}, move);
+        expectCalm(hand, "the cut to the bowler");
+        EXPECT_GT(hand().Z, -1) << "he shows himself at the stumps";
+        bowls.EndOverIntro();
+        run(0.01f);
+        EXPECT_LT(hand().Z, -4) << "and begins his run far behind them";
+        expectCalm(hand, "the cut away from him");
+    }
 }
 
 TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {

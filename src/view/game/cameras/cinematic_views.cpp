@@ -78,8 +78,8 @@ void CinematicIntroView::EndCinematic() {
     for (const auto& camera : {_layout->cutsceneCameraPlayer.Get(), _layout->cutsceneCameraOpponent.Get()}) camera->SetEnabled(false);
     for (const auto& director : {_layout->directorPlayer.Get(), _layout->directorOpponent.Get()}) director->Stop();
     _layout->Object().SetActive(false);
-    if (_player.Batter && !_player.Batter->IsDeleted()) _player.Batter->ShowPartner(true);
-    _player = _opponent = {};
+    standReady(std::exchange(_player, {}));
+    standReady(std::exchange(_opponent, {}));
 }
 
 void CinematicIntroView::signalled(const std::string& signal) {
@@ -91,8 +91,17 @@ void CinematicIntroView::signalled(const std::string& signal) {
         _player.Batter->BatterAnimatorController().AnimateOverIntro(_player.BatterIntro);
     } else if (signal == "AnimatePlayerOpponentBatter" && _opponent.Batter)
         _opponent.Batter->BatterAnimatorController().AnimateOverIntro(_opponent.BatterIntro);
-    else if (signal == "ResetPlayer" && _player.Batter) _player.Batter->BatterAnimatorController().ResetAnimation();
-    else if (signal == "ResetOpponent" && _opponent.Batter) _opponent.Batter->BatterAnimatorController().ResetAnimation();
+    else if (signal == "ResetPlayer") standReady(_player);
+    else if (signal == "ResetOpponent") standReady(_opponent);
+}
+
+/// In the very frame in which the match's own camera sees them: the first ball comes a moment later.
+void CinematicIntroView::standReady(const Side& side) {
+    if (side.Batter && !side.Batter->IsDeleted()) {
+        side.Batter->ShowPartner(true);
+        side.Batter->BatterAnimatorController().ResetAnimation();
+    }
+    if (side.Bowler && !side.Bowler->IsDeleted()) side.Bowler->BowlerAnimatorController().EndOverIntro();
 }
 
 void CinematicIntroView::animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset) {

@@ -56,6 +56,7 @@ private:
     void showOn(Half player, Half opponent);
     void signalled(const std::string& signal);
     void animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset);
+    static void standReady(const Side& side);
 
     const Logic::ModeType _modeType;
     Handle<CutsceneIntroLayout> _layout;

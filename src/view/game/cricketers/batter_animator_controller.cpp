@@ -26,7 +26,8 @@ void BatterAnimatorController::ResetAnimation() {
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Idle"}) _animator->ResetTrigger(trigger);
-    _animator->SetTrigger("Ready");
+    if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace") // a bat that is up stays up
+        _animator->PlayAfterCut("Idle to Brace");
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;
 }
@@ -106,14 +107,13 @@ void BatterAnimatorController::MirrorAnimation(bool doMirror) {
 void BatterAnimatorController::ResetReplayBatter() {
     Log::Info("Reset replay!");
     ResetAnimation();
-    _animator->Stop();
-    _animator->Play("Idle to Brace", 0, 1);
-    _animator->Play("Brace", 0, 1);
+    _animator->PlayAfterCut("Brace");
 }
 
 void BatterAnimatorController::AnimateOverIntro(int introAnimationID) {
     _animator->Set("OverStartCelebrate", true);
     _animator->Set("CinematicID", introAnimationID);
+    _animator->PlayAfterCut("batter_intro_" + std::to_string(introAnimationID));
 }
 
 void BatterAnimatorController::SetAnimatorPaused(bool setPaused) {

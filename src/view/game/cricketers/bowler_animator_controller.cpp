@@ -8,9 +8,9 @@ void BowlerAnimatorController::ResetAnimation(int bowlerAnimationID, bool doMirr
     _animator->ResetTrigger("Turn");
     _animator->ResetTrigger("Celebrate");
     _animator->Set("BallID", bowlerAnimationID);
-    _animator->SetTrigger("End");
     _animator->Set("MirrorBowler", doMirror);
     _animator->Set("OverStartCelebrate", false);
+    _animator->PlayAfterCut("start_" + std::to_string(bowlerAnimationID));
 }
 
 void BowlerAnimatorController::AnimateDelivery(int bowlerAnimationID) {
@@ -20,7 +20,7 @@ void BowlerAnimatorController::AnimateDelivery(int bowlerAnimationID) {
 }
 
 void BowlerAnimatorController::AnimateTutorialDemonstrationDelivery(const std::string& stateName, float normalisedAnimationOffsetTime) {
-    _animator->Play(stateName, 0, normalisedAnimationOffsetTime);
+    _animator->PlayAfterCut(stateName, normalisedAnimationOffsetTime);
 }
 
 void BowlerAnimatorController::ClearTriggers() {
@@ -33,7 +33,10 @@ void BowlerAnimatorController::AnimateOverIntro(Engine::Vector3 bowlerPosition, 
     _animator->Object().SetLocalPosition({bowlerPosition.X, -0.075f, bowlerPosition.Z});
     _animator->Set("OverStartCelebrate", true);
     _animator->Set("CinematicID", overIntroID);
+    _animator->PlayAfterCut("bowler_intro_" + std::to_string(overIntroID));
 }
+
+void BowlerAnimatorController::EndOverIntro() { ResetAnimation(_animator->Get<int>("BallID"), _animator->Get<bool>("MirrorBowler")); }
 
 void BowlerAnimatorController::SetAnimatorPaused(bool isPaused) {
     Tech::Log::Info(std::string("Set animator paused to ") + (isPaused ? "True" : "False"));

@@ -17,6 +17,8 @@ public:
     void SetBeaten(bool isBeaten) { _animator->Set("Beaten", isBeaten); }
     void BallResultReceived(bool isWicket) override;
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
+    /// He stands where the last reset has put him.
+    void EndOverIntro();
     void SetAnimatorPaused(bool isPaused) override;
 
 private:
