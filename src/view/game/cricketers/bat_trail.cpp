@@ -57,6 +57,7 @@ Engine::MeshDraw BatTrail::Draw() const {
     Engine::MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
+    draw.Layer = _object.Layer(); // the other side's picture has its own
     return draw;
 }
 
