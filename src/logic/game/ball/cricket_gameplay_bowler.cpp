@@ -17,7 +17,8 @@ void CricketGameplayBowler::SetBowler(int bowlerAnimationID, BowlerHand bowlerHa
     Reset();
 }
 
-void CricketGameplayBowler::Reset() {
+void CricketGameplayBowler::Reset(const BowlingAction* next) {
+    if (next) place(next->BallHand, next->DeliveryApproach);
     BowlerPhysical->BowlerAnimatorController().ResetAnimation(_currentBowlerAnimationID, _currentBowlerHand == BowlerHand::Left);
     BowlerPhysical->ResetFigure();
     BowlerPhysical->SetHeldBallVisible(true);

@@ -18,8 +18,8 @@ public:
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand, BowlerApproach bowlerApproach);
     /// While the delivery isn't known yet.
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand);
-    /// Before each ball.
-    void Reset();
+    /// Before each ball, which may not be known yet.
+    void Reset(const BowlingAction* next = nullptr);
     /// Its end is the moment in which the ball leaves the hand.
     Engine::Ref<Tech::Timer> DoRunup(const BowlingAction& delivery);
     /// The same from the last strides on, for an opponent's ball that is shown again.

@@ -116,13 +116,17 @@ void Wicket::updateCamera() const { GameCam->UpdateCamera(_bowlingHand, _batting
 
 void Wicket::Reset(const BowlingAction* delivery) {
     End();
-    if (Bowler) Bowler->Reset();
+    if (Bowler) Bowler->Reset(delivery);
     BallMover->BallPhysical->SetBowledBallLayer(_isPlayers);
     BallMover->Reset(delivery ? delivery->BallHand : Logic::BowlerHand::Right, delivery ? delivery->DeliveryApproach : Logic::BowlerApproach::Over);
     if (Batter->BatterPhysical) Batter->Reset(BallMover->StartPos(), _battingHand, !_isPlayers);
     HitBall->ResetBall(_isPlayers, true);
     GameCam->ResetCamera(false);
-    if (const auto stadium = StadiumSceneReferences::Instance) _isPlayers ? stadium->TurnStarted() : stadium->ResetOpponentEffects();
+    const auto stadium = StadiumSceneReferences::Instance;
+    if (!stadium) return;
+    if (!_isPlayers) return stadium->ResetOpponentEffects();
+    stadium->TurnStarted();
+    if (delivery) stadium->AlignTimingLine(*delivery);
 }
 
 Ref<Tech::Coroutine> Wicket::Play(const BowlingAction& delivery, std::function<void()> whenStruck) {
@@ -147,7 +151,6 @@ void Wicket::End() {
 Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallStrike> replayed, std::function<void()> whenStruck) {
     const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery->DeliverySpeed);
     BallMover->PrepareBall();
-    if (_isPlayers) StadiumSceneReferences::Instance->AlignTimingLine(*delivery);
     const auto runUp = replayed ? Bowler->DoOpponentRunUp(*delivery) : Bowler->DoRunup(*delivery);
     co_yield EndOf(runUp);
 

@@ -396,9 +396,11 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
 Routine HumanPlayerView::showIntro(std::uint32_t over) {
     BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);
     const auto& bowler = CurrentOpponentBowler();
-    const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.front());
+    const std::size_t toHim = SelectedBatter().BattingHand == BowlerHand::Left ? 8 : 0; // a card's balls to left-handers come second
+    const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(toHim));
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
+    StadiumSceneReferences::Instance->AlignTimingLine(first); // all balls of a bowler are equally fast
     const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
         GameAudio->DoGameIntro();
