@@ -110,6 +110,11 @@ TEST_F(MatchCameraTest, TurnsToTheBatterOnce) {
     };
     const float first = after(20);
     EXPECT_GT(after(1), first) << "it went back";
+
+    const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
+    const Vector3 before = seen();
+    camera->SwapToCameraBehaviour(View::StadiumEnvironmentReferences::Instance->roundEndCamera, 5);
+    EXPECT_LT((seen() - before).Length(), 0.01f) << "a cut to nearly the same picture";
 }
 
 TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {

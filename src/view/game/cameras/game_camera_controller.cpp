@@ -116,6 +116,7 @@ void GameCameraController::watchForRest(float time) {
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
+    const auto last = _setup;
     callOff();
     const auto missing = [](const std::string& what) {
         return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null");
@@ -125,11 +126,13 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
     if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
     if (!setup) throw missing("currentBehaviourSetup");
     if (!setup->cameraRef.Get()) throw missing("currentBehaviourSetup.cameraRef");
+    _setup = last;
     apply(setup, cameraTime);
     CameraPhysical->SetBlurActive(setup->doBlurEffect);
 }
 
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
+    const bool looksAtHimAlready = _setup && _setup != setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
     _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
@@ -144,6 +147,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
         camera.SetAngles({angles.X, -angles.Y, -angles.Z});
         _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
     }
+    if (looksAtHimAlready) _moveFrom = camera.Position(); // a cut to nearly the same picture would be a jerk
     camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);

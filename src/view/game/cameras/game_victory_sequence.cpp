@@ -17,8 +17,10 @@ void GameVictorySequence::DoGameVictory(bool playerWon) {
         if (_humanPlayerView) _humanPlayerView->SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
     });
     auto& view = *_humanPlayerView;
-    if (_opponentBatter) _opponentBatter->SetActive(true);
-    view.GameCam->ResetCamera(false);
+    if (_opponentBatter) {
+        _opponentBatter->SetActive(true);
+        view.GameCam->ResetCamera(false); // after an event it goes on from where it is
+    }
     view.SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
     view.HitBall()->ResetBall(true, true);
     view.BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
