@@ -27,6 +27,8 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
     });
     On(view->StartOfRound, [this, side = view.get()] {
         HideBallSpeed();
+        for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // the last ball's
+            if (sign->IsSet) sign->Get().SetActive(false);
         ShowTapSigns(side->SelectedBatter().BattingHand);
     });
     On(view->BallReleased, [this] { SetBallOnItsWay(true); });
