@@ -175,7 +175,9 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
         Wait(0.5f);
         ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
-        PressBack();
+        Wait(0.5f);
+        if (i == 0) PressBack();
+        else EXPECT_TRUE(Ui::Press(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path()));
     }
     Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // came first, and the bag's is refused
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
