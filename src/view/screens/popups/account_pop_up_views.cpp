@@ -175,9 +175,9 @@ void UserMigrationPopUpScreenView::leave() {
 }
 
 void UserMigrationPopUpScreenView::claim() {
-    showOnly(nullptr);
     Logic::RemoteUserMigration::GiveReward(); // opens the bag's screen too
     Dismissed.Raise();
+    showOnly(nullptr); // last, or it would leave as an empty panel
 }
 
 }

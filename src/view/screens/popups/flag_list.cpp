@@ -41,8 +41,8 @@ void FlagListScreenView::selectFlag(const std::string& code) {
 }
 
 void FlagListScreenView::SetFlagListActive(bool active) {
+    if (!active) Close.Raise(); // first, or the pop-up around it would leave without flags
     SetActive(active);
-    if (!active) Close.Raise();
 }
 
 }
