@@ -31,6 +31,8 @@ public:
     explicit BottomNavigationScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "Bottom Navigation") {}
 
     void SetSelectedButtonForNavigation(Logic::FrontEndScreenType screenType) override;
+    /// It also comes back as a panel of the same screen closes, which still fades then.
+    void EnteredScreen() override {}
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::BottomNavigationButtons; }
