@@ -21,6 +21,7 @@ namespace {
 struct FiguresTest : testing::Test {
     FiguresTest() { Assets::SetFolder(App::HomeFolder() + "/content"); }
     ~FiguresTest() override {
+        Tech::Transient::EndAll();
         Scenes::Clear();
         Assets::ReleaseUnused();
         App::Reset();
