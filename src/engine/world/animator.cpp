@@ -33,7 +33,6 @@ void Animator::enter(const AnimatorController::State& state, float time) {
     _previousTime = _time;
     _state = &state;
     _time = time;
-    _isStopped = false;
     _hasNews = true;
 }
 
@@ -91,7 +90,6 @@ void Animator::advance(float seconds) {
 void Animator::OnFrame(float seconds) {
     if (!_state) return;
     change();
-    if (_isStopped) return;
     advance(seconds * Speed);
     if (_state->Loops || _time < _state->Seconds) return;
     if (_state->Next->empty()) {

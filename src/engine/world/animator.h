@@ -61,7 +61,6 @@ public:
         Play(state, 0, at);
         _previous.clear();
     }
-    void Stop() { _isStopped = true; }
     void SetLayerWeight(int layer, float weight) { _weights[layer] = std::clamp(weight, 0.f, 1.f); }
     float LayerWeight(int layer) const;
     /// 0 pauses.
@@ -99,7 +98,7 @@ private:
     const AnimatorController::State* _state = nullptr;
     float _time = 0, _previousTime = 0;
     std::string _previous;
-    bool _isStopped = false, _isHeld = false;
+    bool _isHeld = false;
     bool _hasNews = true; // that may lead to another state
 };
 

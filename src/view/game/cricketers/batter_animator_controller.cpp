@@ -43,7 +43,6 @@ void BatterAnimatorController::AnimateShot(const Logic::BattingAction& battingAc
 }
 
 void BatterAnimatorController::AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) {
-    _animator->ResetTrigger("Ready");
     if (forcedSwingSpeed == 0) {
         Log::Info("Animated shot " + std::to_string(battingAction.TimingID) + " with timing " + Engine::ToText(_lastTiming));
         forcedSwingSpeed = SwingSpeedFor(_lastTiming);
@@ -55,7 +54,6 @@ void BatterAnimatorController::AnimateReplayShot(const Logic::BattingAction& bat
 
 void BatterAnimatorController::AnimateWrongShot(const Logic::BowlingAction& delivery) {
     using enum Logic::BattingStrikeVerticalZone;
-    _animator->ResetTrigger("Ready");
     _animator->ResetTrigger("Idle");
     const auto height = delivery.BattingStrikeZone.verticalZone;
     if (height != None) {
@@ -67,7 +65,6 @@ void BatterAnimatorController::AnimateWrongShot(const Logic::BowlingAction& deli
 
 void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
     if (_doingWrongShotAnimation) return;
-    _animator->ResetTrigger("Ready");
     _animator->SetTrigger("NoShot");
     SelectRandomGameIdle();
 }
