@@ -188,7 +188,7 @@ if(CHECKED)
 endif()
 
 # tests/**/NAME_fuzz.cpp: a reader of outside bytes. Here it runs over its seeds; with the preset "fuzz" as long as you like:
-#   cmake --preset fuzz && cmake --build build/fuzz --target fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
+#   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})
     get_filename_component(folder ${source} DIRECTORY)
