@@ -110,7 +110,10 @@ void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
     constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
     const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
     const float there = std::clamp(seen.X, (Middle - free) * screen.X, (Middle + free) * screen.X);
-    _signObject.SetPosition(_signPlace + right * ((there - seen.X) / metre));
+    constexpr float Highest = 0.85f; // of the screen's height: there the round's number begins
+    const float top = seen.Y + _signSize * _signNearer * room() * metre;
+    const float tooHigh = seen.Y < screen.Y ? std::max(top - Highest * screen.Y, 0.f) : 0; // the camera has turned to something lower
+    _signObject.SetPosition(_signPlace + right * ((there - seen.X) / metre) - Vector3{0, tooHigh / metre, 0});
 }
 
 void GroundRipple::OnFrame(float seconds) {
