@@ -132,7 +132,7 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 }
 
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
-    const bool looksAtHimAlready = _setup && _setup != setup && _setup->facesBatter && setup->facesBatter;
+    const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
     _moveFrom = setup->cameraStartPos, _moveTo = setup->cameraEndPos;
