@@ -138,6 +138,7 @@ Routine HeadToHeadGameplayScreenView::endEntry() {
 
 void HeadToHeadGameplayScreenView::ExitedScreen() {
     GameplayScreenView::ExitedScreen();
+    if (_hud) _hud->HideOverResult(); // who wins while the next over is picked comes back here
     if (isFirstMatchLoading() && Model->GameRunner) Model->GameRunner->ForceDestroyPlayers();
 }
 

@@ -98,7 +98,7 @@ void HeadToHeadHud::StartOver() {
     }
     OpponentHeard();
     SetPlayerConnection(false);
-    show({l.RoundWinAnimation_Player, l.RoundWinAnimation_Opponent, l.ReadyForRoundObject}, false);
+    HideOverResult();
     show(l.MatchUpObjects, true);
     show(l.MatchUpDetails, true);
 }
@@ -294,6 +294,10 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     l.ReadyForRoundObject->SetActive(!result.IsMatchOver);
     if (result.IsMatchOver) l.ReadyForRoundText->SetKey("match_end");
     else l.ReadyForRoundText->SetKey("ready_for_round_x", {std::to_string(result.NextOver)});
+}
+
+void HeadToHeadHud::HideOverResult() {
+    show({_layout->RoundWinAnimation_Player, _layout->RoundWinAnimation_Opponent, _layout->ReadyForRoundObject}, false);
 }
 
 void HeadToHeadHud::ShowDeveloperClock(std::optional<float> secondsLeft) {

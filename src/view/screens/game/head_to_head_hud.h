@@ -51,6 +51,7 @@ public:
     /// Makes room for the result; the last ball's score still stands.
     void EndOver();
     void ShowOverResult(const OverResult& result);
+    void HideOverResult();
 
 protected:
     void Start() override;
