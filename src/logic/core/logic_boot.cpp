@@ -200,7 +200,6 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.45f, "Load Player Data");
     co_yield run(loadPlayerData());
 
-    Globals::LoadingScreenPresenter->SetTipText();
     begin(0.75f, "CheckForMigrationOption");
     if (!BuildInfo::IsKesuBuild()) co_yield EndOf(CheckForMigrationOption());
 

@@ -160,6 +160,7 @@ Routine WendrockGameController::enterFirstSection() {
     CodeDiagnostic time(hasPlayed ? "WendrockGameController.LoadAsync => SectionController.TransitionToSection"
                                   : "WendrockGameController.LoadAsync => Tutorial.Tutorial.StartTutorial");
     _loadingScreenPresenter->ShowLoadingSpinner("");
+    _loadingScreenPresenter->ShowTips(); // the one that he is reading
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     if (hasPlayed) {
         const auto move = _sectionController->TransitionToSection(Logic::SectionType::FrontEnd, "WendrockGameController.LoadAsync");
