@@ -61,7 +61,7 @@ static void stray(int count) {
 
 /// Names may hold blanks: the numbers of a drag are its last two words, and a typed text follows the first blank after the path.
 bool TouchScript::read(Step& step, const std::string& rest) {
-    if (step.What == "back" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
+    if (step.What == "back" || step.What == "away" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
     if (rest.empty()) return false;
     step.Path = rest;
     if (step.What == "press" || step.What == "picture") return true;
@@ -123,6 +123,10 @@ bool TouchScript::take(const Step& step) const {
     if (step.What == "type") outcome = Ui::Type(step.Path, step.Text);
     if (step.What == "set") Config::Set(step.Path, step.Text);
     if (step.What == "back") Input::Press(Key::Back);
+    if (step.What == "away") {
+        App::Pause(true);
+        App::Pause(false);
+    }
     if (step.What == "f1") Input::Press(Key::DevMenu);
     if (step.What == "stray") stray(static_cast<int>(*ParseInt(step.Path)));
     if (step.What == "read") std::cout << Ui::Read() << std::flush;

@@ -13,6 +13,7 @@ namespace Host {
 ///     2.6 lift 1
 ///     3   type NameInput Anita
 ///     4   back
+///     4.2 away          leaves the app for a moment
 ///     4.5 f1            the developers' menu
 ///     5   read
 ///     6   picture menu.png
