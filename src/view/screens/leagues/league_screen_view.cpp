@@ -106,6 +106,7 @@ bool LeagueScreenView::leadElsewhere() {
 }
 
 void LeagueScreenView::LeagueEnteredScreen() {
+    showTimeLeft(); // or its first frame would have none
     // The next frame leads there: this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
@@ -160,11 +161,15 @@ void LeagueScreenView::Update() {
     // A reload that fails tells nobody.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
+    showTimeLeft();
+    _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});
+}
+
+void LeagueScreenView::showTimeLeft() {
     const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(
         std::max(Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
     _layout->LeagueTimerText->SetValue(left);
-    if (manager->IsActive()) _ladder->SetTimerText(left);
-    _layout->WaitingText->SetKey("league_counts", {std::to_string(static_cast<int>(manager->SecondsToNextTry()) + 1)});
+    if (LeaguesManager::Get()->IsActive()) _ladder->SetTimerText(left);
 }
 
 }

@@ -51,6 +51,7 @@ private:
     void enterAllPlayersScreen(bool isEnteringLadder);
     /// A panel that fits what the manager is about.
     void stateChanged();
+    void showTimeLeft();
     void showHeader();
     void ladderReady();
     void retry();
