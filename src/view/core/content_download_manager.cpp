@@ -100,8 +100,9 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
 Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed) {
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
-    for (const char* words = ""; !load.IsDone(); words = "loading_scene") { // a stadium that is on the phone takes a frame: they would flash
-        showProgress(toHundredths(load.Progress()), words);
+    while (!load.IsDone()) {
+        constexpr double Long = 0.5; // a stadium that is on the phone takes less: the words would flash
+        showProgress(toHundredths(load.Progress()), Engine::Clock::Uptime() - startedAt < Long ? "" : "loading_scene");
         co_yield Tech::NextFrame();
     }
     if (load.Error()) {
