@@ -65,6 +65,9 @@ private:
 class WaitingPopUpScreenView final : public PopUpScreenView {
 public:
     WaitingPopUpScreenView() : PopUpScreenView(PopUpKey::WaitingPopup) {}
+
+private:
+    void PopUpActivating() override {} // silent: what he waits for has its own sound, often in the next moment
 };
 
 class TryAgainPopUpView final : public PopUpScreenView, public Logic::ITryAgainPopUpView {
