@@ -171,6 +171,8 @@ Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted, Compl
             break;
         }
         _templateReferences[keys[i]] = load.Result();
+        // The first alone hardly moves the bar, which would then stand still for all others.
+        showProgress(std::max(_smoothed, toHundredths(static_cast<float>(i + 1) / static_cast<float>(keys.size()))), "loading_characters");
     }
     const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
     if (isComplete) showProgress(1, "loading_characters");
