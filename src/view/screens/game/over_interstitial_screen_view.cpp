@@ -204,6 +204,7 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.BowlerSelectTimer, false);
     showPart(l.BatterSelectTimer, false);
     showPart(l.InPlaceOfCards, true);
+    showPart(l.Waiting, true);
     MoveRoundText(0);
 }
 
@@ -304,6 +305,7 @@ void OverInterstitialScreenView::SetOpponentBowlerUI() {
     Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
               std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
+    showPart(_layout->Waiting, false); // he has picked
     tick();
 }
 
