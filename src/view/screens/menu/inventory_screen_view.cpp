@@ -113,14 +113,19 @@ void InventoryScreenView::EnteredScreen() {
 
 // ---- what it shows
 
-/// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first one.
-/// Otherwise it begins with the team.
+/// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first new card, or
+/// else the first that can be upgraded. Otherwise it begins with the team.
 void InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
         return owned && (*owned)->IsNewCard;
     };
-    const auto card = std::ranges::find_if(_collection, isNew);
+    const auto canLevelUp = [](const auto& one) {
+        const auto* owned = cards()->OwnedCards.Find(one.first);
+        return owned && (*owned)->CanCardLevelUp();
+    };
+    auto card = std::ranges::find_if(_collection, isNew);
+    if (card == _collection.end()) card = std::ranges::find_if(_collection, canLevelUp);
     const auto list = layout<InventoryScreenLayout>().List.Get();
     if (card == _collection.end()) return list->SetScrollPosition({0, 1});
     Engine::Canvas::Above(list->Object())->Arrange(); // or the rows have no place yet
