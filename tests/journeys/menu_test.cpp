@@ -13,6 +13,7 @@
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
+#include "logic/gacha/gacha_manager.h"
 #include "logic/game/game_settings.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -304,6 +305,45 @@ TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
     EXPECT_FALSE(isPointedOut());
     Logic::Saved<Logic::CardsDataModel>()->AddCards(21, 1);
     EXPECT_TRUE(isPointedOut());
+}
+
+TEST_F(Menu, ABagThatBecameReadyDuringAMatchIsReadyWhenTheMenuIsSeen) {
+    StartInMenu();
+    Globals::GachasManager->GachaSlotManager->StartUnlockingGacha(0);
+    playElsewhere();
+    Engine::Clock::Jump(3600);
+    comeFromMatch();
+    ASSERT_TRUE(StepUntil([] { return Find("Slot1").Exists() && Find("Slot1").IsActiveInScene(); }));
+    EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "its clock would say how long ago that was";
+}
+
+static Tech::Routine openLater(FrontEndScreenType screen) {
+    co_yield Tech::NextFrame(); // its views have had their step: the next comes with the next frame
+    Logic::GotoFrontEndScreen(screen);
+}
+
+/// What flashes for a frame is seen, too.
+TEST_F(Menu, AScreenIsFilledAndInItsPlaceFromItsFirstFrameOn) {
+    Engine::Display().Size = {1280, 960}; // rows of cards break there
+    StartInMenu();
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
+    const auto look = [] {
+        std::string all;
+        for (const auto& text : Find("WendrockMain/ScreenCanvas/Screens").GetAllBelow<Engine::Text>()) {
+            if (!text->Object().IsActiveInScene()) continue;
+            const auto at = Engine::Rect::Of(text->Object()).ToPixels().Origin;
+            all += fmt::format("{:.0f} {:.0f} {}: {}\n", at.X, at.Y, text->Object().Path(), text->Value());
+        }
+        return all;
+    };
+    using enum FrontEndScreenType;
+    for (const auto screen : {Shop, LimitedAttempt, Campaign, CardInventory}) {
+        Tech::New<Tech::Coroutine>(openLater(screen));
+        ASSERT_TRUE(waitFor(screen));
+        const auto first = look();
+        Wait(0.1f);
+        EXPECT_EQ(first, look()) << Engine::NameOf(screen);
+    }
 }
 
 TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {

@@ -11,10 +11,14 @@ struct LoadingView : ViewOf<Logic::ILoadingSceenView> {
     bool IsShowingProgressBar() const override { return false; }
     void ShowLoadingSpinner(const std::string&) override {}
     void ShowLoadingProgress(const std::string&, const Ref<Tech::Barrier>&) override {}
-    void ShowLoadingProgress(const std::string&, float progress) override { Shown.push_back(progress); }
+    void ShowLoadingProgress(const std::string& text, float progress) override {
+        Shown.push_back(progress);
+        HasSpoken |= !text.empty();
+    }
     void SetTipText() override {}
     void ShowTips() override {}
     std::vector<float> Shown;
+    bool HasSpoken = false;
 };
 
 struct ContentDownloads : ViewServicesTest {
@@ -44,6 +48,9 @@ struct ContentDownloads : ViewServicesTest {
 };
 
 TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
+    Manager->LoadSceneAsync("Levels/Level_1", [] {});
+    step(5);
+    EXPECT_FALSE(Bar->HasSpoken) << "it was there, and the words flashed";
     script("seconds", "2");
     Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     step(20);
@@ -51,6 +58,7 @@ TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
     EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
     ASSERT_FALSE(Bar->Shown.empty());
     EXPECT_NEAR(Bar->Shown.back(), 0.5f, 0.06f);
+    EXPECT_TRUE(Bar->HasSpoken);
     EXPECT_EQ(Completed, 0);
     step(30);
     EXPECT_EQ(Completed, 1);

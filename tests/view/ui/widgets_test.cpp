@@ -82,6 +82,7 @@ TEST_F(Animations, HeldEndedAndReversed) {
     animation.ReversePlayAnimation(false);
     EXPECT_EQ(x(animation), 100);
     animation.BeginAnimation();
+    EXPECT_EQ(x(animation), 0) << "its end would be seen for a frame";
     animation.EndAnimaition();
     EXPECT_EQ(x(animation), 100);
     EXPECT_EQ(completed, 1);
