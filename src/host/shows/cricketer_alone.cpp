@@ -9,7 +9,7 @@ namespace {
 /// The cricketer of the menu from head to toe: a second before black, then before white. What differs between the two is what shows through.
 class Alone final : public Component {
     void OnCreate() override {
-        const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 24\n    Team = Mine\n", "show"));
+        const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 2\n    Team = Mine\n", "show"));
         player.SetAngles({0, 12, 0});
         player.Get<View::Cricketer>()->PoseForPortrait();
         _camera = Scenes::Create("Camera").Add<Camera>();
@@ -18,7 +18,7 @@ class Alone final : public Component {
         _camera->Object().LookAt({0, 0.98f, 0});
         const auto sun = Scenes::Create("Sun");
         sun.SetAngles({32, 150, 0});
-        sun.Add<Sun>()->Set({0.80f, 0.70f, 0.56f}, {0.46f, 0.46f, 0.54f}, 0);
+        sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.46f, 0.46f, 0.54f}, 0);
         OnFrame(0);
     }
 
