@@ -15,8 +15,11 @@ namespace Engine {
 /// | "Ground"   | lit, with soft spots by the place in the world, `_Rough` 0..1 strong; lighter towards `_Middle`: x, z, radius in    |
 /// |            | metres, and by how much                                                                                         |
 /// | "Unlit"    | as it is                                                                                                        |
+/// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
+/// |            | all its parts                                                                                                   |
 /// | "Cutout"   | lit; what is half clear is left out: nets, leaves                                                               |
 /// | "Soft"     | as it is, blended over what lies behind: dust, trails                                                           |
+/// | "Pieces"   | as "Soft", but what comes near the camera vanishes: confetti, sparks                                             |
 /// | "Additive" | as light: sparks, beams                                                                                         |
 /// | "Greyed"   | lit, without colour; also on a canvas, where "Additive" works too                                               |
 /// | "BlueAsRed" | only on a canvas: what is blue shows as red                                                                    |

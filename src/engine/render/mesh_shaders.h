@@ -44,6 +44,11 @@ void main() {
     vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
     vTint.a = 1.0;
 #endif
+#ifdef AFLOAT
+    float drift = 0.4 * uTime + 60.0 * aTint.a;
+    world.xyz += 1.6 * vec3(sin(drift), sin(1.7 * drift), cos(drift));
+    vTint.a = 1.0;
+#endif
     vTint *= uTint;
     normal = normalize(uTurn * normal);
     float sun = dot(normal, uToSun);
@@ -119,6 +124,9 @@ void main() {
     float wave = distance(vWorld.xz, uRing.xz) - uRing.w * uRadius, width = 0.06 + 0.1 * uRadius * (1.0 - uRing.w);
     float ring = smoothstep(width, 0.0, abs(wave)) + 0.5 * smoothstep(width, 0.0, abs(wave + 2.5 * width)) + 0.12 * step(wave, 0.0);
     colour *= ring * (1.0 - uRing.w);
+#endif
+#ifdef PIECES
+    colour *= 1.0 - smoothstep(0.25, 0.6, gl_FragCoord.w);
 #endif
     colour.rgb += uGlow.rgb;
 #ifdef ADDITIVE
