@@ -233,7 +233,8 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
-        if (_light.Over) Gl::Set(look.Haze, _light.Over->Horizon.WithAlpha(1 / _light.Over->Haze));
+        if (const auto& air = _light.Over)
+            Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
     setPlace(look, *seen.Draw);
@@ -249,6 +250,8 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     Gl::Set(_sky.At("uBack"), toScreen.Inverse());
     Gl::Set(_sky.At("uAbove"), air.Above);
     Gl::Set(_sky.At("uHorizon"), air.Horizon);
+    Gl::Set(_sky.At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
+    Gl::Set(_sky.At("uToSun"), -_light.Direction.Normalised());
     glUniform1f(_sky.At("uClouds"), air.Clouds);
     glUniform1f(_sky.At("uTime"), _time);
     glDisable(GL_CULL_FACE);

@@ -1,6 +1,6 @@
 #pragma once
 
-// One pair of shaders for all meshes; the looks of `Material` switch parts of it on.
+// One pair of shaders for all meshes; the looks of `Material` switch parts of it on. `uSpots` is the picture of soft_spots.cpp.
 namespace Engine::MeshShaders {
 
 /// Joints of one mesh.
@@ -40,7 +40,8 @@ void main() {
     // Each one hops at a moment of its own, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 6.2832));
     world.y += uAmplitude * beat * (1.0 - aUv.y * 0.4);
-    float isUp = step(0.35, uCelebrate * beat + 0.15 * uCelebrate);
+    // Between balls one in five throws up his arms now and then.
+    float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
     vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
     vTint.a = 1.0;
 #endif
@@ -50,17 +51,35 @@ void main() {
     vTint.a = 1.0;
 #endif
     vTint *= uTint;
-    normal = normalize(uTurn * normal);
+    normal = uTurn * normal;
+#ifdef CROWD
+    normal.y += 1.6;
+#endif
+    normal = normalize(normal);
     float sun = dot(normal, uToSun);
+#ifdef CROWD
+    sun = max(sun, 0.8); // nobody is black because the sun is behind his stand
+#endif
     vLight = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
 #ifdef JOINTED
     // On living things the sun reaches a little round, the sky shines at their edges, and in their own shadow a reflector beside the camera helps.
     sun = (sun + 0.35) / 1.35;
     float edge = 1.0 + (uToScreen * vec4(normal, 0.0)).w;
     vLight += uSky.rgb * (0.22 + 0.5 * edge * edge * edge * step(edge, 1.0));
-    vLight += uSun.rgb * (0.45 * max(0.0, 1.0 - edge) * (1.0 - clamp(sun, 0.0, 1.0)));
+    vLight += uSun.rgb * (0.8 * max(0.0, 1.0 - edge) * (1.0 - clamp(sun, 0.0, 1.0)));
+#else
+    vLight += uSun.rgb * (0.35 * max(0.0, -sun)); // what the ground throws back
 #endif
     vLight += uSun.rgb * max(0.0, sun);
+#ifdef JOINTED
+    // Too much light gets softer and whiter, or faces are bleached.
+    vLight = mix(vLight, vec3(dot(vLight, vec3(1.0 / 3.0))), 0.5);
+    float most = max(vLight.r, max(vLight.g, vLight.b)), over = max(0.0, most - 1.0);
+    vLight *= (min(most, 1.0) + over / (1.0 + 2.5 * over)) / max(most, 0.001);
+#endif
+#ifdef CROWD
+    vLight *= mix(1.25, 0.8, aUv.y); // darker towards the lap
+#endif
     vWorld = world.xyz;
     gl_Position = uToScreen * world;
 #ifdef OUTLINE
@@ -72,7 +91,7 @@ void main() {
 inline constexpr const char* Fragment = R"(
 uniform sampler2D uPicture, uSpots;
 uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
-uniform vec4 uHaze; // the horizon's colour, and 1 / the metres after which half a thing is lost in it
+uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 in vec2 vUv;
 in vec4 vTint;
@@ -103,16 +122,25 @@ void main() {
     if (colour.a < 0.5) discard;
     colour /= colour.a;
 #endif
+#ifdef CROWD
+    float pale = smoothstep(0.5, 0.75, min(colour.r, colour.b)); // shirts are dyed, skin and hair only lit
+    colour.rgb *= mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, pale);
+#else
     colour *= vec4(vTint.rgb * vTint.a, vTint.a);
+#endif
+    float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND
-    float soft = texture(uSpots, vWorld.xz * 0.023).r + texture(uSpots, vWorld.xz * vec2(0.17, 0.13)).r - 1.0;
+    // Shadows of clouds drift over it; near by there are blades and crumbs.
+    float shade = smoothstep(0.35, 0.7, texture(uSpots, 0.011 * vWorld.xz + 0.002 * uTime).r);
+    float grain = (texture(uSpots, vec2(0.53 * vWorld.x - 0.43 * vWorld.z, 0.31 * vWorld.x + 0.69 * vWorld.z)).r - 0.5) * min(1.0, 20.0 * near);
     float middle = 1.0 - smoothstep(0.0, max(uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
-    colour.rgb *= 1.0 + uRough * soft + uMiddle.w * middle;
+    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8 + 1.2 * grain) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.6);
 #endif
 #ifdef LIT
     colour.rgb *= vLight;
-    float near = gl_FragCoord.w; // 1 / distance
-    colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, uHaze.a / (near + uHaze.a));
+    // Crisp near by, soft far away, thicker in valleys.
+    float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
+    colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
@@ -126,7 +154,7 @@ void main() {
     colour *= ring * (1.0 - uRing.w);
 #endif
 #ifdef PIECES
-    colour *= 1.0 - smoothstep(0.25, 0.6, gl_FragCoord.w);
+    colour *= 1.0 - smoothstep(0.25, 0.6, near);
 #endif
     colour.rgb += uGlow.rgb;
 #ifdef ADDITIVE
@@ -147,18 +175,33 @@ void main() {
 
 inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uSpots;
-uniform vec4 uAbove, uHorizon;
+uniform vec4 uAbove, uHorizon, uSun;
+uniform vec3 uToSun;
 uniform float uClouds, uTime;
 in vec3 vRay;
 out vec4 oColour;
+
+float spots(vec2 at) { // the way between two points is rounded, or clouds have corners
+    vec2 point = at * 64.0 - 0.5, between = fract(point);
+    between = mix(between, between * between * (3.0 - 2.0 * between), 0.6);
+    return textureLod(uSpots, (floor(point) + between + 0.5) / 64.0, 1.0).r;
+}
+
 void main() {
     vec3 ray = normalize(vRay);
-    oColour = mix(uHorizon, uAbove, smoothstep(-0.02, 0.55, ray.y));
-    if (uClouds <= 0.0 || ray.y <= 0.0) return;
-    vec2 place = ray.xz / (ray.y + 0.12) + uTime * 0.004;
-    float soft = 0.65 * texture(uSpots, place * vec2(0.045, 0.12)).r + 0.35 * texture(uSpots, place * vec2(0.16, 0.37)).r;
-    float cloud = smoothstep(0.42, 0.8, soft) * smoothstep(0.03, 0.22, ray.y) * uClouds;
-    oColour.rgb = mix(oColour.rgb, uHorizon.rgb * 1.05 + 0.05, cloud);
+    float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0);
+    vec3 above = uAbove.rgb, horizon = uHorizon.rgb;
+    vec3 colour = mix(horizon, above, high) + horizon * (0.35 * high * (1.0 - high)) + uSun.rgb * (0.3 * sun * sun * sun * sun);
+    if (uClouds > 0.0 && up > 0.0) {
+        // They stand round the horizon as if painted on a drum, small and flat where they are far, and each place has its own.
+        vec2 side = ray.xz / sqrt(dot(ray.xz, ray.xz) + 0.02), own = 3.0 * vec2(horizon.g, above.g) + 0.0005 * uTime;
+        float away = 1.75 - 1.5 * sqrt(up), heap = spots(side * away + own), over = spots(side * (away - 0.04) + own);
+        float cover = smoothstep(0.02, 0.12, up) * (1.0 - 0.4 * smoothstep(0.2, 0.7, up));
+        float light = clamp(0.7 + 3.0 * (heap - over), 0.0, 1.0); // from above
+        vec3 bright = 0.52 * (horizon + max(horizon.r, max(horizon.g, horizon.b))) + 0.04;
+        colour = mix(colour, mix(mix(horizon, above, 0.3), bright, light), smoothstep(0.0, 0.09, heap - 1.0 + 0.46 * cover) * uClouds);
+    }
+    oColour = vec4(colour, 1.0);
 })";
 
 inline constexpr const char* ShadowFragment = R"(

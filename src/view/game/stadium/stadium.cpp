@@ -66,7 +66,7 @@ void Stadium::ground() {
     water(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Set("_Rough", 0.11f);
-    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, 0.1f});
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, _description->IsNight ? 0.4f : 0.12f});
     for (int i = 0; i < 120; ++i) {
         const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;
         b.Place = Matrix4::Placed(from + way * 0.5f + Vector3{0, 0.14f, 0}, Quaternion::Looking(way), {1, 1, 1});
