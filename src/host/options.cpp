@@ -65,6 +65,11 @@ const std::vector<Option>& all() {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Matches > 0 ? nullptr : "a number from 1 on";
          }},
+        {"--stadium", "N", "the robot plays at this one, with coins for many entries",
+         [](Options& o, const std::string& text) {
+             o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));
+             return o.Stadium > 0 ? nullptr : "a number from 1 on";
+         }},
         {"--seed", "N", "another course of all that is left to chance; without it each run has the same",
          [](Options& o, const std::string& text) {
              o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));

@@ -24,6 +24,7 @@ struct Options {
     bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
     int Matches = 0; // 0: as many as there is time for
+    int Stadium = 0; // 0: as far as the player has come
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;

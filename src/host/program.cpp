@@ -183,6 +183,7 @@ void Program::open() {
     const bool isShow = !_options.Show.empty();
     if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
     if (_robot && _options.DoesChores) _robot->DoChores();
+    if (_robot) _robot->PlayAt(_options.Stadium);
     if (isShow && !Show::NeedsGame(_options.Show)) StartShow();
     else StartGame();
     if (_options.WritesLog) Tech::Log::Intitialise(std::make_shared<OpenLogger>());

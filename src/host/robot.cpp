@@ -10,6 +10,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/leagues/leagues_manager.h"
@@ -47,6 +48,10 @@ void Robot::Step() {
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
+    if (!_hasBegun && _stadium > 0) {
+        Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
+        Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
+    }
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     // A purchase's result lies over lessons; the other pop-ups there belong to them.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;

@@ -23,6 +23,9 @@ public:
     /// Between its matches it looks after bags, cards and shop, and uses the event's tickets.
     void DoChores() { _chores.emplace(); }
 
+    /// Whatever the player has earned so far.
+    void PlayAt(int stadium) { _stadium = stadium; }
+
     /// Before each frame.
     void Step();
     /// Home again after the last match.
@@ -45,7 +48,7 @@ private:
     const bool _playsEvent, _picks;
     std::optional<Chores> _chores;
     Engine::Ref<Tech::Coroutine> _start; // of the game
-    int _played = 0;
+    int _played = 0, _stadium = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false, _isTooDear = false;
