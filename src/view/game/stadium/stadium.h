@@ -19,6 +19,7 @@ public:
         Field<int> Rows{this, "Rows", 8};
         Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
         Field<Colour> Awning{this, "Awning", Engine::Optional}; // every other stripe of a roof of cloth
+        Field<Colour> Fans{this, "Fans", Engine::Optional};     // most wear it; `Seats` if it is missing
         Field<int> Tiers{this, "Tiers", 1};
         Field<float> Crowd{this, "Crowd", 0.7f}; // how full it is
     };

@@ -95,7 +95,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, V
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        crowd.Tint = Shade(Colour::Mix({}, stand.Seats, 0.12f), 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
+        crowd.Tint = Shade(Colour::Mix({}, stand.Fans.IsSet ? stand.Fans : stand.Seats, 0.12f), 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
         crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
                     {static_cast<float>(first + people) / People, 1});
     }
