@@ -265,10 +265,21 @@ def crack(pitch, length):
 
 
 def bat(size):
-    """Leather on willow: a crack, the blade's own wooden tones, and the weight behind it. Well struck it is the brightest sound of all."""
+    """Leather on willow: a crack, the blade's own tones, the wood's body, and the weight behind it. Well struck it is the brightest sound of all."""
     blade = ring(.25, ((930, .5, .05), (1540, .7, .035 + .02 * size), (2480, .5 + .5 * size, .03 + .05 * size), (3300, .3 + .6 * size, .02 + .04 * size)))
+    body = ring(.25, ((430, 1, .06 + .12 * size), (690, .8, .05 + .09 * size), (1080, .5, .04 + .05 * size)))
     weight = decay(tone(.18, 170, 95), .09 + .05 * size)
-    return mix((0, gained(crack(2000 + 900 * size, .03 + .05 * size), 1 + size)), (.0005, gained(blade, .6)), (0, gained(weight, .3)))
+    return mix((0, gained(crack(2000 + 900 * size, .03 + .05 * size), 1 + size)), (.0005, gained(blade, .6)), (.0005, gained(body, .15 + .2 * size)),
+               (0, gained(weight, .1 + .2 * size)))
+
+
+def stumps():
+    """Three of them and the bails, knocked out of the ground; what flew up comes down piece by piece."""
+    parts = [(0, gained(crack(1900, .05), 1.2)), (0, gained(thud(130, .12, .3, .3), .6))]
+    for start, level in ((0, 1), (.027, 1), (.068, 1), (.165, .35), (.36, .3), (.465, .25), (.645, .2), (.78, .15)):
+        pitch = dice.uniform(520, 780)
+        parts.append((start, gained(ring(.1, ((pitch, 1, .1), (pitch * 1.83, .9, .07), (pitch * 3.05, .5, .05))), level)))
+    return hall(pressed(mix(*parts), 2.2), .7, .2)
 
 
 def thud(pitch, length, grit=.3, knock=1.1):
@@ -307,10 +318,7 @@ def tick(pitch, seconds=.05):
     return mix((0, note(pitch, seconds)), (0, gained(decay(high(noise(.01), 3000), .008), .25)))
 
 
-def coins(count, seconds, luck=None):
-    """`luck`: the same coins in another clip."""
-    if luck:
-        dice.seed(luck)
+def coins(count, seconds):
     parts = [(0, silence(seconds + .4))]
     for i in range(count):
         pitch = dice.uniform(2600, 4300)
@@ -323,16 +331,22 @@ def sparkle(seconds, notes=12, base=24):
 
 
 def burst(size):
-    """A firework: the shell's thump, then the crackle of its stars."""
-    parts = [(0, thud(95 - 30 * size, .3 + .3 * size, .8)), (0, gained(decay(band(noise(.9), 1100, 1.8), .5 + .3 * size), 1.2))]
+    """A firework: the shell's thump and boom, then the crackle of its stars."""
+    boom = decay(pressed(band(noise(1.1), 600 - 150 * size, 1.6), 2.5), .5 + .4 * size, .004)
+    parts = [(0, gained(thud(95 - 30 * size, .3 + .3 * size, .8), .4)), (0, boom)]
     for _ in range(int(30 + 60 * size)):
-        parts.append((dice.uniform(.12, .7 + .5 * size), gained(decay(high(noise(.012), 2200), .01), dice.uniform(.08, .3))))
+        parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.03, .11))))
     return hall(mix(*parts), level=.3)
 
 
-def zone(step):
-    """A target hit: the more runs, the higher it climbs."""
-    return mix((0, tune([0 + step, 4 + step, 7 + step], .06, .4, BELL)), (0, gained(swish(.3, 600, 3200), .4)))
+def fireworks(*starts):
+    """Over the stands, small and big ones by turns."""
+    return mix(*[(start, gained(low(normal(burst(i % 2 or .3), 1), 2200), .6)) for i, start in enumerate(starts)])
+
+
+def zone(*notes):
+    """A target that the ball flies through. From two runs to six they are one chord that climbs."""
+    return mix((0, tune(notes, .07, .4, BELL)), (0, gained(swish(.3, 600, 3200), .25)))
 
 
 def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12))):
@@ -348,44 +362,44 @@ SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
     "ambient_large": (.38, lambda: loop(waiting(33), 2)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (.03, .33), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # between two ambient_large: begins and ends as loud as they are
-    "bat_perfect_hit": (.98, lambda: hall(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .5))), .8, .2)),
+    "bat_perfect_hit": (.98, lambda: pressed(hall(pressed(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .4))), 2), 1.1, .6), 1.5)), # alone in the silence, it rings around the ground
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
-    "crowd_cheer_aww": (.7, lambda: groan(2.4)),
-    "crowd_cheer_big": (.9, lambda: cheer(4.5, .9, 1)),
+    "crowd_cheer_aww": (.5, lambda: groan(2.4)),
+    "crowd_cheer_big": (.76, lambda: mix((0, pressed(cheer(4.5, .7, 1), 1.4)), (0, fireworks(0, .3, .8, 1.5, 2.2)))), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
-    "crowd_cheer_med": (.75, lambda: cheer(3.2, .7, .55)),
+    "crowd_cheer_med": (.6, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
-    "cutscene_lose": (.5, lambda: mix((0, fanfare([3, 2, 0, -5], .3)), (.2, gained(groan(2.2), .3)))),
-    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1))), 1.4)), # more than a six
+    "cutscene_lose": (.5, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
+    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 1.6)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the arm comes over, and at .58 the ball leaves the hand
-    "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 2300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
+    "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 1300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
-    "fx_firework_big": (.9, lambda: burst(1)),
-    "fx_firework_small": (.7, lambda: burst(.3)),
+    "fx_firework_big": (.64, lambda: burst(1)),
+    "fx_firework_small": (.52, lambda: burst(.3)),
     "fx_firework_spray": (.4, lambda: low(low(mix((0, shape(band(noise(1.6), 1100, 2), [(0, 0), (.15, 1), (.8, .5), (1.6, 0)])), (0, gained(claps(1.6, 40), .3))), 2500), 2500)),
-    "fx_zone_2_hit": (.6, lambda: zone(0)),
-    "fx_zone_3_hit": (.65, lambda: zone(2)),
-    "fx_zone_4_hit": (.7, lambda: mix((0, zone(5)), (.1, gained(sparkle(.6, 6), .4)))),
-    "fx_zone_6_hit": (.8, lambda: mix((0, zone(7)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
-    "hit": (.95, lambda: pressed(bat(.75), 4)),
+    "fx_zone_2_hit": (.36, lambda: zone(0)),
+    "fx_zone_3_hit": (.42, lambda: zone(4)),
+    "fx_zone_4_hit": (.65, lambda: mix((0, zone(7, 12)), (.1, gained(sparkle(.6, 6), .3)))),
+    "fx_zone_6_hit": (.62, lambda: mix((0, zone(12, 16, 19)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
+    "hit": (.75, lambda: pressed(bat(.35), 3)), # dull: it wasn't the middle
     "league_ended": (.5, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.5, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
     "league_relegate": (.6, lambda: tune([7, 3, 0, -5], .16, .6)),
-    "score_6_shine": (.6, lambda: mix((0, sparkle(1.1, 16)), (0, gained(swish(.7, 900, 5200), .25)))),
-    "stump_hit": (.9, lambda: mix((0, ring(.4, ((620, 1, .09), (1130, .9, .07), (1890, .5, .05)))), (.045, gained(ring(.4, ((540, 1, .1), (1260, .8, .08))), .7)), (.11, gained(ring(.3, ((700, .8, .07), (1500, .6, .05))), .5)), (0, gained(decay(high(noise(.03), 1200), .02), .8)))),
+    "score_6_shine": (.5, lambda: mix((0, sparkle(1.1, base=12)), (0, gained(swish(.7, 700, 2600), .15)))),
+    "stump_hit": (.98, stumps),
     "swipe": (.4, lambda: swish(.18, 900, 2600)),
     "ui_button_back_01": (.5, lambda: mix((0, tick(620)), (.05, tick(440)))),
     "ui_button_tick_01": (.4, lambda: tick(1150, .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
     "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for his level, and one for each figure
-    "ui_currency_received": (.3, lambda: low(coins(2, .04), 3500)), # up to twenty in a row
+    "ui_currency_received": (.42, lambda: ring(.1, ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04)))), # up to twenty in a row, and four at once
     "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
     "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
-    "ui_gift_received": (.6, lambda: coins(7, .35, "ui_currency_received")),
+    "ui_gift_received": (.6, lambda: coins(7, .35)),
     "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
-    "ui_kitbag_open_small_01": (.7, lambda: mix((0, shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)])), (.33, gained(burst(.1), .3)), (.34, tune([0, 7, 12], .05, .5, BELL)))),
+    "ui_kitbag_open_small_01": (.58, lambda: pressed(mix((0, gained(shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)]), .6)), (.33, gained(burst(.1), .45)), (.34, tune([0, 7, 12], .05, .7, BELL)), (.45, gained(sparkle(.9, 10), .4))), 1.8)),
     "ui_kitbag_reward_card_01": (.55, lambda: mix((0, swish(.16, 700, 2200)), (.12, tune([4, 9], .05)))),
     "ui_kitbag_reward_card_special_01": (.7, lambda: mix((0, swish(.3, 500, 3600)), (.2, tune([0, 4, 7, 11, 14], .05, .7, BELL)), (.3, gained(sparkle(1, 14), .45)))),
     "ui_match_find": (.55, lambda: tune([0, 5, 12], .09)),
