@@ -19,9 +19,12 @@ Engine::Ref<Audio> GameAudio::play(AudioKey key, float delay, bool loops) const 
     return GameGlobals::AudioManager->PlayOneShotAudio(*clip, *_sectionScope, delay);
 }
 
-void GameAudio::playVaried(AudioKey key, float delay) const {
+void GameAudio::playVaried(AudioKey key, float delay, float force) const {
     const float chance = static_cast<float>(_chance()) / static_cast<float>(std::mt19937::max());
-    if (const auto audio = play(key, delay)) audio->Source->SetSpeed(0.97f + 0.06f * chance);
+    const auto audio = play(key, delay);
+    if (!audio) return;
+    audio->Source->SetSpeed((0.97f + 0.06f * chance) * (0.8f + 0.2f * force));
+    audio->UpdateVolume(0.5f + 0.5f * force);
 }
 
 void GameAudio::GameStarted() {
@@ -62,7 +65,8 @@ void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
     if (launchHitForce <= 0) return;
     constexpr float Held = 0.2f; // the crowd's breath at a perfect hit, so that its crack stands alone
     const bool isPerfect = actionHitForce - launchHitForce < 10;
-    playVaried(isPerfect ? bat_perfect_hit : hit);
+    if (isPerfect) playVaried(bat_perfect_hit);
+    else playVaried(hit, 0, launchHitForce / actionHitForce);
     if (isPerfect && _crowd) _crowd->Duck(Held);
     playVaried(crowd_cheer_small, isPerfect ? Held : 0);
 }

@@ -35,8 +35,8 @@ public:
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
-    /// For strokes and cheers: one recording each, a little faster or slower each time.
-    void playVaried(AudioKey key, float delay = 0) const;
+    /// For strokes and cheers: one recording each, a little faster or slower each time. With less `force` than 1 it is quieter and deeper.
+    void playVaried(AudioKey key, float delay = 0, float force = 1) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
     Engine::Ref<Audio> _crowd; // none before a game, or with sounds off

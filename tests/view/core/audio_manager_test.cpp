@@ -142,9 +142,24 @@ TEST_F(GameAudio, NoStrokeSoundsQuiteLikeTheOneBefore) {
         step(60);
     }
     EXPECT_EQ(speeds.size(), 20u) << "ten strokes, ten cheers";
-    EXPECT_GE(*speeds.begin(), 0.97f);
+    EXPECT_GE(*speeds.begin(), 0.97f * 0.95f) << "with three quarters of its force";
     EXPECT_LE(*speeds.rbegin(), 1.03f);
     EXPECT_EQ(Tech::Random::NextInt(), chance) << "the match's own chance was drawn from";
+}
+
+TEST_F(GameAudio, AWeakerStrokeIsQuieterAndDeeper) {
+    const auto stroke = [this](float force) {
+        Match->BallHit(100, force);
+        const auto sounds = Tech::Transient::IterateOverTransients<View::Audio>();
+        const auto hit = std::find_if(sounds.begin(), sounds.end(), [](const auto& one) { return one->Source->Clip()->Name == "hit"; });
+        const std::pair heard{(*hit)->Source->Volume(), (*hit)->Source->Speed()};
+        step(60);
+        return heard;
+    };
+    const auto [loud, high] = stroke(90);
+    const auto [quiet, deep] = stroke(10);
+    EXPECT_LT(quiet, 0.6f * loud);
+    EXPECT_LT(deep, 0.9f * high);
 }
 
 TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
