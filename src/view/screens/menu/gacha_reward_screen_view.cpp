@@ -196,7 +196,6 @@ Routine GachaRewardScreenView::open() {
 
 /// The best ones keep the player waiting for a moment, in their own light.
 void GachaRewardScreenView::NextCard(int index) {
-    constexpr float Holds = 0.7f;
     GameGlobals::VibrationManager->VibratePop();
     if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
@@ -205,11 +204,11 @@ void GachaRewardScreenView::NextCard(int index) {
         if (isEpic) bag.HoldBack();
         else bag.OnTap();
     }
-    AudioManager::PlayInSection(isEpic ? AudioKey::ui_kitbag_reward_card_special_01 : AudioKey::ui_kitbag_reward_card_01);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
     if (!isEpic) return show(index);
     _card->Hide();
     _held = index;
-    _reveal = NewCoroutine(reveal(index, Holds));
+    _reveal = NewCoroutine(reveal(index));
 }
 
 /// The row ends before the pile of what is left. With the last thing it takes the pile's place, if it is too short for all.
@@ -224,9 +223,12 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
     row.SetOffsetMax({isLonger ? pile.OffsetMax().X : pile.OffsetMin().X - Gap, row.OffsetMax().Y});
 }
 
-Routine GachaRewardScreenView::reveal(int index, float hold) {
+Routine GachaRewardScreenView::reveal(int index) {
+    constexpr float Holds = 0.7f, Rises = 0.2f; // until the chord stands
     light(index);
-    co_yield Tech::Seconds(hold);
+    co_yield Tech::Seconds(Holds - Rises);
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
+    co_yield Tech::Seconds(Rises);
     show(index);
 }
 

@@ -66,7 +66,7 @@ private:
     bool isSafe() const;
     void showNext(bool isShown);
     Routine open();
-    Routine reveal(int index, float hold);
+    Routine reveal(int index);
     void light(int index);
     void show(int index);
 
