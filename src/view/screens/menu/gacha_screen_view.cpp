@@ -56,7 +56,8 @@ void GachaScreenView::PostLoad(GachaLayout& parent) {
 void GachaScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    Globals::GachasManager->Count(); // the menu is seen before it is the section: what became ready during a match would say "-45s"
+    // The menu is seen before it is the section: what became ready during a match would say "-45s".
+    if (!std::exchange(_isCounted, true)) Globals::GachasManager->Count();
     for (std::size_t i = 0; i < _slots.size(); ++i) _slots[i]->Show(*slots().Slots().at(i));
     showFree();
     showRounds();

@@ -68,6 +68,7 @@ private:
     Engine::Handle<GachaLayout> _layout;
     std::vector<std::unique_ptr<Slot>> _slots;
     std::unique_ptr<GachaAnimationView> _free, _rounds;
+    bool _isCounted = false;
 };
 
 }

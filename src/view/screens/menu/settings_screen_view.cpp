@@ -202,7 +202,6 @@ void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
 
 void SettingsScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    click();
     _credits->CreditsSetActive(false);
     _disclaimer->DisclaimerSetActive(false);
     showChoices();
