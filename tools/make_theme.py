@@ -56,7 +56,7 @@ def main():
     (drawing.CONTENT / "theme/house.png").write_bytes(whole)
     (drawing.CONTENT / "theme/house.sprites").write_text("\n".join(table) + "\n")
     ball = next(n for n in numbers if PIECES[n].name == "Ball")  # for pictures that nobody has drawn
-    (drawing.CONTENT / "pictures/Default.png").write_bytes(drawing.png(96, 96, pictures[ball]))
+    (drawing.CONTENT / "pictures/Default.png").write_bytes(drawing.png(PIECES[ball].width, PIECES[ball].height, pictures[ball]))
     print(f"{len(PIECES)} pieces in {WIDTH} x {height}")
 
 

@@ -150,7 +150,7 @@ def bag_with_clock(dot, x, y):
     dot.add(C["night"], cover(line(x, y, [(68, 52), (68, 66), (78, 71)], 5)))
 
 
-@icon("Ball", C["seam"])
+@icon("Ball", C["seam"], 2)
 def ball(dot, x, y):
     d = disc(x, y, 48, 48, 43)
     light = math.hypot(x - 34, y - 30) / 70

@@ -13,14 +13,20 @@ def sky(dot, x, y):
     dot.add(ramp(y / 255, (0, DUSK[0]), (0.4, DUSK[1]), (0.66, DUSK[2]), (0.8, DUSK[3]), (1, DUSK[3])), 1)
 
 
-@piece("Evening", 8, 256, (0, 0, 0, 0), C["night"])
-def evening(dot, x, y):
-    """The shade over a picture that a busy screen lies on."""
-    stops = ((20, 26, 74, 0.86), (74, 34, 80, 0.78), (96, 40, 62, 0.62), (24, 16, 48, 0.9))
-    at = y / 255 * 3
-    low = min(2, int(at))
-    mixed = [a + (b - a) * (at - low) for a, b in zip(stops[low], stops[low + 1])]
-    dot.add(tuple(v / 255 for v in mixed[:3]), mixed[3])
+def evening(name, seen):
+    """The shade over a picture that a busy screen lies on: violet, with the last light on the horizon. `seen`: how much of the picture is left."""
+    stops = ((20, 30, 92, 0.84), (72, 42, 122, 0.74), (128, 50, 92, 0.64), (66, 38, 104, 0.76), (14, 20, 74, 0.88))
+
+    @piece(name, 8, 256, (0, 0, 0, 0), C["night"])
+    def shade(dot, x, y):
+        at = y / 255 * 4
+        low = min(3, int(at))
+        mixed = [a + (b - a) * (at - low) for a, b in zip(stops[low], stops[low + 1])]
+        dot.add(tuple(v / 255 for v in mixed[:3]), 1 - seen * (1 - mixed[3]))
+
+
+evening("Evening", 1)
+evening("LateEvening", 0.45)  # over the ground itself, which is bright by day
 
 
 @piece("Ground", 512, 128, (0, 0, 0, 0), C["turf"])
