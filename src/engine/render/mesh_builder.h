@@ -25,6 +25,11 @@ public:
     /// A sheet from a corner along two edges; seen from the side where `right` runs right and `up` runs up.
     void Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin = {0, 0}, Vector2 uvMax = {1, 1});
 
+    /// Gives each corner so far the tint that `tintOf` tells for it.
+    void Repaint(auto&& tintOf) {
+        for (MeshVertex& corner : _mesh->Vertices) corner.Tint = tintOf(corner);
+    }
+    bool IsEmpty() const { return _mesh->Indices.empty(); }
     /// The mesh so far; the next one begins empty.
     Ref<Mesh> Take() { return std::exchange(_mesh, std::make_shared<Mesh>()); }
 

@@ -61,8 +61,9 @@ void Stadium::light() {
 /// All that lies flat is one mesh.
 void Stadium::ground() {
     MeshBuilder b;
+    turf(b);
+    creases(b);
     field(b);
-    pitch(b);
     water(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Set("_Rough", 0.11f);
@@ -114,9 +115,27 @@ void Stadium::field(MeshBuilder& b) const {
     b.Place = {};
 }
 
-void Stadium::pitch(MeshBuilder& b) const {
-    b.Tint = _description->Pitch;
-    b.Sheet({-Logic::Pitch::HalfWidth, 0.010f, -11.6f}, {2 * Logic::Pitch::HalfWidth, 0, 0}, {0, 0, 23.2f});
+/// Grass grows into the pitch from its edges. It is dark where men stand, pale where balls land, and calm around the white line.
+void Stadium::turf(MeshBuilder& b) const {
+    constexpr int Across = 14, Along = 58;
+    constexpr float HalfLength = 11.6f, Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfLength / Along;
+    for (int i = 0; i < Across * Along; ++i)
+        b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfLength},
+                {Wide, 0, 0}, {0, 0, Long});
+    b.Repaint([&](const Engine::MeshVertex& corner) {
+        const float x = std::abs(corner.Position.X), end = HalfLength - std::abs(corner.Position.Z);
+        const auto share = [](float part) { return std::clamp(part, 0.f, 1.f); };
+        const auto spot = [](float across, float along, float wide, float length) {
+            return std::exp(-across * across / (wide * wide) - along * along / (length * length));
+        };
+        const float grown = share((x - 1.05f) / 0.5f) + share((0.7f - end) / 0.7f),
+                    trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
+        return Colour::Mix(Shade(_description->Pitch, 1 - 0.16f * trodden + 0.08f * spot(x, end - 7, 0.9f, 3)), Shade(_description->Grass, 1.05f),
+                           0.75f * std::min(1.f, grown * grown));
+    });
+}
+
+void Stadium::creases(MeshBuilder& b) const {
     b.Tint = White;
     for (const auto& [stumps, crease] :
          {std::pair(Logic::Pitch::BowlersStumpsZ, Logic::Pitch::CreaseToStumps), std::pair(Logic::Pitch::StumpsZ, -Logic::Pitch::CreaseToStumps)}) {
@@ -155,7 +174,7 @@ MeshBuilder Stadium::stands() {
     addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // they cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
-    if (_description->IsNight) crowd->Set("_Tint", Colour{1.4f, 1.4f, 1.35f}); // the lamps shine into the stands
+    if (_description->IsNight) crowd->Set("_Tint", Colour{1.1f, 1.1f, 1.06f}); // the lamps shine into the stands
     for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights > 0) {
         add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
@@ -183,32 +202,45 @@ void Stadium::water(MeshBuilder& b) const {
     if (!_description->Water.IsSet) return;
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
-    constexpr float Step = 5, Shore = 34, Far = 350;
+    constexpr float Step = 2.5f, Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
     const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, -0.03f, 0}; };
-    for (float angle = side.X; angle < side.Y; angle += Step)
-        b.Face(at(angle, Shore), at(angle, Far), at(angle + Step, Far), at(angle + Step, Shore));
+    const auto shore = [&](float angle) {
+        return at(angle, Shore + (Far - Shore) * std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f));
+    };
+    for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step)
+        b.Face(shore(angle), at(angle, Far), at(angle + Step, Far), shore(angle + Step));
 }
 
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     // Screens before the boards at both ends, so that the ball is seen against them from the hand on.
     for (const float angle : {0.f, 180.f}) {
-        built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : White;
-        built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.4f, 0});
-        built.Shining.Box({12, 4.8f, 0.4f});
+        built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : Colour{0.88f, 0.89f, 0.87f};
+        for (int board = 0; board < 3; ++board) {
+            built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 0.8f + 1.6f * static_cast<float>(board), 0});
+            built.Shining.Box({12, 1.6f, 0.4f});
+            built.Shining.Tint = Shade(built.Shining.Tint, 1.03f);
+        }
         // A frame and joints, or it looks like a hole in the picture.
         built.Shining.Tint = _description->IsNight ? Colour{0.1f, 0.11f, 0.16f} : Colour{0.84f, 0.85f, 0.84f};
         for (const float across : {-3.f, 0.f, 3.f}) {
             built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{across, 2.4f, 0});
             built.Shining.Box({0.12f, 4.8f, 0.44f});
         }
-        built.Lit.Tint = Colour{0.2f, 0.27f, 0.33f};
+        built.Lit.Tint = Shade(_description->Boards, 1.3f);
         built.Lit.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.5f, 0});
         built.Lit.Box({12.6f, 5.2f, 0.3f});
     }
+    for (MeshBuilder* lit : {&built.Lit, &built.More})
+        lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot
+            return Shade(corner.Tint, (0.94f + 0.06f * corner.Normal.Y) * (1 - 0.2f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f)));
+        });
     add("Around", built.Lit, "Lit");
     addMore("MoreAround", built.More, "Lit");
     add("Lights", built.Shining, "Unlit");
+    if (!built.Shadows.IsEmpty())
+        addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
+    if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
 }
 
 /// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.

@@ -73,7 +73,8 @@ private:
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     void field(Engine::MeshBuilder& b) const;
-    void pitch(Engine::MeshBuilder& b) const;
+    void turf(Engine::MeshBuilder& b) const;
+    void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b) const;
     void stumps();
     /// What of them is lit like all that stands around, and is drawn with it.

@@ -8,12 +8,18 @@ namespace {
 constexpr float Depth = 0.95f, Rise = 0.62f; // of a row
 constexpr float First = 9, Storey = 2.6f;    // metres beyond the boundary; between the last row and the first of the next tier
 constexpr float DegreesAPiece = 4;
+constexpr float StairsWidth = 0.9f;
 constexpr int People = 14; // in the picture
 
-/// Calls `build(from, to)` for each piece of a stand.
+/// Calls `build(from, to, number)` for each piece of a stand.
 void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
-    for (float from = stand.From; from < stand.To - 0.01f; from += DegreesAPiece) build(from, std::min(from + DegreesAPiece, stand.To.Get()));
+    int number = 0;
+    for (float from = stand.From; from < stand.To - 0.01f; from += DegreesAPiece)
+        build(from, std::min(from + DegreesAPiece, stand.To.Get()), number++);
 }
+
+/// They part the blocks, and nobody sits there.
+bool hasStairs(int piece) { return piece > 0 && piece % 3 == 0; }
 
 /// Pixels of a small picture, painted with soft-edged ovals.
 struct Canvas {
@@ -54,14 +60,15 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
                                            : 0,
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
             const float light = 1 - (isCovered ? 0.55f : 0.2f) * back;
-            forEachPiece(stand, [&](float from, float to) {
-                buildRow(stand, {from, to}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
+            forEachPiece(stand, [&](float from, float to, int number) {
+                buildRow(stand, {from, to, hasStairs(number)}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
             });
             beyond += Depth;
             height += Rise;
         }
         constexpr float Lap = 0.5f; // above the step that he sits on
         Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
+        buildStairs(stand, front, beyond, low, height, isCovered);
         close(stand, front, beyond, low, height, isLast ? 0 : Storey + Rise);
         if (isLast) {
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
@@ -76,12 +83,23 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
                              MeshBuilder& people) {
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
     const bool isFront = height - below > Rise + 0.01f;
-    Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 0.75f) : Shade(stand.Seats, isFront ? 1.1f : 0.62f * light);
+    Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.62f * light);
     Solid.Face(a + foot, a + up, z + up, z + foot);
     Solid.Tint = Shade(stand.Seats, 0.85f * light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
-    const Vector3 deep = a.Normalised() * (Depth * 0.45f);
-    seat(stand, a + deep + up, z - a, light, people);
+    const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (piece.HasStairs ? StairsWidth : 0);
+    seat(stand, a + deep + up + stairs, z - a - stairs, light, people);
+}
+
+void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered) {
+    Solid.Tint = Shade(Colour::Mix(stand.Seats, {0.80f, 0.78f, 0.74f}, 0.45f), isCovered ? 0.56f : 0.9f);
+    forEachPiece(stand, [&](float from, float to, int number) {
+        if (!hasStairs(number)) return;
+        const Vector3 a = _stadium.AtBoundary(from, front) + Vector3{0, low + 0.05f, 0},
+                      z = _stadium.AtBoundary(from, back) + Vector3{0, high + 0.05f, 0},
+                      aside = (_stadium.AtBoundary(to) - _stadium.AtBoundary(from)).Normalised() * StairsWidth;
+        Solid.Face(a, z, z + aside, a + aside);
+    });
 }
 
 /// Three on a sheet, fewer where seats are free.
@@ -95,7 +113,8 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, V
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        crowd.Tint = Shade(Colour::Mix({}, stand.Fans.IsSet ? stand.Fans : stand.Seats, 0.12f), 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
+        const Colour shirts = chance(0, 1) < 0.75f ? Colour::Mix({}, stand.Fans.IsSet ? stand.Fans : stand.Seats, 0.8f) : Colour{};
+        crowd.Tint = Shade(shirts, 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
         crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
                     {static_cast<float>(first + people) / People, 1});
     }
@@ -104,7 +123,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, V
 /// Walls behind a tier and at its two ends; `above`: how much higher the one behind it goes, up to the next tier.
 void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above) {
     const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
-    forEachPiece(stand, [&](float a, float z) {
+    forEachPiece(stand, [&](float a, float z, int) {
         Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(z, back, 0), at(z, back, high + above), at(a, back, high + above), at(a, back, 0));
         if (above == 0) return;
@@ -121,19 +140,18 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
 void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height) {
     const float top = height + 3.4f;
     Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + 1.1f, top});
-    int piece = 0;
-    forEachPiece(stand, [&](float from, float to) {
+    forEachPiece(stand, [&](float from, float to, int piece) {
         const Vector3 edge{0, top + 1.1f, 0}, end{0, top, 0}, thick{0, -0.7f, 0};
         const Vector3 a = _stadium.AtBoundary(from, front + 2) + edge, z = _stadium.AtBoundary(to, front + 2) + edge;
         const Vector3 aBack = _stadium.AtBoundary(from, back + 1) + end, zBack = _stadium.AtBoundary(to, back + 1) + end;
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
         Solid.Tint = roof;
         Solid.Face(a, aBack, zBack, z);
-        Solid.Tint = Shade(roof, 0.6f);
+        Solid.Tint = Shade(roof, 0.75f);
         Solid.Face(z, zBack, aBack, a);
         Solid.Tint = Shade(roof, 1.1f);
         Solid.Face(a + thick, a, z, z + thick);
-        if (piece++ % 3) return;
+        if (piece % 3) return;
         Solid.Tint = {0.75f, 0.77f, 0.8f};
         Solid.Place = Placed(_stadium.AtBoundary(from, back) + Vector3{0, height - 0.5f, 0});
         Solid.Tube(0.16f, 0.16f, top - height + 0.6f, 5);
@@ -165,6 +183,9 @@ void StadiumStands::buildMasts() {
         Lamps.Sheet({4.5f, -3, 0.3f}, {-9, 0, 0}, {0, 6, 0});
         Glow.Tint = Colour{1, 0.96f, 0.84f}.WithAlpha(d.IsNight ? 0.75f : 0.25f);
         Glow.Sheet({17, -15, 0.8f}, {-34, 0, 0}, {0, 30, 0});
+        if (!d.IsNight) continue;
+        Glow.Tint.A = 0.45f; // and falls on the field
+        Glow.Face({26, -34, 0.9f}, {5, 1, 0.9f}, {-5, 1, 0.9f}, {-26, -34, 0.9f}, {0, 0.5f}, {1, 1});
     }
     Solid.Place = {};
 }
@@ -173,8 +194,9 @@ void StadiumStands::buildMasts() {
 
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 24, High = 32;
-    static constexpr Colour shirts[] = {{0.93f, 0.27f, 0.22f}, {0.98f, 0.78f, 0.18f}, {0.20f, 0.45f, 0.92f}, {0.95f, 0.95f, 0.93f},
-                                        {0.25f, 0.68f, 0.38f}, {0.96f, 0.52f, 0.16f}, {0.55f, 0.30f, 0.75f}, {0.15f, 0.66f, 0.72f}};
+    // Pale ones are dyed in the colour of their block.
+    static constexpr Colour shirts[] = {{0.96f, 0.96f, 0.94f}, {0.98f, 0.78f, 0.18f}, {0.86f, 0.86f, 0.84f}, {0.96f, 0.96f, 0.94f},
+                                        {0.20f, 0.45f, 0.92f}, {0.90f, 0.90f, 0.88f}, {0.93f, 0.36f, 0.22f}, {0.80f, 0.80f, 0.78f}};
     static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.56f}, {0.42f, 0.27f, 0.19f}};
     Canvas canvas{2 * People * Wide, 2 * High}; // clear above them: pictures repeat, and their shirts would float over raised hands
     Chance chance(5);
@@ -187,7 +209,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
         canvas.Oval(x, 20.6f * size, 4.6f, 5, skin);
         const float up = x + People * Wide;
         for (const float side : {-1.f, 1.f}) {
-            canvas.Oval(up + side * 8.6f, 20, 2.2f, 9, shirt);
+            canvas.Oval(up + side * 8.6f, 20, 2.2f, 9, skin); // white sleeves look like letters from afar
             canvas.Oval(up + side * 9, 28.4f, 2.4f, 2.8f, skin);
         }
         canvas.Oval(up, 7 * size, 8.5f, 11 * size, shirt);

@@ -9,10 +9,13 @@ void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     b.Tint = trunk;
     b.Place = at;
     b.Tube(0.45f, 0.3f, 3.4f, 7);
-    for (int i = 0; i < 4; ++i) {
-        b.Tint = Shade(leaves, chance(0.8f, 1.15f));
-        b.Place = at * Matrix4::Placed({chance(-1.5f, 1.5f), chance(4, 6.4f), chance(-1.5f, 1.5f)}, {}, {1, 0.85f, 1});
-        b.Ball(chance(1.7f, 2.6f), 8);
+    const float turn = chance(0, 360);
+    for (int i = 0; i < 5; ++i) { // from a dark foot to a sunny top
+        const float up = static_cast<float>(i) / 4, angle = turn * Radians + static_cast<float>(i) * 2.4f + chance(0, 1), aside = 1.9f * (1 - up),
+                    wide = 2.3f - 0.5f * up + chance(-0.2f, 0.2f);
+        b.Tint = Shade(leaves, 0.72f + 0.42f * up + chance(-0.05f, 0.05f));
+        b.Place = at * Matrix4::Placed({std::sin(angle) * aside, 3.9f + 2.5f * up, std::cos(angle) * aside}, {}, {1, 0.85f, 1});
+        b.Turned({{0.45f * wide, -0.85f * wide}, {wide, -0.1f * wide}, {0.72f * wide, 0.65f * wide}, {0, wide}}, 8);
     }
 }
 
@@ -94,16 +97,33 @@ void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chanc
     }
 }
 
+/// Its ridges have flat sides, which the sun parts. Only the half that the field sees.
+void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance& chance) {
+    constexpr int Sides = 10, Rings = 4;
+    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.72f, 0.3f}, {0.34f, 0.68f}, {0.03f, 1}}; // radius and height
+    Vector3 points[Rings][Sides + 1];
+    for (int side = 0; side <= Sides; ++side) {
+        const float angle = (static_cast<float>(side) / Sides * 220 - 110) * Radians;
+        for (int ring = 0; ring < Rings; ++ring) {
+            const float ridge = ring + 1 == Rings ? 0 : (side % 2 ? -0.13f : 0.13f) + chance(-0.08f, 0.08f);
+            const float radius = height * width * Slope[ring].X * (1 + ridge);
+            points[ring][side] = {std::sin(angle) * radius, height * Slope[ring].Y * (1 + 0.8f * ridge), std::cos(angle) * radius};
+        }
+    }
+    for (int ring = 0; ring + 1 < Rings; ++ring) {
+        b.Tint = ring + 2 == Rings && snow != Colour{} ? snow : Shade(rock, 0.94f + 0.06f * static_cast<float>(ring));
+        for (int side = 0; side < Sides; ++side)
+            b.Face(points[ring][side + 1], points[ring + 1][side + 1], points[ring + 1][side], points[ring][side]);
+    }
+}
+
 void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& chance) {
-    const float height = chance(16, 40), width = chance(1.4f, 2.4f);
-    b.Tint = Shade(grass, chance(0.85f, 1.1f));
-    b.Place = at * Matrix4::Placed({0, -2, 0}, Quaternion::FromAngles({0, chance(0, 90), 0}), {width, 1, width * chance(0.7f, 1.1f)});
-    b.Turned({{height * 1.05f, 0}, {height * 0.82f, height * 0.3f}, {height * 0.45f, height * 0.72f}, {height * 0.16f, height * 0.95f}, {0, height}},
-             9);
-    if (snow == Colour{} || height < 26) return;
-    b.Tint = snow;
-    b.Place = b.Place * Matrix4::Placed({0, height * 0.74f, 0}, {}, {1.02f, 1, 1.02f});
-    b.Turned({{height * 0.43f, 0}, {height * 0.17f, height * 0.22f}, {0, height * 0.275f}}, 9);
+    const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
+    const Colour tint = Shade(grass, chance(0.88f, 1.08f));
+    b.Place = at * Placed({0, -2, 0}, chance(-25, 25));
+    peak(b, height, width, tint, height < 22 ? Colour{} : snow, chance);
+    b.Place = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
+    peak(b, height * chance(0.5f, 0.72f), width, tint, {}, chance);
 }
 
 /// Rows of what grows there, flat on the land.
@@ -120,9 +140,10 @@ void field(MeshBuilder& b, const Matrix4& at, Colour crop, Colour other, Chance&
 /// Trees from afar.
 void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& chance) {
     for (int i = 0; i < 4; ++i) {
+        const float size = chance(2.2f, 3.4f);
         b.Tint = Shade(leaves, chance(0.78f, 1.12f));
-        b.Place = at * Matrix4::Placed({static_cast<float>(i) * 3.4f - 5 + chance(-1, 1), chance(1.2f, 2.2f), chance(-2, 2)}, {}, {1, 0.8f, 1});
-        b.Ball(chance(2.2f, 3.4f), 6);
+        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 5 + chance(-1, 1), 0, chance(-2, 2)}, 0, Vector3{1, 1, 1} * size);
+        b.Turned({{0.62f, 0}, {1, 0.62f}, {0.66f, 1.25f}, {0, 1.5f}}, 7);
     }
 }
 
@@ -207,6 +228,35 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
     b.Ball(chance(0.4f, 0.6f), 8);
 }
 
+void kite(MeshBuilder& b, const Matrix4& at, Colour left, Colour right, Chance& chance) {
+    b.Place = at * Matrix4::Placed({0, chance(12, 34), 0}, Quaternion::FromAngles({0, 0, chance(-35, 35)}), {1, 1, 1});
+    const auto triangle = [&](Vector3 a, Vector3 top, Vector3 z, Colour tint) { // seen from both sides
+        b.Tint = tint;
+        b.Face(a, top, z, z);
+        b.Face(a, z, top, top);
+    };
+    triangle({0, -1.3f, 0}, {0, 1.1f, 0}, {-0.9f, 0.2f, 0}, left);
+    triangle({0, -1.3f, 0}, {0, 1.1f, 0}, {0.9f, 0.2f, 0}, right);
+    for (int i = 0; i < 3; ++i) {
+        const float height = -1.9f - 0.7f * static_cast<float>(i);
+        triangle({-0.25f, height, 0}, {0, height + 0.35f, 0}, {0.25f, height, 0}, i == 1 ? left : right);
+    }
+}
+
+/// Of paper, and carried by its own flame.
+void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
+    b.Place = at * Matrix4::Placed({0, chance(9, 38), 0}, Quaternion::FromAngles({chance(-8, 8), 0, chance(-8, 8)}), {1, 1, 1});
+    b.Tint = Colour::Mix(light, {1, 1, 0.8f}, 0.5f).WithAlpha(light.A);
+    b.Turned({{0.45f, 0}, {0.6f, 0.5f}}, 6);
+    b.Tint = light;
+    b.Turned({{0.6f, 0.5f}, {0.7f, 1.3f}, {0, 1.7f}}, 6);
+}
+
+void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
+    b.Tint = light;
+    b.Place = at * Placed({0, 50, 0});
+    b.Ball(8, 24);
+}
 }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
@@ -217,22 +267,28 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         bool IsInRow = false;    // stands beside the next, as high as all of them
         bool ClosesView = false; // stands on weak phones too
         bool Shines = false;
+        bool IsAfloat = false;
+        float Wide = 0, High = 0; // metres; throws a soft shadow
     };
-    static const std::map<std::string, Kind> kinds{{"tree", {tree}},
-                                                   {"palm", {palm}},
-                                                   {"pine", {pine}},
-                                                   {"grove", {grove}},
-                                                   {"field", {field}},
-                                                   {"haystack", {haystack}},
-                                                   {"house", {house}},
-                                                   {"tower", {tower}},
-                                                   {"dome", {dome}},
-                                                   {"clock", {.Make = clock, .ClosesView = true}},
-                                                   {"hill", {.Make = hill, .ClosesView = true}},
-                                                   {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
-                                                   {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
-                                                   {"boat", {.Make = boat, .Aside = 70}}, // or its sail would be seen from the edge
-                                                   {"lantern", {.Make = lantern, .Shines = true}}};
+    static const std::map<std::string, Kind> kinds{
+        {"tree", {.Make = tree, .Wide = 3.2f, .High = 7}},
+        {"palm", {.Make = palm, .Wide = 2, .High = 8}},
+        {"pine", {.Make = pine, .Wide = 2.2f, .High = 8}},
+        {"grove", {.Make = grove, .Wide = 6, .High = 3}},
+        {"field", {field}},
+        {"haystack", {.Make = haystack, .Wide = 2.2f, .High = 3}},
+        {"house", {.Make = house, .Wide = 5, .High = 5}},
+        {"tower", {tower}},
+        {"dome", {.Make = dome, .Wide = 5, .High = 15}},
+        {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
+        {"hill", {.Make = hill, .ClosesView = true}},
+        {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
+        {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
+        {"boat", {.Make = boat, .Aside = 70, .Shines = true}}, // or its sail would be seen from the edge, and be dark at dusk
+        {"lantern", {.Make = lantern, .Shines = true}},
+        {"kite", {.Make = kite, .IsAfloat = true}},
+        {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
+        {"moon", {.Make = moon, .Shines = true}}};
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
         const auto known = kinds.find(scatter->What);
@@ -245,10 +301,21 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
             const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
             const float turn = std::atan2(-place.X, -place.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
                         size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
-            auto& builder = kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
-            kind.Make(builder, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint, scatter->Second, chance);
+            auto& builder = kind.IsAfloat ? Afloat : kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
+            const float moment = kind.IsAfloat ? chance(0, 1) : 1;
+            kind.Make(builder, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment),
+                      chance);
+            if (kind.Wide > 0) shade(stadium, place, kind.Wide * size, kind.High * size);
         }
     }
+    Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
 }
 
+/// Lies on the land, away from the sun.
+void StadiumSurroundings::shade(const Stadium& stadium, Vector3 foot, float wide, float high) {
+    const Vector3 sun = stadium.Description()->SunTurn;
+    const float half = high / (2 * std::tan(sun.X * Radians));
+    Shadows.Place = Placed(foot, sun.Y) * Placed({0, 0.3f, 0.8f * half}, 0, {wide, 1, half + 0.7f * wide});
+    Shadows.Disc(1, 10);
+}
 }
