@@ -9,13 +9,13 @@ using namespace Engine;
 
 namespace {
 
-/// One stadium after the other, a second each, empty and from where it is known best. tools/take_pictures writes the game's pictures with it.
+/// One stadium after the other, a second each, empty and as seen from behind the batter. tools/take_pictures writes the game's pictures with it.
 class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(40);
-        _camera->Object().SetPosition(given("show.from", {-45, 7, 20}));
-        _camera->Object().LookAt(given("show.to", {37, 9, 12}));
+        _camera->SetFieldOfView(30);
+        _camera->Object().SetPosition(given("show.from", {-17, 8, 46}));
+        _camera->Object().LookAt(given("show.to", {12, 9, -45}));
         OnFrame(0);
     }
 
