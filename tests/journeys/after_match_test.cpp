@@ -44,14 +44,14 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
     EXPECT_EQ(Says("PlayerPanel/Trophies/Number/Text"), "62");
     Wait(1.5f);
     EXPECT_NE(Says("PlayerPanel/Coins/Number/Text"), Coins("0"));
-    EXPECT_NE(Says("Side/PotPrize/Text"), Coins("0"));
+    EXPECT_NE(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
     Wait(2);
     const auto result = [&] {
         return Says("PlayerPanel/Trophies/Number/Text") + " " + Says("PlayerPanel/Coins/Number/Text") + " " + Says("Side/OpponenetPanel/Trophies") +
                " " + Says("Side/OpponenetPanel/Coins");
     };
     EXPECT_EQ(result(), has + " " + Coins(stadium.Prize) + " " + std::to_string(left) + " " + Coins("0"));
-    EXPECT_EQ(Says("Side/PotPrize/Text"), Coins("0"));
+    EXPECT_EQ(Says("PlayerPanel/Coins/PotPrize/Text"), Coins("0"));
     EXPECT_TRUE(Part("PlayerPanel/Bag").IsActiveInScene());
 
     const auto trophies = std::pair(Match().PlayersCurrentTrohies, Match().OpponentCurrentTrohies);
