@@ -174,8 +174,8 @@ def oval(angle, power=2.3):
 # ---- clothes and limbs
 
 # Height, half the width, depth before and behind.
-TORSO = [(0.905, 0.190, 0.138, 0.142), (0.99, 0.182, 0.130, 0.138), (1.09, 0.163, 0.116, 0.118), (1.20, 0.166, 0.122, 0.118), (1.32, 0.186, 0.134, 0.124),
-         (1.405, 0.192, 0.126, 0.120), (1.475, 0.150, 0.094, 0.098), (1.508, 0.092, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
+TORSO = [(0.905, 0.183, 0.134, 0.140), (0.99, 0.173, 0.126, 0.134), (1.09, 0.156, 0.114, 0.114), (1.20, 0.170, 0.126, 0.118), (1.32, 0.198, 0.140, 0.126),
+         (1.405, 0.203, 0.130, 0.124), (1.475, 0.160, 0.096, 0.100), (1.508, 0.092, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
 
 
 def torso(angle, y):
@@ -348,14 +348,24 @@ def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, p
 
 
 def hands():
-    """A fist round something that runs along z; the arm comes from below."""
-    bare = Part("Hands", "HandR", 70)
-    rounded(bare, [((0, -0.045, 0), 0.027, 0.028), ((0, -0.018, 0), 0.036, 0.042), ((0, 0.018, 0), 0.042, 0.046), ((0, 0.040, 0), 0.033, 0.041)], 8, "Skin", closed_below=False)
-    rounded(bare, [((0.034, -0.022, 0.026), 0.010, 0.010), ((0.044, 0.006, 0.036), 0.014, 0.014), ((0.036, 0.028, 0.034), 0.009, 0.010)], 5, "Skin", closed_below=False)
-    gloves = Part("Gloves", "HandR", 70)
-    rounded(gloves, [((0, -0.105, 0), 0.046, 0.047), ((0, -0.062, 0), 0.040, 0.042), ((0, -0.030, 0), 0.048, 0.050), ((0, 0.008, 0), 0.056, 0.056), ((0, 0.036, 0), 0.052, 0.054), ((0, 0.056, 0), 0.034, 0.046)],
-            8, ["Accent", "Accent", "Pad", "Pad", "Pad", "Pad"])
-    rounded(gloves, [((0.040, -0.030, 0.030), 0.014, 0.014), ((0.052, 0.002, 0.044), 0.020, 0.019), ((0.042, 0.028, 0.042), 0.013, 0.013)], 5, "Pad", closed_below=False)
+    """A fist: four fingers closed round what runs along z. The arm comes from below."""
+    def fist(part, size, columns, cloth):
+        previous = None
+        for i in range(9):
+            back = size * (0.027 if i in (0, 8) else 0.042 if i % 2 else 0.037)  # each finger is a ring between two furrows
+            z = size * 0.0115 * (i - 4)
+            around_it = [oval(j * 2 * math.pi / columns, 2.6) for j in range(columns)]
+            ring = [part.point((x * back, y * (back if y > 0 else size * 0.034), z)) for x, y in around_it]
+            if previous: part.band(previous, ring, cloth)
+            if i in (0, 8): part.fan(ring, part.point((0, 0, z + math.copysign(0.004, z))), cloth, (0, 0, z))
+            previous = ring
+        return part
+    bare = fist(Part("Hands", "HandR"), 1, 8, "Skin")
+    rounded(bare, [((0, -0.050, 0), 0.027, 0.027), ((0, -0.012, 0), 0.034, 0.038)], 8, "Skin", False, False)
+    rounded(bare, [((0.030, -0.024, 0.030), 0.011, 0.011), ((0.044, 0.002, 0.034), 0.014, 0.014), ((0.040, 0.026, 0.026), 0.009, 0.010)], 6, "Skin", closed_below=False)
+    gloves = fist(Part("Gloves", "HandR"), 1.28, 6, "Pad")
+    rounded(gloves, [((0, -0.108, 0), 0.060, 0.062), ((0, -0.064, 0), 0.051, 0.053), ((0, -0.020, 0), 0.046, 0.050)], 6, ["Accent", "Pad"], closed_above=False)
+    rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [bare.mirror(), gloves.mirror()]
 
 
@@ -490,10 +500,9 @@ def eyes():
             outline = [(side * (cx + w * math.sin(a)), cy + h * math.cos(a)) for a in (j * 2 * math.pi / number for j in range(number))]
             painted(part, outline, cloth, lambda x, y: face(x, y, out), (0, 0, 1))
         shape(EYE_X, EYE_Y, 0.0275, 0.0305, 0.0015, "White")
-        shape(EYE_X - 0.004, EYE_Y - 0.003, 0.0165, 0.0195, 0.003, "Iris", 8)
-        shape(EYE_X - 0.004, EYE_Y - 0.003, 0.0090, 0.0110, 0.0040, "Dark", 6)
-        glint = EYE_X - 0.004 + side * 0.006
-        shape(glint, EYE_Y + 0.005, 0.0045, 0.0050, 0.005, "White", 4)
+        shape(EYE_X - 0.003, EYE_Y - 0.001, 0.0200, 0.0240, 0.003, "Iris")  # up to the lid: white all round it stares
+        shape(EYE_X - 0.003, EYE_Y, 0.0125, 0.0155, 0.0040, "Dark", 8)
+        shape(EYE_X - 0.003 + side * 0.007, EYE_Y + 0.007, 0.0055, 0.0060, 0.005, "White", 6)
     return part
 
 
@@ -573,9 +582,9 @@ def lashes():
 
 def moods():
     """Lids, brows and mouth together."""
-    faces = {"Calm": (lids(0.5, 0.0), brows(0.1), mouth(0.040, 0.014, 0.0048)),
+    faces = {"Calm": (lids(0.45, 0.0), brows(-0.05), mouth(0.042, 0.018, 0.0052)),
              "Merry": (lids(0.32, -0.3), brows(-0.25, 0.009, 0.011), mouth(0.043, 0.017, 0.005, 0.017)),
-             "Keen": (lids(0.62, 0.9), brows(0.85, 0.013, 0.003), mouth(0.033, 0.005, 0.0045)),
+             "Keen": (lids(0.55, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
              "Sly": (lids(0.60, 0.3), brows(0.35, 0.010, 0.010), mouth(0.036, 0.006, 0.0046, aside=0.014)),
              "Proud": (lids(0.66, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
@@ -619,23 +628,42 @@ def hairs(covered):
     def shell(part, cloth, line, out, rows=6):
         if not covered: return over_skull(part, cloth, line, out, rows)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
-    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4))
-    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: 0.007 + 0.010 * min(1, t * 4) + 0.030 * t * max(0, math.cos(a)))
-    if not covered: blob(quiff, (0.012, 0.280, 0.098), (0.084, 0.040, 0.052), "Hair")
+    def thick(t): return 0.007 + 0.010 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
+    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
+    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)))
+    if not covered:  # swept up to one side
+        previous = None
+        for x, y, z, high, deep in ((0.108, 0.252, 0.070, 0.014, 0.020), (0.070, 0.276, 0.078, 0.036, 0.046), (0.010, 0.300, 0.082, 0.050, 0.058), (-0.052, 0.320, 0.072, 0.054, 0.060), (-0.100, 0.322, 0.050, 0.036, 0.044)):
+            ring = [quiff.point((x, y + high * math.cos(a), z + deep * math.sin(a))) for a in (j * math.pi / 4 for j in range(8))]
+            if previous: quiff.band(previous, ring, "Hair")
+            previous = ring
+        quiff.fan(previous, quiff.point((-0.122, 0.330, 0.040)), "Hair", (-1, 0, 0))
+    spikes = shell(new("Hair Spikes"), "Hair", SHORT, lambda t, a: thick(t), 4)
+    if not covered:
+        for turn, y, size in [(j * 0.9, 0.272, 0.040) for j in range(-2, 3)] + [(j * 1.3 + 0.65, 0.300, 0.052) for j in range(-1, 1)] + [(math.pi, 0.290, 0.052)]:
+            middle = head_at(turn, y)
+            up = unit((middle[0], 0.13, middle[2] - 0.02))
+            aside = unit(cross(up, (0, 0, 1)))
+            ring = [spikes.point(around(middle, aside, cross(up, aside), size, a)) for a in (j * math.pi / 2 for j in range(4))]
+            spikes.fan(ring, spikes.point(add(middle, up, 0.095)), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
-    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.010 + 0.022 * min(1, t * 5 + (a > 1.2)) + 0.010 * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
+    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.008 + 0.014 * min(1, t * 5 + (a > 1.2)) + 0.060 * max(0, t - 0.4) * (1.3 - t) + (0.002 + 0.030 * t) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
     shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.006 + 0.014 * min(1, t * 4 + (a > 1.2)))
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
     shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.014 + 0.014 * min(1, t * 4 + (a > 0.9)))
     tail = new("Hair Tail")
-    shell(tail, "Hair", SHORT, lambda t, a: 0.007 + 0.007 * min(1, t * 4))
-    rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
-    blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
+    shell(tail, "Hair", SHORT, lambda t, a: thick(t))
+    if not covered:  # high up and over one side, where it is seen from the front
+        rounded(tail, [((0.150, -0.100, -0.130), 0.010, 0.010), ((0.166, -0.030, -0.140), 0.034, 0.030), ((0.184, 0.090, -0.145), 0.048, 0.040), ((0.172, 0.220, -0.145), 0.054, 0.046),
+                       ((0.128, 0.325, -0.135), 0.056, 0.046), ((0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
+        blob(tail, (0.036, 0.345, -0.080), (0.040, 0.026, 0.036), "Accent", 6, 3)
+    else: rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
+    if covered: blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
-    shell(bun, "Hair", SHORT, lambda t, a: 0.007 + 0.007 * min(1, t * 4))
-    blob(bun, (0, 0.085, -0.168), (0.052, 0.048, 0.042), "Hair", 8, 4)
+    shell(bun, "Hair", SHORT, lambda t, a: thick(t))
+    blob(bun, (0, 0.085, -0.168) if covered else (0, 0.358, -0.030), (0.064, 0.056, 0.060), "Hair", 8, 4)
     braid = new("Hair Braid")
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
     for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
@@ -688,15 +716,15 @@ def headgear():
         parts.append(Part(name, "Head", crease))
         return parts[-1]
 
-    def peak(part, cloth, y, reach, width, drop, out=0.020):
-        """A curved sheet in front, seen from above and below."""
+    def peak(part, cloth, y, reach, width, drop, out=0.020, turn=0.0):
+        """A curved sheet in front or, with `turn`, to his right, seen from above and below."""
         inner, outer = [], []
         for j in range(7):
             a = mix(-width, width, j / 6)
-            base = head_at(a, y, out)
+            base = head_at(a + turn, y, out)
             inner.append(part.point(base))
             fore = reach * math.cos(a / width * math.pi / 2 * 0.92) ** 0.6
-            outer.append(part.point((base[0] * 1.06, y - drop * fore / reach - 0.006 * abs(a / width), base[2] + fore)))
+            outer.append(part.point((base[0] * (1.06 if not turn else 1) + fore * math.sin(turn), y - drop * fore / reach - 0.006 * abs(a / width), base[2] + fore * math.cos(turn))))
         part.band(inner, outer, cloth, closed=False, outside=(0, 1, 0))
         under = [part.point(add(part.points[p], (0, -0.007, 0))) for p in inner], [part.point(add(part.points[p], (0, -0.007, 0))) for p in outer]
         part.band(under[0], under[1], "Dark", closed=False, outside=(0, -1, 0))
@@ -726,16 +754,17 @@ def headgear():
             for row, off in enumerate((-0.0042, 0.0042)): rows[row].append(helmet.point((base[0], y + off + 0.014 * abs(a) / 1.32, base[2])))
         helmet.band(rows[0], rows[1], "Steel", closed=False, outside=(0, 0, 1))
 
-    cap = new("Cap")
-    over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
-    peak(cap, "Peak", 0.219, 0.078, math.radians(58), 0.026)
-    blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
-    painted(cap, [(0.022 * math.sin(a), 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
+    for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
+        cap = new(name)
+        over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
+        peak(cap, "Peak", 0.212 if turn else 0.219, 0.078, math.radians(58), 0.026, turn=turn)
+        blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
+        painted(cap, [(0.022 * math.sin(a) - 0.05 * turn, 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     hat = new("Hat")
-    over_skull(hat, "Trim", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=5)
+    over_skull(hat, "Accent", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=5)
     rows = []
-    for out, drop in ((0.018, 0.0), (0.088, 0.022), (0.080, 0.032), (0.018, 0.012)):
+    for out, drop in ((0.030, -0.006), (0.088, 0.026), (0.030, 0.010)):  # it closes with the crown, or brows show through a slit
         ring = []
         for j in range(24):
             a = j * 2 * math.pi / 24
@@ -743,11 +772,23 @@ def headgear():
             way = unit((base[0], 0, base[2]))
             ring.append(hat.point(add(add(base, way, out), (0, -drop - (0.012 * math.cos(2 * a) if out > 0.05 else 0), 0))))
         rows.append(ring)
-    hat.band(rows[0], rows[1], "Trim", outside=(0, 1, 0))
-    hat.band(rows[1], rows[2], "Trim")
-    hat.band(rows[2], rows[3], "Dark", outside=(0, -1, 0))
+    hat.band(rows[0], rows[1], "Accent", outside=(0, 1, 0))
+    hat.band(rows[1], rows[2], "Hat", outside=(0, -1, 0))
     ribbon = [[hat.point(head_at(j * 2 * math.pi / 24, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))) + up, 0.034)) for j in range(24)] for up in (0.010, 0.032)]
-    hat.band(ribbon[0], ribbon[1], "Hat")
+    hat.band(ribbon[0], ribbon[1], "Trim")
+
+    pointed = new("Pointed Hat")
+    line = lambda a: by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a))))
+    def ring(out, up): return [pointed.point(add(head_at(a, line(a)), unit((math.sin(a), up / out, math.cos(a))), math.hypot(out, up))) for a in (j * 2 * math.pi / 20 for j in range(20))]
+    brim = ring(0.030, 0.006), ring(0.092, -0.022), ring(0.030, -0.010)
+    pointed.band(brim[0], brim[1], "Hat", outside=(0, 1, 0))
+    pointed.band(brim[1], brim[2], "Peak", outside=(0, -1, 0))
+    previous = brim[0]
+    for centre, width, cloth in (((0, 0.250, 0), 0.152, "Accent"), ((0, 0.304, -0.010), 0.104, "Hat"), ((0.020, 0.352, -0.025), 0.062, "Hat"), ((0.064, 0.376, -0.045), 0.034, "Hat")):
+        above = [pointed.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * width))) for a in (j * 2 * math.pi / 20 for j in range(20))]
+        pointed.band(previous, above, cloth)
+        previous = above
+    pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
     turban = new("Turban", 35)
     previous = None
@@ -771,6 +812,56 @@ def headgear():
     return parts
 
 
+def crests():
+    """What only some wear on cap, band or helmet: it tells them at once, on the card and on the field."""
+    parts = []
+    def new(name, crease=20):
+        parts.append(Part(name, "Head", crease))
+        return parts[-1]
+    def place(x, y, out=0.0): return (x, 0.246 + y, 0.160 + out - 0.35 * y - 2.5 * x * x)
+    def badge(name, outline, cloth="Trim"):
+        part = new(name)
+        part.fan([part.point(place(x, y)) for x, y in outline], part.point(place(0, 0, 0.016)), cloth, (0, 0, 1))
+    def rays(count, far, near): return [((near if j % 2 else far) * math.sin(j * math.pi / count), (near if j % 2 else far) * math.cos(j * math.pi / count)) for j in range(count * 2)]
+    badge("Star", rays(5, 0.038, 0.017))
+    badge("Sun", rays(9, 0.038, 0.024))
+    badge("Jewel", [(0, 0.032), (0.024, 0.010), (0.015, -0.024), (-0.015, -0.024), (-0.024, 0.010)])
+    badge("Heart", [(0, 0.016), (0.014, 0.030), (0.032, 0.020), (0.030, -0.002), (0, -0.034), (-0.030, -0.002), (-0.032, 0.020), (-0.014, 0.030)])
+    bolt = new("Bolt")
+    for corners in (((0.020, 0.050), (-0.027, -0.008), (0.012, 0.005)), ((-0.020, -0.050), (0.027, 0.008), (-0.012, -0.005))):
+        bolt.turn_out([[(bolt.point(place(x, y, 0.006)), "Trim", WHITE) for x, y in corners]], (0, 0, 1))
+    moon = new("Moon")
+    arcs = [[moon.point(place(0.038 * (1 - thin * math.cos(a * 0.62)) * math.sin(a - 0.9) , 0.038 * (1 - thin * math.cos(a * 0.62)) * math.cos(a - 0.9), 0.006)) for a in (mix(-2.5, 2.5, j / 10) for j in range(11))] for thin in (0, 0.62)]
+    moon.band(arcs[1], arcs[0], "Trim", closed=False, outside=(0, 0, 1))
+    goggles = new("Goggles", 40)
+    for side in (1, -1):
+        rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 5 for j in range(10))] for size, out in ((0.043, -0.020), (0.040, 0.010), (0.031, 0.012))]
+        goggles.band(rings[0], rings[1], "Trim")
+        goggles.band(rings[1], rings[2], "Trim", outside=(0, 0, 1))
+        goggles.fan(rings[2], goggles.point(place(side * 0.046, 0.010, 0.014)), "Lens", (0, 0, 1))
+    horns = new("Horns", 60)
+    for side in (1, -1):
+        previous = None
+        for x, y, size in ((0.120, 0.235, 0.034), (0.178, 0.252, 0.028), (0.212, 0.290, 0.019)):
+            lean = unit((side * (1 if y < 0.28 else 0.5), 0.3 if y < 0.28 else 1, 0))
+            ring = [horns.point(around((side * x, y, 0.01), (0, 0, 1), cross(lean, (0, 0, 1)), size, a)) for a in (j * math.pi / 2.5 for j in range(5))]
+            if previous: horns.band(previous, ring, "Pad")
+            previous = ring
+        horns.fan(previous, horns.point((side * 0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
+    def feather(name, root, tip, broad, cloth):
+        part = new(name)
+        way = sub(tip, root)
+        middle = add(root, way, 0.6)
+        corners = [part.point(p) for p in (root, add(middle, broad), tip, add(middle, broad, -1))]
+        for face in ((0, 1, 2), (0, 2, 3)):
+            for outside in (1, -1): part.turn_out([[(corners[c], cloth, WHITE) for c in face]], tuple(outside * n for n in unit(cross(way, broad))))
+        return part
+    feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0.0), "Pad")
+    plume = feather("Plume", (0, 0.270, 0.165), (0.024, 0.395, 0.130), (0.024, 0.0, 0), "Pad")
+    plume.fan([plume.point((0.026 * math.sin(a), 0.272 + 0.032 * math.cos(a), 0.168)) for a in (j * math.pi / 3 for j in range(6))], plume.point((0, 0.272, 0.186)), "Trim", (0, 0, 1))
+    return parts
+
+
 def extras():
     """What somebody wears on the face."""
     glasses = Part("Glasses", "Head", 89)
@@ -780,16 +871,21 @@ def extras():
         rings = [[glasses.point(face(x, y, out)) for x, y, out in ring(w, h, 0.014)] for w, h in ((0.0325, 0.0315), (0.0395, 0.0385))]
         glasses.band(rings[0], rings[1], "Dark", outside=(0, 0, 1))
         painted(shades, [(x, y) for x, y, _ in ring(0.041, 0.033, 0)], "Lens", lambda x, y: face(x, y, 0.014), (0, 0, 1))
+        painted(shades, [(side * EYE_X + x, EYE_Y + y) for x, y in ((0.010, 0.022), (0.019, 0.022), (0.003, -0.012), (-0.006, -0.012))], "White", lambda x, y: face(x, y, 0.016), (0, 0, 1))
     for part in (glasses, shades):
         bridge = [part.point(face(x, y, 0.015)) for x, y in ((-0.013, 0.163), (-0.013, 0.171), (0.013, 0.171), (0.013, 0.163))]
         part.turn_out([[(bridge[a], "Dark", WHITE) for a in (0, 1, 2)], [(bridge[a], "Dark", WHITE) for a in (0, 2, 3)]], (0, 0, 1))
         for side in (1, -1):
-            arm = [part.point(head_at(side * a, y, 0.008)) for a, y in ((0.78, 0.168), (0.78, 0.176), (1.55, 0.172), (1.55, 0.164))]
-            part.turn_out([[(arm[a], "Dark", WHITE) for a in (0, 1, 2)], [(arm[a], "Dark", WHITE) for a in (0, 2, 3)]], (side, 0, 0.4))
+            rows = [[part.point(head_at(side * a, y, 0.005)) for a in (0.74, 0.95, 1.2)] for y in (0.165, 0.174)]
+            part.band(rows[0], rows[1], "Dark", closed=False, outside=(side, 0, 0.4))
     zinc = Part("Zinc", "Head", 89)  # white cream against the sun
     for side in (1, -1):
         painted(zinc, [(side * x, y) for x, y in ((0.044, 0.116), (0.086, 0.122), (0.088, 0.110), (0.046, 0.103))], "White", lambda x, y: face(x, y, 0.002), (0, 0, 1))
-    return [glasses, shades, zinc, lashes()]
+    mask = Part("Mask", "Head", 89)
+    for side in (1, -1):
+        rings = [[mask.point(face(side * (EYE_X + w * oval(a)[0] + 0.006 * tip * max(0, math.sin(a))), EYE_Y + h * oval(a)[1], out)) for a in (j * math.pi / 6 for j in range(12))] for w, h, out, tip in ((0.0305, 0.034, 0.0082, 0), (0.050, 0.050, 0.0078, 3))]
+        mask.band(rings[0], rings[1], "Accent", outside=(0, 0, 1))
+    return [glasses, shades, zinc, mask, lashes()]
 
 
 # ---- shade: how much of the sky each point sees
@@ -851,7 +947,7 @@ def write(parts, body):
                     vertices[key] = len(order)
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
-                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if cloth not in ("White", "Iris", "Dark", "Number") or part.name in ("Shoes",) else 1.0
+                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and part.name != "Hat" else 1.0
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
                 corners.append(vertices[key])
@@ -884,13 +980,13 @@ def folds():
         (left, bottom), (right, top) = FLAT[piece]
         return (left, top, right, bottom)
 
-    for count, piece, slant, low, high in ((26, "Shirt", 0.05, 0.45, 1.0), (10, "Shirt", 0.10, 0.1, 0.45), (9, "Sleeve", 0.04, 0.1, 1.0), (12, "Leg", 0.04, 0.35, 0.60), (12, "Leg", 0.05, 0.0, 0.25), (6, "Leg", 0.08, 0.75, 1.0)):
+    for count, piece, slant, low, high in ((13, "Shirt", 0.05, 0.5, 1.0), (6, "Shirt", 0.10, 0.1, 0.45), (5, "Sleeve", 0.04, 0.1, 1.0), (8, "Leg", 0.04, 0.35, 0.60), (8, "Leg", 0.05, 0.0, 0.25), (5, "Leg", 0.08, 0.75, 1.0)):
         left, top, right, bottom = box_of(piece)
         for _ in range(count):
             x, y = dice.uniform(left, right), mix(top, bottom, dice.uniform(low, high) if piece == "Shirt" else 1 - dice.uniform(low, high))
-            length = dice.uniform(0.05, 0.13)
+            length = dice.uniform(0.08, 0.20)
             tilt = dice.uniform(-slant, slant)
-            width, high_up = dice.uniform(0.006, 0.012), dice.uniform(0.5, 1.0)
+            width, high_up = dice.uniform(0.014, 0.024), dice.uniform(0.5, 1.0)
             # The shirt goes all round, and its two ends meet at the chest: what leaves the cloth on one side comes in on the other.
             for turn in (-1, 0, 1) if piece == "Shirt" else (0,):
                 at = x + turn * (right - left)
@@ -918,5 +1014,5 @@ def folds():
 if __name__ == "__main__":
     body = [shirt(), trousers(), arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
-                  *hairs(False), *hairs(True), *beards(), *headgear(), *extras()], {part.name for part in body})
+                  *hairs(False), *hairs(True), *beards(), *headgear(), *crests(), *extras()], {part.name for part in body})
     folds()

@@ -24,8 +24,9 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) 
     std::vector<std::string> parts{"Shirt", "Emblem", "Trousers", "Arms", "Neck", "Head", "Shoes", "Eyes", "Mood " + *look.Mood};
     parts.push_back("First " + std::to_string(look.Number / 10 % 10));
     parts.push_back("Second " + std::to_string(look.Number % 10));
-    parts.push_back(*look.HairCut == "Bald" ? "Bald" : (isCovered ? "Covered " : "Hair ") + *look.HairCut);
-    for (const std::string& part : {*look.Beard, *look.Wears, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
+    if (*look.HairCut != "Bald") parts.push_back((isCovered ? "Covered " : "Hair ") + *look.HairCut);
+    else if (!isCovered) parts.push_back("Bald");
+    for (const std::string& part : {*look.Beard, *look.Wears, *look.Crest, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
         if (!part.empty()) parts.push_back(part);
     for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
     return parts;
@@ -37,8 +38,8 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     const bool isMine = team == Team::Mine;
     const Colour shirt = isMine ? Colour{0.10f, 0.38f, 1} : Colour{0.96f, 0.20f, 0.16f},
                  trim = isMine ? Colour{1, 0.82f, 0.25f} : Colour{0.96f, 0.95f, 0.92f};
-    const Colour white{0.97f, 0.97f, 0.95f}, dark{0.07f, 0.06f, 0.08f}, skin = look.Skin, hair = look.Hair;
-    const auto second = [&](Kit kit) { return look.Kit == kit ? trim : shirt; };
+    const Colour white{0.97f, 0.97f, 0.95f}, dark{0.07f, 0.06f, 0.08f}, skin = look.Skin, hair = look.Hair, accent = look.Accent;
+    const auto second = [&](Kit kit) { return look.Kit == kit ? accent : shirt; };
     Colours colours;
     const auto set = [&](Cloth cloth, Colour colour) { colours[static_cast<std::size_t>(cloth)] = colour; };
     set(Cloth::Skin, skin);
@@ -57,16 +58,16 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Trim, trim);
     set(Cloth::Trousers, shirt);
     set(Cloth::Pad, white);
-    set(Cloth::Accent, look.Accent);
+    set(Cloth::Accent, accent);
     set(Cloth::Hat, shirt);
-    set(Cloth::Peak, trim);
+    set(Cloth::Peak, accent);
     set(Cloth::Steel, {0.78f, 0.80f, 0.84f});
     set(Cloth::Wood, {0.93f, 0.77f, 0.50f});
     set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
     set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
     set(Cloth::Seam, white);
     set(Cloth::Number, look.Kit == Kit::Yoke || look.Kit == Kit::Band ? white : trim);
-    set(Cloth::Lens, {0.09f, 0.10f, 0.20f});
+    set(Cloth::Lens, Colour::Mix({0.09f, 0.10f, 0.20f}, accent, 0.35f));
     return colours;
 }
 

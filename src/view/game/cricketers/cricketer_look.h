@@ -25,13 +25,15 @@ struct CricketerLook : Engine::Record {
     /// On his back, two digits.
     Engine::Field<int> Number{this, "Number", 10};
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
-    /// Of gloves, bat and bands.
+    /// His own colour: gloves, bat, bands, the cap's peak and the shirt's second colour.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
     Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()},
         Mood{this, "Mood", std::string("Calm")};
     Engine::Field<bool> HasLashes{this, "HasLashes", false};
     /// A bowler wears a cap where a batter has a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};
+    /// On the headgear. Most of the players who are hard to get have one.
+    Engine::Field<std::string> Crest{this, "Crest", std::string()};
     Engine::Field<View::Kit> Kit{this, "Kit", View::Kit::Sides};
     Engine::Field<float> Height{this, "Height", 1.f}, Width{this, "Width", 1.f}, Face{this, "Face", 1.f};
     /// The move that he is portrayed in.
