@@ -37,6 +37,7 @@ struct FiguresTest : testing::Test {
 /// As a match sets them, ball by ball.
 TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
+    const auto bats = Tech::New<View::BatterAnimatorController>(batter);
     EXPECT_EQ(batter->Current(), "guard");
     batter->SetTrigger("Ready");
     run(0.2f);
@@ -66,6 +67,14 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     batter->SetTrigger("Win");
     run(0.1f);
     EXPECT_EQ(batter->Current(), "win_603");
+
+    bats->EnjoyBoundary(Logic::ScoreType::Two);
+    EXPECT_EQ(batter->Current(), "win_603");
+    bats->EnjoyBoundary(Logic::ScoreType::Six);
+    EXPECT_EQ(batter->Current(), "hit_six");
+    run(2);
+    bats->ResetAnimation();
+    EXPECT_EQ(batter->Current(), "Idle to Brace") << "the next ball doesn't wait for him";
 
     batter->Set("CinematicID", 102);
     batter->Set("OverStartCelebrate", true);
@@ -150,6 +159,36 @@ TEST_F(FiguresTest, ABowlerNeverThrows) {
             const float reach = (now.Parts[View::Posture::RightHand] - now.Shoulder(1)).Length();
             EXPECT_GT(reach, 0.97f * (View::Joints::UpperArm + View::Joints::ForeArm)) << move << " at " << at;
         }
+}
+
+/// The bat is fastest where it meets the ball, and the arm where it lets it go.
+TEST_F(FiguresTest, NothingStopsAtTheBall) {
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    const auto speed = [&](const std::string& move, float at) {
+        const auto hand = [&](float seconds) {
+            const View::Posture now = moves->At(move, seconds);
+            return now.Parts[View::Posture::Hips] + now.Parts[View::Posture::RightHand] + now.Parts[View::Posture::Bat].Normalised() * 0.5f;
+        };
+        return (hand(at + 0.005f) - hand(at - 0.005f)).Length() / 0.01f;
+    };
+    for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get())
+        if (state->Trigger.Get() == "Swing") EXPECT_GT(speed(state->Name, 0.5f), 1) << *state->Name;
+    for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Bowler")->States.Get())
+        if (state->Trigger.Get() == "Bowl") EXPECT_GT(speed(state->Name, 3.3333f), 3) << *state->Name;
+}
+
+/// Through the whole result screen, and without a jerk where his move begins anew.
+TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
+    const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
+        const auto hand = [&](float seconds) { return moves->At(move, seconds).Parts[View::Posture::RightHand]; };
+        float farthest = 0;
+        for (float at = 20; at < 23; at += 0.02f) {
+            farthest = std::max(farthest, (hand(at) - hand(20)).Length());
+            EXPECT_LT((hand(at + 0.02f) - hand(at)).Length(), 0.2f) << move << " at " << at;
+        }
+        EXPECT_GT(farthest, 0.05f) << move;
+    }
 }
 
 /// Every shot, with every ball that it answers, as a match places them.

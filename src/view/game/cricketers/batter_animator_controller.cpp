@@ -69,6 +69,11 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
     SelectRandomGameIdle();
 }
 
+void BatterAnimatorController::EnjoyBoundary(Logic::ScoreType score) {
+    if (score == Logic::ScoreType::Six) _animator->PlayAfterCut("hit_six");
+    if (score == Logic::ScoreType::Four) _animator->PlayAfterCut("hit_four");
+}
+
 void BatterAnimatorController::SelectRandomGameIdle() {
     _animator->SetTrigger("Idle");
     _animator->Set("IdleID", RandomItem(gameIdleAnimationIDs));

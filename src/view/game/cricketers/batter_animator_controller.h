@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/world/animator.h"
 #include "logic/game/ball/match_physicals.h"
+#include "logic/game/round_score.h"
 #include "tech/flow/flow.h"
 
 namespace View {
@@ -18,6 +19,8 @@ public:
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
     /// After whatever he does about the ball.
     void RegretMiss() { _animator->SetTrigger("Missed"); }
+    /// To the crowd, for a camera that has just cut to him. Runs that he had to run for are no reason.
+    void EnjoyBoundary(Logic::ScoreType score);
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
     void DoVictoryAnimation(bool didWin) override;

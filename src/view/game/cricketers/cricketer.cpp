@@ -83,9 +83,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     posture.HoldsBall &= _showsBall;
     if (_meeting) {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
-        if (near > 0)
-            posture =
-                Posture::Mix(posture, meeting(posture, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball)), near * near * (3 - 2 * near));
+        for (int i = 0; near > 0 && i < Posture::Count; ++i) posture.Parts[i] += lacking().Parts[i] * (near * near * (3 - 2 * near));
     }
     const Matrix4 placed = size();
     _bones = BonesOf(posture, _rest, build());
@@ -113,6 +111,18 @@ bool Cricketer::isMirrored() const {
 // ---- bat on ball
 
 void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
+
+/// What his stroke lacks at the moment when it meets the ball. Added to all of it, so that the blade goes through the ball at full speed.
+const Posture& Cricketer::lacking() const {
+    constexpr float Struck = 0.5f; // seconds after a stroke began
+    if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
+        _meeting->Stroke = stroke;
+        const Posture as = _moves->At(moveOf(stroke), Struck);
+        _meeting->Lacking = meeting(as, (_object.ToWorld() * size()).Inverse().Point(_meeting->Ball));
+        for (int i = 0; i < Posture::Count; ++i) _meeting->Lacking.Parts[i] += as.Parts[i] * -1;
+    }
+    return _meeting->Lacking;
+}
 
 /// The same stroke with the blade at the ball: hands first, then hips, the feet a little; what is still missing is in the wrists.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {

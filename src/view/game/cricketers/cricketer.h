@@ -37,6 +37,8 @@ private:
     struct Meeting {
         Vector3 Ball;
         float Seconds; // left; below 0: ago
+        std::string Stroke{}; // that this is for
+        Posture Lacking{};
     };
     static constexpr float AfterReach = 0.3f; // seconds until the stroke is its own again
     static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // from the middle of the handle
@@ -46,6 +48,7 @@ private:
     void dress();
     Posture now() const;
     Posture meeting(Posture posture, Vector3 ball) const;
+    const Posture& lacking() const;
     bool isMirrored() const;
     Engine::Matrix4 size() const;
     const std::vector<Engine::Matrix4>& bones() const;
@@ -59,7 +62,7 @@ private:
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
-    std::optional<Meeting> _meeting;
+    mutable std::optional<Meeting> _meeting;
     mutable std::vector<Engine::Matrix4> _bones; // in this frame, once somebody has looked
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;

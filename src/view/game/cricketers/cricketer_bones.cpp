@@ -108,8 +108,9 @@ struct Joined {
         put(first + 1, hip, standing((hip - limb.Joint).Normalised(), limb.Bend));
         put(first + 3, limb.Joint, standing((limb.Joint - limb.Tip).Normalised(), limb.Bend));
         const Vector3 front = hips * Vector3{side * 0.2f, 0, 1};
+        // A raised heel leaves the toes on the ground.
         put(first + 4, limb.Tip - Vector3{0, Joints::Ankle, 0},
-            Quaternion::FromAngles({std::min(foot.Y * 90, 40.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
+            Quaternion::FromAngles({std::min(foot.Y * 350, 45.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
     }
 };
 

@@ -13,17 +13,24 @@ constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0
 
 static float smooth(float t) { return t * t * (3 - 2 * t); }
 
-Posture Posture::Mix(const Posture& a, const Posture& b, float t) {
-    const auto mix = [t](auto from, auto to) { return from + (to - from) * t; };
+Posture Posture::Mix(std::initializer_list<Share> of) {
     Posture mixed;
-    for (int i = 0; i < Count; ++i) mixed.Parts[i] = mix(a.Parts[i], b.Parts[i]);
-    mixed.HoldsBall = b.HoldsBall;
-    const float apart = std::min(a.HandsApart(), b.HandsApart());
+    float apart = 1;
+    for (const auto& [one, share] : of) {
+        for (int i = 0; i < Count; ++i) mixed.Parts[i] += one.Parts[i] * share;
+        apart = std::min(apart, one.HandsApart());
+        mixed.HoldsBall = one.HoldsBall;
+    }
     if (apart == 0) return mixed;
     for (const auto& [hand, side] : {std::pair(LeftHand, -1.f), std::pair(RightHand, 1.f)}) {
-        const Vector3 from = a.Parts[hand] - a.Shoulder(side), to = b.Parts[hand] - b.Shoulder(side);
-        const Vector3 round = mixed.Shoulder(side) + mix(from.Normalised(), to.Normalised()).Normalised() * mix(from.Length(), to.Length());
-        mixed.Parts[hand] += (round - mixed.Parts[hand]) * apart;
+        Vector3 way;
+        float length = 0;
+        for (const auto& [one, share] : of) {
+            const Vector3 arm = one.Parts[hand] - one.Shoulder(side);
+            way += arm.Normalised() * share;
+            length += arm.Length() * share;
+        }
+        mixed.Parts[hand] += (mixed.Shoulder(side) + way.Normalised() * length - mixed.Parts[hand]) * apart;
     }
     return mixed;
 }
@@ -59,20 +66,51 @@ const Posture& CricketerMoves::pose(const std::string& name) const {
     return _read[name] = name == "stand" ? Posture() : pose("stand");
 }
 
+/// A curve leads through the keys: he is at full speed where the bat meets the ball, and swings out after it.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
     if (keys.empty()) return pose("stand");
-    const auto posture = [this](const Key& key) {
-        Posture one = pose(key.Pose);
-        if (key.Turn != 0.f) one.Turn(key.Turn);
+    const int count = static_cast<int>(keys.size());
+    const float length = keys.back()->At;
+    if (move.Repeats) seconds = std::fmod(seconds, length);
+    const auto posture = [&](int key) {
+        const Key& it = *keys[static_cast<std::size_t>(key)];
+        Posture one = pose(it.Pose);
+        if (it.Turn != 0.f) one.Turn(it.Turn);
         return one;
     };
-    std::size_t next = 0;
-    while (next < keys.size() && keys[next]->At <= seconds) ++next;
-    if (next == 0) return posture(*keys.front());
-    if (next == keys.size()) return posture(*keys.back());
-    const float from = keys[next - 1]->At, to = keys[next]->At;
-    return Posture::Mix(posture(*keys[next - 1]), posture(*keys[next]), smooth((seconds - from) / std::max(to - from, 0.001f)));
+    int key = 0;
+    while (key < count && keys[static_cast<std::size_t>(key)]->At <= seconds) ++key;
+    if (key == 0) return posture(0);
+    if (key == count) return posture(count - 1);
+
+    // The keys around: the last one of a move that repeats is its first again.
+    struct Place {
+        int Key;
+        float At;
+    };
+    const auto place = [&](int of) -> Place {
+        const int turns = !move.Repeats ? 0 : of < 0 ? -1 : of >= count ? 1 : 0;
+        of = std::clamp(of - turns * (count - 1), 0, count - 1);
+        return {of, keys[static_cast<std::size_t>(of)]->At + static_cast<float>(turns) * length};
+    };
+    const Place before = place(key - 2), from = place(key - 1), to = place(key), after = place(key + 1);
+    const float lasts = std::max(to.At - from.At, 0.001f), t = (seconds - from.At) / lasts, h = smooth(t);
+    const float a = before.At < from.At ? t * (1 - t) * (1 - t) * lasts / (to.At - before.At) : 0;
+    const float b = after.At > to.At ? t * t * (1 - t) * lasts / (after.At - from.At) : 0;
+    const Posture last = posture(before.Key), begins = posture(from.Key), ends = posture(to.Key), next = posture(after.Key);
+    Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
+    for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
+        // On the ground it stands still before it goes on, and is lifted for a step.
+        const auto in = [foot](const Posture& one) { return one.Parts[foot]; };
+        const Vector3 step = in(ends)-in(begins);
+        Vector3 to = in(begins) + step * h;
+        if (in(begins).Y > 0) to += (in(ends)-in(last)) * a;
+        if (in(ends).Y > 0) to += (in(begins)-in(next)) * b;
+        if (in(begins).Y + in(ends).Y == 0) to.Y = std::min(step.Length() * 0.3f, 0.12f) * 4 * h * (1 - h);
+        now.Parts[foot] = {to.X, std::max(to.Y, 0.f), to.Z};
+    }
+    return now;
 }
 
 Posture CricketerMoves::run(const Move& move, float seconds) const {

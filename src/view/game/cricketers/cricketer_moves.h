@@ -35,7 +35,9 @@ struct Posture {
     Vector3 Parts[Count];
     bool HoldsBall = false;
 
+    struct Share;
     /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
+    static Posture Mix(std::initializer_list<Share> of);
     static Posture Mix(const Posture& a, const Posture& b, float t);
     /// Seen from the hips, as the hands are. `side`: -1 left, 1 right.
     Vector3 Shoulder(float side) const;
@@ -44,6 +46,13 @@ struct Posture {
     /// 0: both on the bat, 1: each on its own.
     float HandsApart() const;
 };
+
+/// Those of a mixture have 1 together. One below 0 leads away from its posture.
+struct Posture::Share {
+    const Posture& Of;
+    float Much;
+};
+inline Posture Posture::Mix(const Posture& a, const Posture& b, float t) { return Mix({{a, 1 - t}, {b, t}}); }
 
 /// What cricketers do; one file under content/data.
 class CricketerMoves final : public Engine::DataAsset {
@@ -68,6 +77,8 @@ private:
         /// Stands where he is placed, wherever the last move has left him.
         Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
+        /// Begins anew after its last key, which is as its first.
+        Field<bool> Repeats{this, "Repeats", false};
         /// Walks back so many metres a second.
         Field<float> WalksBack{this, "WalksBack", 0.f};
         /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
