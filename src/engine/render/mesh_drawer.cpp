@@ -1,4 +1,5 @@
 #include "engine/render/mesh_drawer.h"
+#include "engine/render/cloud_picture.h"
 #include "engine/render/mesh_shaders.h"
 #include "engine/render/soft_spots.h"
 
@@ -63,14 +64,14 @@ const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.S
 
 }
 
-static void readSpots(const Gl::Program& shaders) {
-    shaders.Use();
-    glUniform1i(shaders.At("uSpots"), 1);
-}
-
-MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads), _sky("", MeshShaders::SkyVertex, MeshShaders::SkyFragment), _spots(NewSoftSpots()) {
+/// Once there is a place to see: a start that leads to the menu does without.
+void MeshDrawer::prepare() {
+    _sky.emplace("", MeshShaders::SkyVertex, MeshShaders::SkyFragment);
+    _sky->Use();
+    glUniform1i(_sky->At("uHeaps"), 2);
     glGenVertexArrays(1, &_nothing);
-    readSpots(_sky);
+    _spots = NewSoftSpots();
+    _clouds = NewClouds();
 }
 
 void MeshDrawer::Begin() {
@@ -88,7 +89,8 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
     const Gl::Program p(defines, MeshShaders::Vertex,
                         material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
-    readSpots(p);
+    p.Use();
+    glUniform1i(p.At("uSpots"), 1);
     const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
     const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
                     p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
@@ -100,8 +102,11 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
+    if (!_sky) prepare();
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
+    glActiveTexture(GL_TEXTURE2);
+    glBindTexture(GL_TEXTURE_2D, _clouds);
     glActiveTexture(GL_TEXTURE0);
     std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
     const auto coversAll = [](const CameraDraw& camera) { return camera.Area == Vector4{0, 0, 1, 1}; };
@@ -233,8 +238,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
-        if (const auto& air = _light.Over)
-            Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
+        if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
     setPlace(look, *seen.Draw);
@@ -246,14 +250,14 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
 
 void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
-    _sky.Use();
-    Gl::Set(_sky.At("uBack"), toScreen.Inverse());
-    Gl::Set(_sky.At("uAbove"), air.Above);
-    Gl::Set(_sky.At("uHorizon"), air.Horizon);
-    Gl::Set(_sky.At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
-    Gl::Set(_sky.At("uToSun"), -_light.Direction.Normalised());
-    glUniform1f(_sky.At("uClouds"), air.Clouds);
-    glUniform1f(_sky.At("uTime"), _time);
+    _sky->Use();
+    Gl::Set(_sky->At("uBack"), toScreen.Inverse());
+    Gl::Set(_sky->At("uAbove"), air.Above);
+    Gl::Set(_sky->At("uHorizon"), air.Horizon);
+    Gl::Set(_sky->At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
+    Gl::Set(_sky->At("uToSun"), -_light.Direction.Normalised());
+    glUniform1f(_sky->At("uClouds"), air.Clouds);
+    glUniform1f(_sky->At("uTime"), _time);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
     glDrawArrays(GL_TRIANGLES, 0, 3);

@@ -6,7 +6,7 @@ namespace Engine {
 /// What the cameras of one frame see.
 class MeshDrawer {
 public:
-    explicit MeshDrawer(Uploads& uploads);
+    explicit MeshDrawer(Uploads& uploads) : _uploads(uploads) {}
     void Begin();
     void Add(const CameraDraw& camera) { _cameras.push_back(camera); }
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
@@ -32,6 +32,7 @@ private:
         float Depth;
     };
 
+    void prepare();
     Look& lookFor(const MeshDraw& draw);
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
@@ -48,9 +49,9 @@ private:
     std::vector<MeshDraw> _meshes;
     Light _light;
     std::map<std::string, Look> _looks;
-    Gl::Program _sky;
+    std::optional<Gl::Program> _sky;
     GLuint _nothing = 0; // the sky's vertices need no buffer
-    GLuint _spots;       // stay bound to the second unit
+    GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;
     float _time = 0;
     int _frame = 0;

@@ -174,32 +174,31 @@ void main() {
 })";
 
 inline constexpr const char* SkyFragment = R"(
-uniform sampler2D uSpots;
+uniform sampler2D uHeaps; // the picture of cloud_picture.cpp
 uniform vec4 uAbove, uHorizon, uSun;
 uniform vec3 uToSun;
 uniform float uClouds, uTime;
 in vec3 vRay;
 out vec4 oColour;
 
-float spots(vec2 at) { // the way between two points is rounded, or clouds have corners
-    vec2 point = at * 64.0 - 0.5, between = fract(point);
+vec2 heap(vec2 at) { // the way between two points is rounded, or clouds have corners
+    vec2 size = vec2(256.0, 128.0), point = at * size - 0.5, between = fract(point);
     between = mix(between, between * between * (3.0 - 2.0 * between), 0.6);
-    return textureLod(uSpots, (floor(point) + between + 0.5) / 64.0, 1.0).r;
+    return textureLod(uHeaps, (floor(point) + between + 0.5) / size, 0.0).rg;
 }
 
 void main() {
-    vec3 ray = normalize(vRay);
+    vec3 ray = normalize(vRay), above = uAbove.rgb, horizon = uHorizon.rgb;
     float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0);
-    vec3 above = uAbove.rgb, horizon = uHorizon.rgb;
     vec3 colour = mix(horizon, above, high) + horizon * (0.35 * high * (1.0 - high)) + uSun.rgb * (0.3 * sun * sun * sun * sun);
     if (uClouds > 0.0 && up > 0.0) {
-        // They stand round the horizon as if painted on a drum, small and flat where they are far, and each place has its own.
-        vec2 side = ray.xz / sqrt(dot(ray.xz, ray.xz) + 0.02), own = 3.0 * vec2(horizon.g, above.g) + 0.0005 * uTime;
-        float away = 1.75 - 1.5 * sqrt(up), heap = spots(side * away + own), over = spots(side * (away - 0.04) + own);
-        float cover = smoothstep(0.02, 0.12, up) * (1.0 - 0.4 * smoothstep(0.2, 0.7, up));
-        float light = clamp(0.7 + 3.0 * (heap - over), 0.0, 1.0); // from above
-        vec3 bright = 0.52 * (horizon + max(horizon.r, max(horizon.g, horizon.b))) + 0.04;
-        colour = mix(colour, mix(mix(horizon, above, 0.3), bright, light), smoothstep(0.0, 0.09, heap - 1.0 + 0.46 * cover) * uClouds);
+        // Far and near ones, which each place sees from another side.
+        vec2 place = vec2(atan(ray.x, ray.z) / 3.1416, asin(up) / 0.7854);
+        float own = 3.0 * (horizon.g + above.g) + 0.0004 * uTime;
+        vec2 far = heap(vec2(2.5 * place.x + own, 2.5 * place.y)), near = heap(vec2(1.5 * place.x + 1.7 * own, 1.4 * place.y - 0.05));
+        vec3 dark = mix(horizon, above, 0.3), bright = 0.52 * (horizon + max(horizon.r, max(horizon.g, horizon.b))) + 0.04;
+        colour = mix(colour, mix(dark, bright, far.g), smoothstep(0.47, 0.56, far.r) * uClouds * 0.6);
+        colour = mix(colour, mix(dark, bright, near.g), smoothstep(0.47, 0.53, near.r) * uClouds);
     }
     oColour = vec4(colour, 1.0);
 })";

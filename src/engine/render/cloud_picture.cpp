@@ -1,0 +1,82 @@
+#include "engine/render/cloud_picture.h"
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <random>
+#include <vector>
+
+namespace Engine {
+
+namespace {
+
+constexpr int Wide = 256, High = 128;
+constexpr float Round = 180, Up = 45; // degrees
+
+struct Puff {
+    float X, Y, Radius;
+};
+struct Heap {
+    float X, Base, Width;
+};
+
+constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, {120, 21, 18}, {138, 6, 16}, {155, 15, 28}, {176, 29, 15}};
+
+/// Large ones in the middle, small ones at both ends, all on one level.
+std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
+    const auto chance = [&dice](float from, float to) { return std::lerp(from, to, static_cast<float>(dice() % 1000) / 1000); };
+    std::vector<Puff> all;
+    const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // where it is highest
+    for (float along = -1; along < 1;) {
+        const float high = 1 - std::pow(std::abs(along - top) / (1 + std::abs(top)), 1.5f), radius = half * (0.1f + 0.2f * high) * chance(0.8f, 1.2f);
+        all.push_back({heap.X + along * half, heap.Base + 0.35f * radius, radius});
+        if (high > 0.45f)
+            all.push_back({heap.X + (along + chance(-0.1f, 0.1f)) * half * 0.85f, heap.Base + half * 0.48f * high * chance(0.7f, 1),
+                           radius * chance(0.85f, 1.15f)});
+        along += radius / half * chance(0.8f, 1.2f);
+    }
+    return all;
+}
+
+}
+
+GLuint NewClouds() {
+    std::vector<std::uint8_t> pixels(std::size_t(2) * Wide * High);
+    std::minstd_rand dice(11);
+    constexpr float Reach = 4, Across = Round / Wide, Along = Up / High; // degrees: from the edge to what is surely in or out, and a pixel's
+    for (const Heap& heap : Heaps) {
+        const auto puffs = puffsOf(heap, dice);
+        const int left = static_cast<int>((heap.X - heap.Width * 0.7f - Reach) / Across),
+                  right = static_cast<int>((heap.X + heap.Width * 0.7f + Reach) / Across),
+                  low = std::max(0, static_cast<int>((heap.Base - Reach) / Along)),
+                  high = std::min(High, static_cast<int>((heap.Base + heap.Width * 0.5f + Reach) / Along));
+        for (int row = low; row < high; ++row)
+            for (int column = left; column < right; ++column) {
+                const float x = (static_cast<float>(column) + 0.5f) * Across, y = (static_cast<float>(row) + 0.5f) * Along;
+                float outside = Reach, light = 0, all = 1e-6f;
+                for (const Puff& puff : puffs) {
+                    const float aside = x - puff.X, above = y - puff.Y, away = aside * aside + above * above,
+                                bulge = puff.Radius * puff.Radius - away;
+                    outside = std::min(outside, std::sqrt(away) - puff.Radius);
+                    const float out = std::max(0.f, bulge + puff.Radius), cube = out * out * out;
+                    const float seen = cube * cube; // mostly the one that stands out most
+                    light += seen * (0.5f * above + 0.2f * aside) / puff.Radius;
+                    all += seen;
+                }
+                outside = std::max(outside, heap.Base - y); // flat below
+                auto* pixel = &pixels[std::size_t(2) * (row * Wide + (column + Wide) % Wide)];
+                const auto inside = static_cast<std::uint8_t>(std::clamp(0.5f - outside / Reach / 2, 0.f, 1.f) * 255);
+                if (inside <= pixel[0]) continue;
+                pixel[0] = inside;
+                pixel[1] = static_cast<std::uint8_t>(std::clamp(0.25f + light / all + 2 * (y - heap.Base) / heap.Width, 0.f, 1.f) * 255);
+            }
+    }
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RG8, Wide, High, 0, GL_RG, GL_UNSIGNED_BYTE, pixels.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return id;
+}
+
+}
