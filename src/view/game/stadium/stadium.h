@@ -20,6 +20,7 @@ public:
         Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
         Field<Colour> Awning{this, "Awning", Engine::Optional}; // every other stripe of a roof of cloth
         Field<Colour> Fans{this, "Fans", Engine::Optional};     // most wear it; `Seats` if it is missing
+        Field<Colour> Others{this, "Others", Engine::Optional}; // and this one in every second block
         Field<int> Tiers{this, "Tiers", 1};
         Field<float> Crowd{this, "Crowd", 0.7f}; // how full it is
     };

@@ -18,8 +18,9 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
         build(from, std::min(from + DegreesAPiece, stand.To.Get()), number++);
 }
 
-/// They part the blocks, and nobody sits there.
-bool hasStairs(int piece) { return piece > 0 && piece % 3 == 0; }
+/// Stairs part the blocks, and nobody sits there.
+constexpr int PiecesABlock = 3;
+bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
 
 /// Pixels of a small picture, painted with soft-edged ovals.
 struct Canvas {
@@ -61,7 +62,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand) {
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
             const float light = 1 - (isCovered ? 0.55f : 0.2f) * back;
             forEachPiece(stand, [&](float from, float to, int number) {
-                buildRow(stand, {from, to, hasStairs(number)}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
+                buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
             });
             beyond += Depth;
             height += Rise;
@@ -87,8 +88,9 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     Solid.Face(a + foot, a + up, z + up, z + foot);
     Solid.Tint = Shade(stand.Seats, 0.85f * light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
-    const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (piece.HasStairs ? StairsWidth : 0);
-    seat(stand, a + deep + up + stairs, z - a - stairs, light, people);
+    const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
+    const Colour fans = piece.Number / PiecesABlock % 2 && stand.Others.IsSet ? stand.Others : stand.Fans.IsSet ? stand.Fans : stand.Seats;
+    seat(stand, fans, a + deep + up + stairs, z - a - stairs, light, people);
 }
 
 void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered) {
@@ -103,7 +105,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
 }
 
 /// Three on a sheet, fewer where seats are free.
-void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
+void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_people++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
     const Vector3 place = along / static_cast<float>(threes * 3);
@@ -113,7 +115,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Vector3 from, V
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        const Colour shirts = chance(0, 1) < 0.75f ? Colour::Mix({}, stand.Fans.IsSet ? stand.Fans : stand.Seats, 0.8f) : Colour{};
+        const Colour shirts = chance(0, 1) < 0.75f ? Colour::Mix({}, fans, 0.8f) : Colour{};
         crowd.Tint = Shade(shirts, 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
         crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
                     {static_cast<float>(first + people) / People, 1});

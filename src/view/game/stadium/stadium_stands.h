@@ -26,12 +26,12 @@ private:
     /// One piece of a stand, between two angles.
     struct Piece {
         float From, To;
-        bool HasStairs; // where it begins
+        int Number;
     };
     void build(const StadiumDescription::Stand& stand);
     void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
                   Engine::MeshBuilder& people);
-    void seat(const StadiumDescription::Stand& stand, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
+    void seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
     void buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);

@@ -5,6 +5,13 @@ namespace View {
 
 namespace {
 
+/// Seen from both sides.
+void triangle(MeshBuilder& b, Vector3 foot, Vector3 top, Vector3 other, Colour tint) {
+    b.Tint = tint;
+    b.Face(foot, top, other, other);
+    b.Face(foot, other, top, top);
+}
+
 void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
     b.Tint = trunk;
     b.Place = at;
@@ -44,19 +51,37 @@ void pine(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     }
 }
 
+/// Its windows and its door look at the field, and so does its gable, or one side of its roof.
 void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& chance) {
-    const float width = chance(5, 9), height = chance(3, 5.5f);
-    b.Tint = Shade(wall, chance(0.9f, 1.08f));
-    b.Place = at * Matrix4::Placed({0, height / 2, 0}, {}, {1, 1, 1});
-    b.Box({width, height, 6});
-    b.Tint = roof;
-    b.Place = at * Matrix4::Placed({0, height, 0}, Quaternion::FromAngles({0, 45, 0}), {1, 1, 1});
-    b.Turned({{width * 0.74f, 0}, {0, 2.8f}}, 4);
-    for (int i = -1; i <= 1; ++i) {
-        b.Tint = {0.20f, 0.22f, 0.28f};
-        b.Place = at * Matrix4::Placed({static_cast<float>(i) * width * 0.28f, height * 0.55f, 3.02f}, {}, {1, 1, 1});
-        b.Box({0.9f, 1.2f, 0.08f});
+    constexpr float Deep = 6, Eaves = 0.5f;
+    const float width = chance(5, 9), height = chance(3, 5.5f), rise = chance(2.2f, 3);
+    const auto pane = [&](float across, float low, float wide, float high, float before, Colour tint) {
+        b.Tint = tint;
+        b.Sheet({across + wide / 2, low, Deep / 2 + before}, {-wide, 0, 0}, {0, high, 0});
+    };
+    const Colour plaster = Shade(wall, chance(0.9f, 1.08f)), frame = Colour::Mix(plaster, {}, 0.6f), dark{0.20f, 0.22f, 0.28f};
+    b.Tint = plaster;
+    b.Place = at * Placed({0, height / 2, 0});
+    b.Box({width, height, Deep});
+    b.Place = at;
+    for (const float side : {-0.3f, 0.3f}) {
+        pane(side * width, height * 0.42f, 1.3f, 1.6f, 0.05f, frame);
+        pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.1f, dark);
     }
+    pane(0, 0, 1.2f, 2.1f, 0.05f, roof);
+    const bool hasGable = width < 7;
+    const float half = (hasGable ? width : Deep) / 2, length = (hasGable ? Deep : width) / 2, out = half + Eaves, end = length + Eaves,
+                low = -Eaves * rise / half;
+    b.Place = at * Placed({0, height, 0}, hasGable ? 0 : 90);
+    b.Tint = plaster;
+    b.Face({half, 0, length}, {0, rise, length}, {0, rise, length}, {-half, 0, length});
+    b.Face({-half, 0, -length}, {0, rise, -length}, {0, rise, -length}, {half, 0, -length});
+    b.Tint = roof;
+    b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end});
+    b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end});
+    b.Tint = Shade(wall, 0.8f);
+    b.Place = b.Place * Placed({half * 0.5f, rise * 0.8f, length * -0.4f});
+    b.Box({0.8f, 1.6f, 0.8f});
 }
 
 void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
@@ -82,8 +107,15 @@ void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& ch
     b.Tube(4, 3.4f, height, 12);
     b.Place = at * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
     b.Tube(3.9f, 3.9f, 1, 12);
+    for (int i = -2; i < 2; ++i) { // windows, on the sides that look at the field
+        b.Tint = Shade(wall, 0.45f);
+        b.Place = at * Placed({}, static_cast<float>(i) * 30 + 15);
+        b.Sheet({0.5f, height - 3.6f, 3.55f}, {-1, 0, 0}, {0, 2.2f, 0});
+    }
     b.Tint = top;
-    b.Place = at * Matrix4::Placed({0, height + 1, 0}, {}, {1, 1, 1});
+    b.Place = at * Placed({0, height - 0.7f, 0});
+    b.Tube(3.6f, 3.6f, 0.7f, 12);
+    b.Place = at * Placed({0, height + 1, 0});
     b.Turned({{3, 0}, {3.2f, 1.1f}, {2.4f, 2.8f}, {0.5f, 4.2f}, {0, 5.4f}}, 12);
 }
 
@@ -214,9 +246,10 @@ void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Chance& c
     b.Tint = {0.5f, 0.36f, 0.24f};
     b.Place = at * Matrix4::Placed({0, 1, 0}, {}, {1, 1, 1});
     b.Tube(0.12f, 0.08f, 8, 6);
-    b.Tint = Shade(sail, chance(0.9f, 1.05f));
-    b.Place = at * Matrix4::Placed({0, 2, -0.2f}, {}, {0.08f, 1, 1});
-    b.Turned({{2.6f, 0}, {0, 6.4f}}, 8);
+    const Colour cloth = Shade(sail, chance(0.9f, 1.05f));
+    b.Place = at;
+    triangle(b, {0, 2.4f, -0.2f}, {0, 9, -0.2f}, {0, 2.2f, -3.6f}, cloth);
+    triangle(b, {0, 2.2f, 0.4f}, {0, 7.6f, 0.2f}, {0, 2.4f, 3.2f}, Shade(cloth, 0.9f));
 }
 
 void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
@@ -230,16 +263,11 @@ void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& ch
 
 void kite(MeshBuilder& b, const Matrix4& at, Colour left, Colour right, Chance& chance) {
     b.Place = at * Matrix4::Placed({0, chance(12, 34), 0}, Quaternion::FromAngles({0, 0, chance(-35, 35)}), {1, 1, 1});
-    const auto triangle = [&](Vector3 a, Vector3 top, Vector3 z, Colour tint) { // seen from both sides
-        b.Tint = tint;
-        b.Face(a, top, z, z);
-        b.Face(a, z, top, top);
-    };
-    triangle({0, -1.3f, 0}, {0, 1.1f, 0}, {-0.9f, 0.2f, 0}, left);
-    triangle({0, -1.3f, 0}, {0, 1.1f, 0}, {0.9f, 0.2f, 0}, right);
+    triangle(b, {0, -1.3f, 0}, {0, 1.1f, 0}, {-0.9f, 0.2f, 0}, left);
+    triangle(b, {0, -1.3f, 0}, {0, 1.1f, 0}, {0.9f, 0.2f, 0}, right);
     for (int i = 0; i < 3; ++i) {
         const float height = -1.9f - 0.7f * static_cast<float>(i);
-        triangle({-0.25f, height, 0}, {0, height + 0.35f, 0}, {0.25f, height, 0}, i == 1 ? left : right);
+        triangle(b, {-0.25f, height, 0}, {0, height + 0.35f, 0}, {0.25f, height, 0}, i == 1 ? left : right);
     }
 }
 
@@ -250,6 +278,20 @@ void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&
     b.Turned({{0.45f, 0}, {0.6f, 0.5f}}, 6);
     b.Tint = light;
     b.Turned({{0.6f, 0.5f}, {0.7f, 1.3f}, {0, 1.7f}}, 6);
+}
+
+/// One point of a crown that lies on a roof, with its jewel.
+void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
+    constexpr float Foot = 28;
+    constexpr Engine::Vector2 Edge[] = {{10.2f, 31}, {3, 34}, {0, 42}, {-3, 34}, {-10.2f, 31}};
+    b.Place = at;
+    for (int i = 0; i < 4; ++i) {
+        b.Tint = Shade(gold, i < 2 ? 1 : 0.76f);
+        b.Face({Edge[i].X, Foot, 0}, {Edge[i].X, Edge[i].Y, 0}, {Edge[i + 1].X, Edge[i + 1].Y, 0}, {Edge[i + 1].X, Foot, 0});
+    }
+    b.Tint = jewel;
+    b.Place = at * Placed({0, 42.6f, 0});
+    b.Ball(1, 8);
 }
 
 void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
@@ -288,6 +330,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"lantern", {.Make = lantern, .Shines = true}},
         {"kite", {.Make = kite, .IsAfloat = true}},
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
+        {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"moon", {.Make = moon, .Shines = true}}};
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
