@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/core/device.h"
 #include "engine/core/input.h"
 #include "logic/game/ball/all_bowling_flights.h"
@@ -24,12 +25,16 @@ public:
         _isLeft = delivery.CanHitLeft != isWrong;
         const float best = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
         _tapAt = std::max(0.0, best + std::normal_distribution<double>(0, _scatter)(_chance));
+        _released = Engine::Clock::Uptime();
     }
     void Rest() { _tapAt.reset(); }
-    /// In each frame, with the ball's time for which a touch now would count; he takes the nearest. The finger goes up in the frame after the tap.
-    void Step(double ballTime) {
+    /// In each frame. The finger goes up in the one after the tap.
+    void Step() {
         if (_isDown) touch(Engine::TouchPhase::Ended);
-        if (!_tapAt || ballTime + Engine::App::FrameSeconds() / 2 < *_tapAt) return;
+        // The ball flies from the frame of its release on, and the next frame reads the touch.
+        const double readAt = Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds();
+        constexpr float Sooner = 1 / 60.f / 2; // he has learnt by how much a phone is late that isn't hot
+        if (!_tapAt || readAt + Sooner < *_tapAt) return;
         _tapAt.reset();
         touch(Engine::TouchPhase::Began);
     }
@@ -44,6 +49,7 @@ private:
     const double _scatter; // seconds
     std::mt19937 _chance{Seed};
     std::optional<double> _tapAt;
+    double _released = 0;
     bool _isLeft = false, _isDown = false;
 };
 

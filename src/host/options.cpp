@@ -75,6 +75,11 @@ const std::vector<Option>& all() {
              o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Seed > 0 ? nullptr : "a number from 1 on";
          }},
+        {"--frames", "N", "so many a second, such as 20 for a phone that has grown hot",
+         [](Options& o, const std::string& text) {
+             o.Frames = static_cast<int>(Engine::ParseInt(text).value_or(0));
+             return o.Frames > 0 ? nullptr : "a number from 1 on";
+         }},
         {"--size", "WxH", "of the window or the picture", takeSize},
         {"--language", "en|hi", "of all texts",
          [](Options& o, const std::string& text) {

@@ -23,6 +23,7 @@ struct Options {
     std::optional<double> Robot; // milliseconds
     bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
+    int Frames = 0; // a second; 0: as many as the display shows, and 60 without one
     int Matches = 0; // 0: as many as there is time for
     int Stadium = 0; // 0: as far as the player has come
     std::optional<Engine::DateTime> Clock;

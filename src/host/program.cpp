@@ -44,7 +44,6 @@ using namespace Engine;
 
 namespace {
 
-constexpr float Frame = 1 / 60.f;
 // Of a run that nobody can end by closing its window.
 constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // past the loading screen
 
@@ -85,7 +84,7 @@ static void useSystem(App::SystemCalls calls) {
     App::Use(std::move(calls));
 }
 
-Program::Program(Options options) : _options(std::move(options)) {
+Program::Program(Options options) : _options(std::move(options)), _frame(1.f / static_cast<float>(_options.Frames > 0 ? _options.Frames : 60)) {
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
@@ -94,6 +93,7 @@ Program::Program(Options options) : _options(std::move(options)) {
     chooseDataFolder();
     useSystem({});
     openPainter();
+    if (_options.Frames > 0) Display().RefreshRate = _options.Frames;
     setTime();
     try {
         open();
@@ -224,7 +224,7 @@ void Program::step() {
     } else if (App::KeepsRealTime() && last > 0) {
         App::StepFor(std::max(_frameStart - last, 0.001)); // the clock here knows only frames
     } else {
-        App::Step(Frame);
+        App::Step(_frame);
     }
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
     // The display holds the frames back, but not every one does.
@@ -246,7 +246,7 @@ void Program::waitForScreen() {
     double left = SecondsToOpenScreen;
     while (_opening && !_opening->IsDeleted() && !App::IsQuitting() && !interrupted) {
         step();
-        if (_drawing != Drawing::Window && (left -= Frame) < 0) throw std::runtime_error("The game does not get as far as " + _options.Open);
+        if (_drawing != Drawing::Window && (left -= _frame) < 0) throw std::runtime_error("The game does not get as far as " + _options.Open);
     }
     if (const auto opened = std::exchange(_opening, nullptr)) opened->ThrowIfBrokenOff();
 }
@@ -255,7 +255,7 @@ int Program::Run() {
     waitForScreen();
     bool allDone = true;
     const double end = secondsToEnd();
-    while (!App::IsQuitting() && !interrupted && _now < end - Frame / 2 && !(_robot && _robot->IsOver())) {
+    while (!App::IsQuitting() && !interrupted && _now < end - _frame / 2 && !(_robot && _robot->IsOver())) {
         step();
         allDone &= _touches.Do(_now);
     }

@@ -34,6 +34,7 @@ private:
     void report() const;
 
     Options _options;
+    const float _frame; // seconds, of a run without a window
     Drawing _drawing = Drawing::None;
     TouchScript _touches;
     std::optional<Robot> _robot;

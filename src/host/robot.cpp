@@ -42,8 +42,7 @@ std::string wallet() {
 }
 
 void Robot::Step() {
-    // The ball flies from the frame of its release on, and the next frame reads the touch.
-    _hand.Step(Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds());
+    _hand.Step();
     if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
@@ -190,10 +189,7 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     _began = Engine::Clock::Uptime();
     _beganReally = WallSeconds();
     const auto view = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
-    On(view->BallReleased, [this] {
-        _hand.Aim(*_runner.lock()->GetCurrentDelivery());
-        _released = Engine::Clock::Uptime();
-    });
+    On(view->BallReleased, [this] { _hand.Aim(*_runner.lock()->GetCurrentDelivery()); });
     const std::weak_ptr match = runner;
     On(runner->GameFinished, [this, match] {
         _finished = match.lock();

@@ -54,7 +54,7 @@ private:
     bool _hasBegun = false, _isOver = false, _isTooDear = false;
     std::optional<Logic::PopUpScreenType> _told;
     std::string _place; // in the league, as last told
-    double _released = 0, _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
+    double _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
     double _began = 0, _beganReally = 0;
 };
 

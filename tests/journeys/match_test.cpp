@@ -13,6 +13,7 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "logic/screens/game/over_interstitial_screen_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
+#include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "tests/journeys/game_fixture.h"
 #include "view/core/game_globals.h"
@@ -34,14 +35,14 @@ struct MatchTest : GameTest {
         return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning();
     }
 
-    void Play(const std::function<bool()>& isOver, double scatter = 30) {
+    void Play(const std::function<bool()>& isOver, double scatter = 30, int frames = 30) {
         Host::Robot robot(scatter, 0);
         std::weak_ptr<Logic::IServer> heard;
-        for (int frame = 0; frame < 30 * 600 && !isOver(); ++frame) {
+        for (int frame = 0; frame < frames * 600 && !isOver(); ++frame) {
             if (const auto& popUp = Globals::PopUps->CurrentPopUp; popUp && Told.find(Engine::NameOf(popUp->Type())) == std::string::npos)
                 Told += " " + Engine::NameOf(popUp->Type());
             robot.Step();
-            Engine::App::Step(1 / 30.f);
+            Engine::App::Step(1.f / static_cast<float>(frames));
             const auto server = View::GameGlobals::ServerManager->Server;
             if (server && server != heard.lock()) listen(*server);
             heard = server;
@@ -113,6 +114,27 @@ TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
     Play(IsBackInMenu);
     EXPECT_EQ(stats(), settled);
     EXPECT_EQ(Told, "");
+}
+
+/// Each tap counted as late by half of a long frame, and who played well lost.
+TEST_F(MatchTest, AHotPhoneDoesNotMakeASteadyHandLate) {
+    StartInMenu();
+    int taps = 0;
+    float off = 0; // seconds, of all
+    const auto listen = [&] {
+        for (const auto& side : Tech::Transient::IterateOverTransients<View::HumanPlayerView>())
+            On(side->BallHitDelegate, [&](const Logic::BowlingAction& delivery, float at) {
+                ++taps;
+                off += at - Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallPerfectTime;
+            });
+    };
+    Play(
+        [&, hears = false]() mutable {
+            if (!hears && !Tech::Transient::IterateOverTransients<View::HumanPlayerView>().empty()) listen(), hears = true;
+            return taps == 6;
+        },
+        0, 15);
+    EXPECT_NEAR(off / 6, 0, 0.012f);
 }
 
 TEST_F(MatchTest, EndsForWhoNeverHitsABall) {

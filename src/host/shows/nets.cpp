@@ -36,7 +36,7 @@ private:
     }
     void Update() override {
         Service::Update();
-        if (_hand) _hand->Step(Clock::Uptime() - _released + App::FrameSeconds()); // the next frame reads the touch
+        if (_hand) _hand->Step();
     }
 
     Routine play() {
@@ -54,13 +54,13 @@ private:
         _wicket = AddDependant(New<View::Wicket>(*_scope, true));
         _wicket->LoadBalls(true);
         On(_wicket->BallReleased, [this] {
-            _released = Clock::Uptime();
             _input->SetEnabled(true);
             if (_hand) _hand->Aim(*_delivery);
         });
         _input = AddDependant(New<Logic::PlayerGameInput>());
-        On(_input->HitBallLeft, [this] { tap(true); });
-        On(_input->HitBallRight, [this] { tap(false); });
+        On(_input->HitBallLeft, [this] { _isTouchedLeft = true; });
+        On(_input->HitBallRight, [this] { _isTouchedLeft = false; });
+        On(_wicket->BallFlies, &Nets::checkTap);
         const auto content = _scope->Load();
         co_yield content;
         _wicket->Setup();
@@ -83,6 +83,7 @@ private:
 
     Routine bowl() {
         _told = "no tap";
+        _isTouchedLeft.reset();
         _wicket->Reset(_delivery);
         const auto line = View::StadiumSceneReferences::Instance->Object().GetBelow<View::GameHitTimingIndicatorReferences>();
         line->SetHitTimingActive(true); // as beginners see it
@@ -105,10 +106,10 @@ private:
     }
 
     /// Only the first of a ball counts.
-    void tap(bool isLeft) {
-        if (!_input->IsEnabled()) return;
+    void checkTap(float ballTime) {
+        if (!_isTouchedLeft || !_input->IsEnabled()) return;
         _input->SetEnabled(false);
-        const int frames = _wicket->Tap(*_delivery, isLeft, static_cast<float>(Clock::Uptime() - _released));
+        const int frames = _wicket->Tap(*_delivery, *_isTouchedLeft, Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds));
         _wicket->BallMover->BallPhysical->ActivateHitTiming();
         const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(0) / 2 / Logic::TapClock::FrameSeconds);
         _told = std::to_string(std::abs(frames)) + (frames < 0 ? " early" : " late") + " of " + std::to_string(window);
@@ -121,7 +122,7 @@ private:
     Handle<Text> _board;
     std::optional<Host::Hand> _hand;
     const Logic::BowlingAction* _delivery = nullptr;
-    double _released = 0;
+    std::optional<bool> _isTouchedLeft;
     std::string _told;
 };
 

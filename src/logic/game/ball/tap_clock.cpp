@@ -1,5 +1,6 @@
 #include "logic/game/ball/tap_clock.h"
 #include "logic/game/ball/all_bowling_flights.h"
+#include <algorithm>
 #include <cmath>
 
 namespace Logic::TapClock {
@@ -9,6 +10,8 @@ namespace {
 float perfectTime(BowlerSpeed speed) { return AllBowlingTimingData::BowlingTimings().At(speed).BallPerfectTime; }
 
 }
+
+float TouchedAt(float readAt, float frameSeconds) { return readAt - std::max(frameSeconds - 1 / 60.f, 0.f) / 2; }
 
 std::int32_t FramesOff(float ballTime, BowlerSpeed speed) {
     // Each step in single precision, as the other device does it: widened earlier, 0.55 s would fall into the next frame.

@@ -6,6 +6,9 @@ namespace Logic::TapClock {
 
 inline constexpr float FrameSeconds = 0.033333335f;
 
+/// When the finger came down whose touch is read at `readAt`: at some moment of the frame before, as long as that was, half of it ago on average.
+/// The half of a 60th is left in, and each hand is used to it; what a hot phone takes beyond that would make all taps late.
+float TouchedAt(float readAt, float frameSeconds);
 /// Whole frames from the delivery's perfect moment; negative is early. `ballTime`: seconds since the ball left the hand.
 std::int32_t FramesOff(float ballTime, BowlerSpeed speed);
 /// The moment at which a tap so many frames off strikes.

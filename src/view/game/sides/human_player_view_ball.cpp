@@ -182,7 +182,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         PlayerInput->SetEnabled(false);
         Tech::Tell(BatterSwing, _hasHitBallLeft);
         GameAudio->SwooshSound();
-        return passHitInput(ballTime);
+        return passHitInput(Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds));
     }
     using namespace Logic::BattingDevTools;
     if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime)
