@@ -184,6 +184,21 @@ TEST_F(GameTest, CategoriesThatHaveGrownCanBeReadAndTouched) {
     Language::Select(0);
 }
 
+/// What is to be done in the team's own row is seen there.
+TEST_F(Collection, TheListLeavesTheTeamOnlyForWhatLiesBelow) {
+    const auto place = [] {
+        PressBack();
+        Wait(1);
+        EXPECT_TRUE(Ui::Press("CardsButton"));
+        Wait(1);
+        return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
+    };
+    cards().NewCardSeen(Card);
+    EXPECT_LT(place(), 1) << "he can be upgraded";
+    cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1);
+    EXPECT_EQ(place(), 1);
+}
+
 TEST_F(Collection, TheStripBesideTheTabsHidesWhatLiesBelowIt) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});

@@ -158,7 +158,7 @@ void Grows::OnMove(Motion&) {
         _since = Clock::Uptime();
     }
     const float left = 1 - shareOf(_since, _seconds);
-    if (left > 0) _image->Instead = _to + (_from - _to) * left * left;
+    if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from; // what takes its place grows over it
     else _image->Instead.reset();
 }
 

@@ -134,7 +134,7 @@ private:
     float _after = 0; // 0: it isn't put off
 };
 
-/// The image beside it fills or empties to its new share. `Image::Fill` is the new one at once.
+/// The image beside it runs to its new share; one that becomes empty stays until then. `Image::Fill` is the new one at once.
 class Grows : public Widget {
 public:
     void OnShow() override { _to = -1; }

@@ -70,8 +70,8 @@ Box Text::Caret(const std::string& words) const {
 
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
-    if ((Value().empty() && _icon->empty()) || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
     const std::string words = shown();
+    if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
     const Box box = rect.Corners();
     const Vector2 size = box.Size() * brush.Scale;
     if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {

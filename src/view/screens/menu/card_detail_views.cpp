@@ -158,7 +158,9 @@ void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& 
     for (const auto& [place, stat] : Stats) {
         if (stat.NumberOf(statsOf(_card)) == stat.NumberOf(before)) continue;
         after += Note;
-        jump(((*_layout).*place)->Value->Object());
+        const auto& parts = *((*_layout).*place);
+        jump(parts.Value->Object());
+        jump(parts.Gain->Object());
     }
 }
 

@@ -114,7 +114,7 @@ void InventoryScreenView::EnteredScreen() {
 // ---- what it shows
 
 /// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first new card, or
-/// else the first that can be upgraded. Otherwise it begins with the team.
+/// else the first that can be upgraded. It begins with the team when there is nothing below, or one of the team can be upgraded.
 void InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
@@ -124,8 +124,9 @@ void InventoryScreenView::showNewCard() {
         const auto* owned = cards()->OwnedCards.Find(one.first);
         return owned && (*owned)->CanCardLevelUp();
     };
+    const auto isOnTop = std::ranges::any_of(cards()->GetCharacterCardDeck(), [](const auto& card) { return card->CanCardLevelUp(); });
     auto card = std::ranges::find_if(_collection, isNew);
-    if (card == _collection.end()) card = std::ranges::find_if(_collection, canLevelUp);
+    if (card == _collection.end() && !isOnTop) card = std::ranges::find_if(_collection, canLevelUp);
     const auto list = layout<InventoryScreenLayout>().List.Get();
     if (card == _collection.end()) return list->SetScrollPosition({0, 1});
     Engine::Canvas::Above(list->Object())->Arrange(); // or the rows have no place yet
