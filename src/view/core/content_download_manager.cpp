@@ -58,20 +58,28 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
 
 // ---- a download
 
+void ContentDownloadManager::Asker::Complete() {
+    OnCompleted();
+    HasHeard = true;
+}
+
 /// One that breaks off, or what follows it, ends as one without a network does: nobody else would lead the player on.
-void ContentDownloadManager::begin(Tech::Routine download, Completed onBrokenOff) {
+void ContentDownloadManager::begin(Tech::Routine download, const Ref<Asker>& asker, Completed onBrokenOff) {
     Globals::BackButtonHandler->SetEventOnly(true);
     const auto way = NewCoroutine(std::move(download), false);
     On(way->BrokenOff, [=, this] {
+        if (asker->HasHeard) return;
         _activeHandles.clear();
         Globals::BackButtonHandler->SetEventOnly(false);
-        onBrokenOff();
+        if (onBrokenOff) onBrokenOff();
+        tellOfFailure(*asker);
     });
 }
 
-void ContentDownloadManager::tellOfFailure(const Completed& onFailed) {
-    if (onFailed) onFailed();
+void ContentDownloadManager::tellOfFailure(Asker& asker) {
+    if (asker.OnFailed) asker.OnFailed();
     else showDownloadFailurePopup();
+    asker.HasHeard = true;
 }
 
 // ---- a stadium
@@ -81,13 +89,14 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     NewCoroutine(checkIfCached(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
-    showProgress(0);
-    begin(loadScene(std::move(sceneKey), load, std::move(onCompleted), onFailed), [=, this] {
+    const float shown = _playersCameIn == Engine::App::FrameNumber() ? 1 : 0; // their bar was never seen full
+    showProgress(shown);
+    const auto asker = std::make_shared<Asker>(std::move(onCompleted), std::move(onFailed));
+    begin(loadScene(std::move(sceneKey), load, shown, asker), asker, [=, this] {
         // Whenever it comes: it would lie under the next one.
         On(load.Done(), [load] {
             if (!load.Error()) Engine::Scenes::Unload(load.Result());
         });
-        tellOfFailure(onFailed);
     });
 }
 
@@ -97,18 +106,17 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
 }
 
-Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed) {
+Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Ref<Asker> asker) {
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        constexpr double Long = 0.5; // a stadium that is on the phone takes less: the words would flash
-        showProgress(toHundredths(load.Progress()), Engine::Clock::Uptime() - startedAt < Long ? "" : "loading_scene");
+        constexpr double Long = 0.5; // a stadium that is on the phone takes less: the words would flash, and a full bar would run back
+        const float progress = toHundredths(load.Progress());
+        if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));
+        else showProgress(progress, "loading_scene");
         co_yield Tech::NextFrame();
     }
-    if (load.Error()) {
-        if (!onFailed) showDownloadFailurePopup();
-        Error("Failed to load scene: " + load.Name());
-    } else {
+    if (!load.Error()) {
         Engine::Scenes::SetActive(load.Result());
         showProgress(1);
         Info("Scene loaded successfully. " + sceneKey);
@@ -116,8 +124,9 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     _activeHandles.erase(sceneKey);
     DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
     // Last, because it may begin the next download.
-    if (!load.Error()) onCompleted();
-    else if (onFailed) onFailed();
+    if (!load.Error()) co_return asker->Complete();
+    Error("Failed to load scene: " + load.Name());
+    tellOfFailure(*asker);
 }
 
 // ---- the players
@@ -127,28 +136,27 @@ void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed
     showProgress(0, "loading_characters");
     _templateKeys.clear();
     _templateReferences.clear();
-    begin(loadKeysFromGroup(std::move(label), std::move(onCompleted), onFailed), [=, this] { tellOfFailure(onFailed); });
+    const auto asker = std::make_shared<Asker>(std::move(onCompleted), std::move(onFailed));
+    begin(loadKeysFromGroup(std::move(label), asker), asker);
 }
 
-Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Completed onCompleted, Completed onFailed) {
+Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<Asker> asker) {
     const auto locations = ContentSystem::LoadLocations(label);
     leaveBreadcrumb("LoadKeysFromGroup", label);
     co_yield locations;
     if (locations.Error()) {
         Error("Failed to load resource locations for group: " + label);
         Globals::BackButtonHandler->SetEventOnly(false);
-        co_return tellOfFailure(onFailed);
+        co_return tellOfFailure(*asker);
     }
     _templateKeys = locations.Result();
     Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
-    co_yield loadTemplates(std::move(onCompleted), std::move(onFailed));
+    co_yield loadTemplates(std::move(asker));
 }
 
-Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted, Completed onFailed) {
+Tech::Routine ContentDownloadManager::loadTemplates(Ref<Asker> asker) {
     leaveBreadcrumb("LoadTemplates");
     const double startedAt = Engine::Clock::Uptime();
-    _smoothed = 0;
-    _speed = 0.001f;
     _hasDownloadFailed = false;
     const auto keys = _templateKeys;
     // All in one routine: one for each would cost a frame more each time, a second in all.
@@ -159,35 +167,28 @@ Tech::Routine ContentDownloadManager::loadTemplates(Completed onCompleted, Compl
         }
         const auto load = ContentSystem::LoadTemplate(keys[i]);
         _activeHandles[keys[i]] = load.State();
-        while (i == 0 && !load.IsDone()) {
-            showTemplateProgress(load.Progress());
+        while (!load.IsDone()) {
+            showProgress(toHundredths((static_cast<float>(i) + load.Progress()) / static_cast<float>(keys.size())), "loading_characters");
             co_yield Tech::NextFrame();
         }
-        if (i == 0) showTemplateProgress(1);
-        if (!load.IsDone()) co_yield load;
         _activeHandles.erase(keys[i]);
         if (load.Error()) {
             Error("Failed to load the template " + keys[i]);
             break;
         }
         _templateReferences[keys[i]] = load.Result();
-        // The first alone hardly moves the bar, which would then stand still for all others.
-        showProgress(std::max(_smoothed, toHundredths(static_cast<float>(i + 1) / static_cast<float>(keys.size()))), "loading_characters");
     }
     const bool isComplete = !_hasDownloadFailed && _templateReferences.size() == keys.size();
     if (isComplete) showProgress(1, "loading_characters");
     const std::string time = Engine::ToText(endDownload(startedAt));
     DevLogs::Log("Characters download time = " + time + " ms");
     Info("Testing: All characters loaded in " + time + " ms");
-    if (isComplete) co_return onCompleted();
+    if (isComplete) {
+        _playersCameIn = Engine::App::FrameNumber();
+        co_return asker->Complete();
+    }
     const bool isTold = std::exchange(_hasDownloadFailed, true); // by another that has begun meanwhile
-    if (onFailed || !isTold) tellOfFailure(onFailed);
-}
-
-void ContentDownloadManager::showTemplateProgress(float fraction) {
-    _speed += Engine::App::FrameSeconds() / 10;
-    _smoothed = toHundredths(std::lerp(_smoothed, toHundredths(fraction), std::clamp(_speed, 0.f, 1.f)));
-    showProgress(_smoothed, "loading_characters");
+    if (asker->OnFailed || !isTold) tellOfFailure(*asker);
 }
 
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {

@@ -42,14 +42,20 @@ public:
     bool forceCharactersDownload = false;
 
 private:
-    void begin(Tech::Routine download, Completed onBrokenOff);
+    /// Who has asked for a download, and hears of one end of it.
+    struct Asker {
+        Completed OnCompleted, OnFailed;
+        bool HasHeard = false; // he has gone on: nothing that comes later may take away what he has got
+        void Complete();
+    };
+
+    void begin(Tech::Routine download, const Engine::Ref<Asker>& asker, Completed onBrokenOff = {});
     Tech::Routine checkIfCached(std::string sceneKey);
-    Tech::Routine loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, Completed onCompleted, Completed onFailed);
-    Tech::Routine loadKeysFromGroup(std::string label, Completed onCompleted, Completed onFailed);
-    Tech::Routine loadTemplates(Completed onCompleted, Completed onFailed);
+    Tech::Routine loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Engine::Ref<Asker> asker);
+    Tech::Routine loadKeysFromGroup(std::string label, Engine::Ref<Asker> asker);
+    Tech::Routine loadTemplates(Engine::Ref<Asker> asker);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
-    void showTemplateProgress(float fraction);
-    void tellOfFailure(const Completed& onFailed);
+    void tellOfFailure(Asker& asker);
     /// Gives the back key back and counts the time; gives milliseconds.
     float endDownload(double startedAt);
     void showDownloadFailurePopup();
@@ -59,7 +65,7 @@ private:
     std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // a key stands here exactly while it loads
     bool _hasDownloadFailed = false;
     float _totalDownloadTime = 0; // milliseconds
-    float _smoothed = 0, _speed = 0;
+    std::uint64_t _playersCameIn = 0; // this frame
 };
 
 /// Looks for new content whenever a scene that carries it opens.

@@ -2,6 +2,7 @@
 #include "logic/core/app_services_handler.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "tests/journeys/fault.h"
 #include "tests/view/core/view_services_fixture.h"
 #include "view/core/content_download_manager.h"
 
@@ -73,6 +74,22 @@ TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
     EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "2 and 8 seconds";
     Manager->ResetDownloadTime();
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
+}
+
+/// On a slow network, where the first player's progress had filled it. Then comes the ground, which is on the phone.
+TEST_F(ContentDownloads, TheBarOfThePlayersGoesOnWithEachAndNeverBack) {
+    script("seconds", "1");
+    Manager->LoadCharacterTemplates("Characters_Remote", [this] {
+        script("seconds", "0");
+        Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
+    });
+    for (int tenth = 1; tenth < 10; ++tenth) {
+        step(2 * static_cast<int>(Manager->totalDownloadableTemplates)); // of 0.05 s
+        EXPECT_NEAR(Bar->Shown.back(), static_cast<float>(tenth) / 10, 0.05f);
+    }
+    step(400);
+    EXPECT_EQ(Completed, 1);
+    EXPECT_TRUE(std::ranges::is_sorted(Bar->Shown));
 }
 
 TEST_F(ContentDownloads, AllPlayersAreThereOnceDownloaded) {
@@ -156,6 +173,30 @@ TEST_F(ContentDownloads, WhatBreaksOffAfterADownloadEndsAsAFailureAndCanBeTriedA
             EXPECT_EQ(Completed, 2);
             if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
             step(3);
+        }
+}
+
+/// At each step of it: an error behind its end took away the ground that he was already led to.
+TEST_F(ContentDownloads, WhoAsksHearsOneEndAndKeepsWhatHeGot) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    int failed = 0;
+    const auto complete = [this] { ++Completed; };
+    const auto fail = [&failed] { ++failed; };
+    for (const std::string routine : {"loadScene", "loadKeysFromGroup"})
+        for (int time = 1;; ++time) {
+            SCOPED_TRACE(routine + " " + std::to_string(time));
+            const bool isStadium = routine == "loadScene";
+            const Fault fault(routine + " content_download_manager.cpp", time);
+            Completed = failed = 0;
+            isStadium ? Manager->LoadSceneAsync("Levels/Level_2", complete, fail)
+                      : Manager->LoadCharacterTemplates("Characters_Remote", complete, fail);
+            for (int i = 0; i < 200; ++i) Engine::App::Guard([] { step(1); });
+            EXPECT_EQ(Completed + failed, 1);
+            EXPECT_EQ(Engine::Scenes::Active().Index != 0, isStadium && Completed == 1);
+            EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
+            if (const auto scene = Engine::Scenes::Active(); scene.Index != 0) Engine::Scenes::Unload(scene);
+            step(3);
+            if (!fault.HasHappened()) break;
         }
 }
 }

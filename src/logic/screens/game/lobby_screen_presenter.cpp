@@ -45,7 +45,6 @@ void LobbyScreenPresenter::EnteredScreen() {
 
 void LobbyScreenPresenter::ExitedScreen() {
     OrvaneScreenPresenter::ExitedScreen();
-    Globals::LoadingScreenPresenter->SetTipText(); // for the next time: as he came, it would have changed before his eyes
     _clientGameCreator = nullptr;
     Search->Leave();
     if (Section->Type() != SectionType::FrontEnd) return;

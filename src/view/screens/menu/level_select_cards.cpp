@@ -170,6 +170,7 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
 
 /// Nothing is paid yet: the match takes its fee when both sides are there.
 void LevelSelectCarouselItemPresenter::goToLobby() {
+    Globals::LoadingScreenPresenter->SetTipText();
     Globals::LoadingScreenPresenter->SetActive(true);
     const auto settings = GameGlobals::ServerManager->CreateGameSettings(Stadium);
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = settings;
