@@ -130,7 +130,7 @@ private:
         _time += seconds;
         const float strike = Release + Logic::AllBowlingTimingData::BowlingTimings().At(Logic::BowlerSpeed::Fast).BallBatTime;
         const auto passes = [&](float moment) { return _time >= moment && _time - seconds < moment; };
-        if (passes(1.5f)) _batter.Get<Animator>()->SetTrigger("Ready");
+        if (passes(1.5f)) _batter.Get<Animator>()->Play("Idle to Brace");
         if (passes(strike - 0.5f)) {
             _batter.Get<Animator>()->Set("SwingID", _stroke.Shot);
             _batter.Get<Animator>()->SetTrigger("Swing");

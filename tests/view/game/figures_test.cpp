@@ -39,7 +39,7 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
     const auto bats = Tech::New<View::BatterAnimatorController>(batter);
     EXPECT_EQ(batter->Current(), "guard");
-    batter->SetTrigger("Ready");
+    batter->Play("Idle to Brace");
     run(0.2f);
     EXPECT_EQ(batter->Current(), "Idle to Brace");
     run(0.5f);
@@ -132,7 +132,7 @@ TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
             const auto animator = bowler->Object().Get<Animator>();
             animator->Set("BallID", set);
             animator->Set("MirrorBowler", isMirrored);
-            animator->SetTrigger("End");
+            animator->Play("start_" + std::to_string(set));
             run(0.3f);
             const float start = bowler->Hand().Z;
             EXPECT_LT(start, -4) << state;

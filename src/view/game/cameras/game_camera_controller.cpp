@@ -36,7 +36,6 @@ void GameCameraController::UpdateCamera(Logic::BowlerHand bowlerHand, Logic::Bow
 }
 
 void GameCameraController::callOff() {
-    _setup = nullptr; // first: the end of a timer looks at it
     _isFollowingBall = _hasReachedRope = false;
     const auto end = [](const auto& begun) {
         if (begun) begun->Delete();
@@ -46,6 +45,7 @@ void GameCameraController::callOff() {
 
 void GameCameraController::ResetCamera(bool blurActive) {
     callOff();
+    _setup = nullptr;
     CameraPhysical->ResetCamera();
     CameraPhysical->SetBlurActive(blurActive);
 }
@@ -116,7 +116,6 @@ void GameCameraController::watchForRest(float time) {
 }
 
 void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime) {
-    const auto last = _setup;
     callOff();
     const auto missing = [](const std::string& what) {
         return std::logic_error("GameCameraController => SwapToCameraBehaviour: " + what + " reference as null");
@@ -126,7 +125,6 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
     if (!CameraPhysical->Camera()) throw missing("CameraPhysical.Camera");
     if (!setup) throw missing("currentBehaviourSetup");
     if (!setup->cameraRef.Get()) throw missing("currentBehaviourSetup.cameraRef");
-    _setup = last;
     apply(setup, cameraTime);
     CameraPhysical->SetBlurActive(setup->doBlurEffect);
 }
@@ -195,8 +193,7 @@ void GameCameraController::BoundaryHit() {
     if (!_setup || !_setup->stopLookAtOnBoundary) return;
     const auto delay = NewTimerInSeconds(_setup->stopLookAtDelayTimer, "Stop Look At Delay Timer");
     _stopDelay = delay;
-    On(delay->Deleted, [this] {
-        if (IsDeleted() || !_setup) return; // called off with the ball
+    On(delay->Elapsed, [this](Tech::Timer&) {
         _doLookAt = false;
         CameraStoppedTracking.Raise();
         BallIsOver.Raise();

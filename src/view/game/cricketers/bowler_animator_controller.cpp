@@ -24,7 +24,7 @@ void BowlerAnimatorController::AnimateTutorialDemonstrationDelivery(const std::s
 }
 
 void BowlerAnimatorController::ClearTriggers() {
-    for (const char* trigger : {"Bowl", "Ready", "End"}) _animator->ResetTrigger(trigger);
+    for (const char* trigger : {"Bowl", "Ready"}) _animator->ResetTrigger(trigger);
 }
 
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }

@@ -1,7 +1,9 @@
 #include "view/screens/leagues/league_ladder_view.h"
+#include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/meta/meta_data.h"
+#include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/ui/league_sprite_manager.h"
 
@@ -13,6 +15,11 @@ using Logic::Globals;
 using Logic::LeaguesManager;
 
 static const Engine::Components::Known<LeagueLadderLayout> knownLeagueLadderLayout("LeagueLadderLayout");
+
+std::string LeagueLadderView::TimeLeft() {
+    const auto left = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
+    return Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan()));
+}
 
 void LeagueLadderView::Setup(bool isInPopUp) {
     if (!std::exchange(_isSetUp, true))

@@ -36,6 +36,8 @@ public:
     void SetupHeader();
     void ScrollToUser();
     void UpdatePlayerPanel();
+    /// Until the league's week is over.
+    static std::string TimeLeft();
     void SetTimerText(const std::string& text) { Layout->LeagueTimerText->SetValue(text); }
     void SetTimerActive(bool isActive) { Layout->LeagueTimerParent->SetActive(isActive); }
     /// From the place that the player saw last to the one he has now.

@@ -166,8 +166,7 @@ void LeagueScreenView::Update() {
 }
 
 void LeagueScreenView::showTimeLeft() {
-    const auto left = Tech::TimeFormatUtility::TimeSpanToStringFormat(
-        std::max(Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow(), Engine::TimeSpan()));
+    const auto left = LeagueLadderView::TimeLeft();
     _layout->LeagueTimerText->SetValue(left);
     if (LeaguesManager::Get()->IsActive()) _ladder->SetTimerText(left);
 }

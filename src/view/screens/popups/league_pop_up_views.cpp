@@ -211,7 +211,7 @@ void LeagueLadderPlaceChangePopupView::Setup() {
     showLadder(false);
     _isWanted = true;
     _ladder->SetupHeader();
-    showTimeLeft();
+    _ladder->SetTimerText(_ladder->TimeLeft());
     if (!manager->IsGettingNewData) _ladder->Setup(true);
 }
 
@@ -224,12 +224,7 @@ void LeagueLadderPlaceChangePopupView::close() {
 
 void LeagueLadderPlaceChangePopupView::Update() {
     PopUpScreenView::Update();
-    if (_isLoaded && isShown()) showTimeLeft();
-}
-
-void LeagueLadderPlaceChangePopupView::showTimeLeft() {
-    const auto left = Logic::Saved<Logic::LeagueDataModel>()->LeagueEndDate - Engine::Clock::UtcNow();
-    _ladder->SetTimerText(Tech::TimeFormatUtility::TimeSpanToStringFormat(std::max(left, Engine::TimeSpan())));
+    if (_isLoaded && isShown()) _ladder->SetTimerText(_ladder->TimeLeft());
 }
 
 }

@@ -71,7 +71,6 @@ private:
     void CreatePhysicals() override;
     void PostLoad() override;
     void showLadder(bool isReady);
-    void showTimeLeft();
     bool isShown() const;
     void close();
 
