@@ -12,6 +12,7 @@ std::string definesOf(const std::string& look) {
     static const std::map<std::string, const char*> Parts = {
         {"Lit", "#define LIT\n"},
         {"Ground", "#define LIT\n#define GROUND\n"},
+        {"Water", "#define LIT\n#define WATER\n"},
         {"Unlit", ""},
         {"Afloat", "#define AFLOAT\n"},
         {"Cutout", "#define LIT\n#define CUTOUT\n"},
@@ -103,6 +104,9 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
     if (!_sky) prepare();
+    const auto water = std::find_if(_meshes.begin(), _meshes.end(), [](const auto& mesh) { return materialOf(mesh).Look == "Water"; });
+    const auto sun = water == _meshes.end() ? Vector4{} : materialOf(*water).Get<Vector4>("_LowSun");
+    _lowSun = Vector3{sun.X, sun.Y, sun.Z};
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE2);
@@ -132,6 +136,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
 
     const Matrix4 toScreen = camera.Projection * camera.View;
     const Frustum frustum(toScreen);
+    _eye = camera.View.Inverse().Point({});
     const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
     std::vector<Seen> solid, blended;
     for (const auto& draw : _meshes) {
@@ -241,6 +246,10 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
+    if (materialOf(*seen.Draw).Look == "Water") {
+        Gl::Set(look.Shaders.At("uEye"), _eye);
+        Gl::Set(look.Shaders.At("uLowSun"), _lowSun);
+    }
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
     _uploads.Bind(materialOf(*seen.Draw).Picture, true);
@@ -255,7 +264,9 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     Gl::Set(_sky->At("uAbove"), air.Above);
     Gl::Set(_sky->At("uHorizon"), air.Horizon);
     Gl::Set(_sky->At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
-    Gl::Set(_sky->At("uToSun"), -_light.Direction.Normalised());
+    const float disc = _lowSun.Length();
+    Gl::Set(_sky->At("uToSun"), disc > 0 ? _lowSun : -_light.Direction.Normalised());
+    glUniform1f(_sky->At("uDisc"), disc);
     glUniform1f(_sky->At("uClouds"), air.Clouds);
     glUniform1f(_sky->At("uTime"), _time);
     glDisable(GL_CULL_FACE);

@@ -92,6 +92,7 @@ inline constexpr const char* Fragment = R"(
 uniform sampler2D uPicture, uSpots;
 uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
 uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
+uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 in vec2 vUv;
 in vec4 vTint;
@@ -138,9 +139,25 @@ void main() {
 #endif
 #ifdef LIT
     colour.rgb *= vLight;
+#ifdef WATER
+    vec2 sway = vec2(0.013, 0.007) * uTime;
+    float wave = texture(uSpots, vWorld.xz * 0.043 + sway).r + texture(uSpots, vWorld.zx * vec2(0.17, 0.13) - 1.7 * sway).r - 1.0;
+    // The flatter it is seen, the more of the sky lies in it.
+    vec3 way = normalize(vWorld - uEye);
+    float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
+    colour.rgb *= 1.0 + 0.4 * exp(-0.12 * vUv.y) + 0.25 * wave;
+    colour.rgb = mix(colour.rgb, uHaze.rgb, clamp(skim * skim * skim * skim * (0.6 + 0.8 * wave), 0.0, 1.0));
+    float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
+    colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
+#endif
     // Crisp near by, soft far away, thicker in valleys.
     float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
     colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
+#ifdef WATER
+    // Below a low sun a path of glitter, which no haze dims; elsewhere a glint here and there.
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.82, 0.46), 0.6 * path);
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.0, 0.1, wave - 0.55 + 0.5 * path));
+#endif
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
@@ -177,7 +194,7 @@ inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uHeaps; // the picture of cloud_picture.cpp
 uniform vec4 uAbove, uHorizon, uSun;
 uniform vec3 uToSun;
-uniform float uClouds, uTime;
+uniform float uClouds, uTime, uDisc;
 in vec3 vRay;
 out vec4 oColour;
 
@@ -189,14 +206,18 @@ vec2 heap(vec2 at) { // the way between two points is rounded, or clouds have co
 
 void main() {
     vec3 ray = normalize(vRay), above = uAbove.rgb, horizon = uHorizon.rgb;
-    float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0);
+    float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0), away = distance(ray, uToSun);
     vec3 colour = mix(horizon, above, high) + horizon * (0.35 * high * (1.0 - high)) + uSun.rgb * (0.3 * sun * sun * sun * sun);
+    vec3 blaze = min(1.1 * uSun.rgb + vec3(0.0, 0.06, 0.08), 1.0);
+    float glow = 0.85 * uDisc * exp(-4.0 * away);
+    colour = mix(mix(colour, blaze, glow), vec3(1.0, 0.98, 0.84), smoothstep(0.053, 0.05, away) * uDisc);
     if (uClouds > 0.0 && up > 0.0) {
         // Far and near ones, which each place sees from another side.
         vec2 place = vec2(atan(ray.x, ray.z) / 3.1416, asin(up) / 0.7854);
         float own = 3.0 * (horizon.g + above.g) + 0.0004 * uTime;
         vec2 far = heap(vec2(2.5 * place.x + own, 2.5 * place.y)), near = heap(vec2(1.5 * place.x + 1.7 * own, 1.4 * place.y - 0.05));
         vec3 dark = mix(horizon, above, 0.3), bright = 0.52 * (horizon + max(horizon.r, max(horizon.g, horizon.b))) + 0.04;
+        bright = mix(bright, vec3(1.0, 0.96, 0.8), glow);
         colour = mix(colour, mix(dark, bright, far.g), smoothstep(0.47, 0.56, far.r) * uClouds * 0.6);
         colour = mix(colour, mix(dark, bright, near.g), smoothstep(0.47, 0.53, near.r) * uClouds);
     }

@@ -362,7 +362,8 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
 TEST_F(PainterTest, EveryLookCanBePainted) {
     const auto shape = cube();
     const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
-    for (const char* look : {"Lit", "Unlit", "Cutout", "Soft", "Additive", "Greyed", "Rope", "Crowd", "Board", "Ring", "unheard of"})
+    for (const char* look :
+         {"Lit", "Ground", "Water", "Unlit", "Cutout", "Soft", "Pieces", "Additive", "Greyed", "Rope", "Crowd", "Board", "Ring", "unheard of"})
         for (const bool hasPicture : {false, true}) {
             const auto material = std::make_shared<Material>();
             material->Look = look;
@@ -379,6 +380,50 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
             });
             EXPECT_FALSE(isLike(at(*shown, 160, 110), at(*empty, 160, 110), 0.01f)) << look;
         }
+}
+
+TEST_F(PainterTest, PiecesVanishBeforeTheCamera) {
+    const auto material = std::make_shared<Material>();
+    material->Look = "Pieces";
+    const auto redAt = [&](float distance) {
+        const auto picture = paint([&](Painter& p) {
+            auto ahead = camera();
+            ahead.View = {};
+            ahead.Above = ahead.Horizon = Green;
+            p.Add(ahead);
+            auto piece = thing(cube(), {0, 0, distance}, Red, {1, 1, 0.01f});
+            piece.Shading = material;
+            p.Add(piece);
+        });
+        return at(*picture, 160, 100).R;
+    };
+    EXPECT_GT(redAt(5), 0.97f);
+    EXPECT_LT(redAt(1.5f), 0.03f);
+}
+
+/// Each at its own moment, which its corners hold where others are clear.
+TEST_F(PainterTest, WhatIsAfloatSwaysAndHidesWhatIsBehind) {
+    const auto material = std::make_shared<Material>();
+    material->Look = "Afloat";
+    const auto shownAt = [&](float moment) {
+        auto shape = cube();
+        for (auto& vertex : shape->Vertices) vertex.Tint = Colour{1, 0, 0, moment};
+        const auto picture = paint([&](Painter& p) {
+            auto ahead = camera();
+            ahead.View = {};
+            p.Add(ahead);
+            auto draw = thing(shape, {0, 0, 9}, White);
+            draw.Shading = material;
+            p.Add(draw);
+        });
+        for (int y = 0; y < picture->Height; ++y)
+            for (int x = 0; x < picture->Width; ++x)
+                if (isLike(at(*picture, x, y), Red)) return std::pair{x, y};
+        return std::pair{-1, -1};
+    };
+    const auto one = shownAt(0.2f), other = shownAt(0.25f);
+    EXPECT_GE(one.first, 0);
+    EXPECT_GT(std::abs(one.first - other.first) + std::abs(one.second - other.second), 10);
 }
 
 TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {

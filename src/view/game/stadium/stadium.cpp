@@ -64,10 +64,10 @@ void Stadium::ground() {
     turf(b);
     creases(b);
     field(b);
-    water(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Set("_Rough", 0.11f);
     look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, _description->IsNight ? 0.4f : 0.12f});
+    if (_description->Water.IsSet) water(b);
     for (int i = 0; i < 120; ++i) {
         const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;
         b.Place = Matrix4::Placed(from + way * 0.5f + Vector3{0, 0.14f, 0}, Quaternion::Looking(way), {1, 1, 1});
@@ -198,17 +198,22 @@ void Stadium::boards() {
     look->Set("_TimeTest", 1.f);
 }
 
-void Stadium::water(MeshBuilder& b) const {
-    if (!_description->Water.IsSet) return;
+void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
     constexpr float Step = 2.5f, Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
     const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, -0.03f, 0}; };
     const auto shore = [&](float angle) {
-        return at(angle, Shore + (Far - Shore) * std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f));
+        return Shore + (Far - Shore) * std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f);
     };
-    for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step)
-        b.Face(shore(angle), at(angle, Far), at(angle + Step, Far), shore(angle + Step));
+    for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step) {
+        const float from = shore(angle), to = shore(angle + Step);
+        b.Face(at(angle, from), at(angle, Far), at(angle + Step, Far), at(angle + Step, to), {0, 0}, {1, Far - (from + to) / 2});
+    }
+    const Vector2 sun = _description->LowSun;
+    const Vector3 way = Quaternion::FromAngles({-sun.Y, sun.X, 0}) * Vector3{0, 0, 1};
+    const auto& look = add("Water", b, "Water")->Shading();
+    if (sun.Y > 0) look->Set("_LowSun", Engine::Vector4{way.X, way.Y, way.Z, 0});
 }
 
 void Stadium::around(MeshBuilder stands) {

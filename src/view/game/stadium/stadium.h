@@ -44,6 +44,7 @@ public:
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
     Field<int> Floodlights{this, "Floodlights", 0};
     Field<bool> IsNight{this, "IsNight", false}; // then the ball is white
+    Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}}; // where a sun is seen over the water, to the side and up in degrees
     Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // as `Engine::Air`
     Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
     Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};
@@ -76,7 +77,7 @@ private:
     void field(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;
-    void water(Engine::MeshBuilder& b) const;
+    void water(Engine::MeshBuilder& b);
     void stumps();
     /// What of them is lit like all that stands around, and is drawn with it.
     Engine::MeshBuilder stands();
