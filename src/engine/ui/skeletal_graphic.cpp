@@ -95,8 +95,9 @@ void SkeletalGraphic::OnDraw(Rect& rect, Brush& brush) {
     const Affine fitted = brush.Place * Affine{{scale, 0}, {0, scale}, box.Min + whole / 2};
     for (const auto& part : *skeleton.Parts) {
         const auto joint = jointAt(skeleton, part->Joint);
+        if (joint >= _poses.size() || _poses[joint].Alpha <= 0) continue; // most of a closed bag
         const auto sprite = Theme::Picture(part->Picture);
-        if (joint >= _poses.size() || !sprite) continue;
+        if (!sprite) continue;
         Colour tint = *part->Tint * Shown();
         const auto dye = static_cast<std::size_t>(*part->Dye);
         const auto& skin = _skin ? _skin : skeleton.Skins->empty() ? nullptr : skeleton.Skins->front();

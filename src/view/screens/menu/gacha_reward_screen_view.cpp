@@ -181,11 +181,10 @@ void GachaRewardScreenView::FirstTap() {
     _reveal = NewCoroutine(open());
 }
 
-/// Who taps on meanwhile hears the next card instead.
+/// Until the lid flies only the bag itself gives light. Who taps on meanwhile hears the next card instead.
 Routine GachaRewardScreenView::open() {
     constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
     constexpr float Pops = 0.33f; // of its sound
-    light(0);
     co_yield Tech::Seconds(LidOpens - Pops);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
     co_yield Tech::Seconds(CardAppears - (LidOpens - Pops));
