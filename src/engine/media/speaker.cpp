@@ -140,7 +140,9 @@ void Stop(const Ref<Voice>& voice) {
 
 void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
-    if (voice) voice->Volume = volume;
+    if (!voice) return;
+    voice->Volume = volume;
+    if (!voice->Loops && voice->At == 0) voice->Loudness = volume; // a blow is loudest at its first sample
 }
 
 void SetSpeed(const Ref<Voice>& voice, float speed) {

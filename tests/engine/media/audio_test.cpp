@@ -86,10 +86,10 @@ TEST_F(AudioTest, NothingIsCutOff) {
     Speaker::Stop(loop);
     EXPECT_EQ(after(60), 0);
     for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 10) << i / Millisecond << " ms";
-    Speaker::Play(steady, 0.5f, false);
+    Speaker::SetVolume(Speaker::Play(steady, 1, false), 0.5f);
     heard.clear();
     after(1);
-    EXPECT_NEAR(heard.front(), 5000, 150) << "a blow is there at once";
+    EXPECT_NEAR(heard.front(), 5000, 150) << "a blow is there at once, and no louder than its source";
     Speaker::Close();
 }
 
