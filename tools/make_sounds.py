@@ -340,8 +340,8 @@ def burst(size):
 
 
 def fireworks(*starts):
-    """Over the stands, small and big ones by turns."""
-    return mix(*[(start, gained(low(normal(burst(i % 2 or .3), 1), 2200), .6)) for i, start in enumerate(starts)])
+    """Far away over the stands, small and big ones by turns: just loud enough for a crowd at its height."""
+    return mix(*[(start, low(normal(burst(i % 2 or .3), 1), 4000)) for i, start in enumerate(starts)])
 
 
 def zone(*notes):
@@ -365,12 +365,12 @@ SOUNDS = {
     "bat_perfect_hit": (.98, lambda: pressed(hall(pressed(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .4))), 2), 1.1, .6), 1.5)), # alone in the silence, it rings around the ground
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.76, lambda: mix((0, pressed(cheer(4.5, .7, 1), 1.4)), (0, fireworks(0, .3, .8, 1.5, 2.2)))), # as they are seen
+    "crowd_cheer_big": (.66, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.6, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.5, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
-    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 1.6)), # more than a six
+    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the arm comes over, and at .58 the ball leaves the hand
     "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 1300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
