@@ -655,10 +655,10 @@ def hairs(covered):
     shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.014 + 0.014 * min(1, t * 4 + (a > 0.9)))
     tail = new("Hair Tail")
     shell(tail, "Hair", SHORT, lambda t, a: thick(t))
-    if not covered:  # high up and over one side, where it is seen from the front
-        rounded(tail, [((0.150, -0.100, -0.130), 0.010, 0.010), ((0.166, -0.030, -0.140), 0.034, 0.030), ((0.184, 0.090, -0.145), 0.048, 0.040), ((0.172, 0.220, -0.145), 0.054, 0.046),
-                       ((0.128, 0.325, -0.135), 0.056, 0.046), ((0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
-        blob(tail, (0.036, 0.345, -0.080), (0.040, 0.026, 0.036), "Accent", 6, 3)
+    if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
+        rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
+                       ((-0.128, 0.325, -0.135), 0.056, 0.046), ((-0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
+        blob(tail, (-0.036, 0.345, -0.080), (0.040, 0.026, 0.036), "Accent", 6, 3)
     else: rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
     if covered: blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
@@ -761,33 +761,33 @@ def headgear():
         blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
         painted(cap, [(0.022 * math.sin(a) - 0.05 * turn, 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
+    circle = [j * 2 * math.pi / 24 for j in range(24)]
+    def rim(a): return by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a))))
+    def brim(part, above, below):
+        """It closes with the crown, or brows show through a slit. Returns its inner ring."""
+        rings = []
+        for out, drop in ((0.030, -0.006), (0.088, 0.026), (0.030, 0.010)):
+            rings.append([])
+            for a in circle:
+                base = head_at(a, rim(a))
+                wave = 0.012 * math.cos(2 * a) if out > 0.05 else 0
+                rings[-1].append(part.point(add(add(base, unit((base[0], 0, base[2])), out), (0, -drop - wave, 0))))
+        part.band(rings[0], rings[1], above, outside=(0, 1, 0))
+        part.band(rings[1], rings[2], below, outside=(0, -1, 0))
+        return rings[0]
+
     hat = new("Hat")
     over_skull(hat, "Accent", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=5)
-    rows = []
-    for out, drop in ((0.030, -0.006), (0.088, 0.026), (0.030, 0.010)):  # it closes with the crown, or brows show through a slit
-        ring = []
-        for j in range(24):
-            a = j * 2 * math.pi / 24
-            base = head_at(a, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a)))), 0.0)
-            way = unit((base[0], 0, base[2]))
-            ring.append(hat.point(add(add(base, way, out), (0, -drop - (0.012 * math.cos(2 * a) if out > 0.05 else 0), 0))))
-        rows.append(ring)
-    hat.band(rows[0], rows[1], "Accent", outside=(0, 1, 0))
-    hat.band(rows[1], rows[2], "Hat", outside=(0, -1, 0))
-    ribbon = [[hat.point(head_at(j * 2 * math.pi / 24, by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))) + up, 0.034)) for j in range(24)] for up in (0.010, 0.032)]
+    brim(hat, "Accent", "Hat")
+    ribbon = [[hat.point(head_at(a, rim(a) + up, 0.034)) for a in circle] for up in (0.010, 0.032)]
     hat.band(ribbon[0], ribbon[1], "Trim")
 
     pointed = new("Pointed Hat")
-    line = lambda a: by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a))))
-    def ring(out, up): return [pointed.point(add(head_at(a, line(a)), unit((math.sin(a), up / out, math.cos(a))), math.hypot(out, up))) for a in (j * 2 * math.pi / 20 for j in range(20))]
-    brim = ring(0.030, 0.006), ring(0.092, -0.022), ring(0.030, -0.010)
-    pointed.band(brim[0], brim[1], "Hat", outside=(0, 1, 0))
-    pointed.band(brim[1], brim[2], "Peak", outside=(0, -1, 0))
-    previous = brim[0]
+    previous = brim(pointed, "Hat", "Peak")
     for centre, width, cloth in (((0, 0.250, 0), 0.152, "Accent"), ((0, 0.304, -0.010), 0.104, "Hat"), ((0.020, 0.352, -0.025), 0.062, "Hat"), ((0.064, 0.376, -0.045), 0.034, "Hat")):
-        above = [pointed.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * width))) for a in (j * 2 * math.pi / 20 for j in range(20))]
-        pointed.band(previous, above, cloth)
-        previous = above
+        ring = [pointed.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * width))) for a in circle]
+        pointed.band(previous, ring, cloth)
+        previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
     turban = new("Turban", 35)
@@ -819,10 +819,11 @@ def crests():
         parts.append(Part(name, "Head", crease))
         return parts[-1]
     def place(x, y, out=0.0): return (x, 0.246 + y, 0.160 + out - 0.35 * y - 2.5 * x * x)
-    def badge(name, outline, cloth="Trim"):
+    def badge(name, outline):
         part = new(name)
-        part.fan([part.point(place(x, y)) for x, y in outline], part.point(place(0, 0, 0.016)), cloth, (0, 0, 1))
-    def rays(count, far, near): return [((near if j % 2 else far) * math.sin(j * math.pi / count), (near if j % 2 else far) * math.cos(j * math.pi / count)) for j in range(count * 2)]
+        part.fan([part.point(place(x, y)) for x, y in outline], part.point(place(0, 0, 0.016)), "Trim", (0, 0, 1))
+    def on_circle(a, far): return (far * math.sin(a), far * math.cos(a))
+    def rays(count, far, near): return [on_circle(j * math.pi / count, near if j % 2 else far) for j in range(count * 2)]
     badge("Star", rays(5, 0.038, 0.017))
     badge("Sun", rays(9, 0.038, 0.024))
     badge("Jewel", [(0, 0.032), (0.024, 0.010), (0.015, -0.024), (-0.015, -0.024), (-0.024, 0.010)])
@@ -831,8 +832,8 @@ def crests():
     for corners in (((0.020, 0.050), (-0.027, -0.008), (0.012, 0.005)), ((-0.020, -0.050), (0.027, 0.008), (-0.012, -0.005))):
         bolt.turn_out([[(bolt.point(place(x, y, 0.006)), "Trim", WHITE) for x, y in corners]], (0, 0, 1))
     moon = new("Moon")
-    arcs = [[moon.point(place(0.038 * (1 - thin * math.cos(a * 0.62)) * math.sin(a - 0.9) , 0.038 * (1 - thin * math.cos(a * 0.62)) * math.cos(a - 0.9), 0.006)) for a in (mix(-2.5, 2.5, j / 10) for j in range(11))] for thin in (0, 0.62)]
-    moon.band(arcs[1], arcs[0], "Trim", closed=False, outside=(0, 0, 1))
+    arcs = [[moon.point(place(*on_circle(a - 0.9, 0.038 * (1 - thick * math.cos(a * 0.62))), 0.006)) for a in (j / 2 for j in range(-5, 6))] for thick in (0.62, 0)]
+    moon.band(arcs[0], arcs[1], "Trim", closed=False, outside=(0, 0, 1))
     goggles = new("Goggles", 40)
     for side in (1, -1):
         rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 5 for j in range(10))] for size, out in ((0.043, -0.020), (0.040, 0.010), (0.031, 0.012))]
@@ -840,24 +841,23 @@ def crests():
         goggles.band(rings[1], rings[2], "Trim", outside=(0, 0, 1))
         goggles.fan(rings[2], goggles.point(place(side * 0.046, 0.010, 0.014)), "Lens", (0, 0, 1))
     horns = new("Horns", 60)
-    for side in (1, -1):
-        previous = None
-        for x, y, size in ((0.120, 0.235, 0.034), (0.178, 0.252, 0.028), (0.212, 0.290, 0.019)):
-            lean = unit((side * (1 if y < 0.28 else 0.5), 0.3 if y < 0.28 else 1, 0))
-            ring = [horns.point(around((side * x, y, 0.01), (0, 0, 1), cross(lean, (0, 0, 1)), size, a)) for a in (j * math.pi / 2.5 for j in range(5))]
-            if previous: horns.band(previous, ring, "Pad")
-            previous = ring
-        horns.fan(previous, horns.point((side * 0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
-    def feather(name, root, tip, broad, cloth):
+    previous = None
+    for x, y, size, lean in ((0.120, 0.235, 0.034, (1, 0.3, 0)), (0.178, 0.252, 0.028, (1, 0.3, 0)), (0.212, 0.290, 0.019, (0.5, 1, 0))):
+        ring = [horns.point(around((x, y, 0.01), (0, 0, 1), cross(unit(lean), (0, 0, 1)), size, a)) for a in (j * math.pi / 2.5 for j in range(5))]
+        if previous: horns.band(previous, ring, "Pad")
+        previous = ring
+    horns.fan(previous, horns.point((0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
+    horns.mirror()
+    def feather(name, root, tip, broad):
         part = new(name)
         way = sub(tip, root)
         middle = add(root, way, 0.6)
         corners = [part.point(p) for p in (root, add(middle, broad), tip, add(middle, broad, -1))]
         for face in ((0, 1, 2), (0, 2, 3)):
-            for outside in (1, -1): part.turn_out([[(corners[c], cloth, WHITE) for c in face]], tuple(outside * n for n in unit(cross(way, broad))))
+            for outside in (1, -1): part.turn_out([[(corners[c], "Pad", WHITE) for c in face]], tuple(outside * n for n in unit(cross(way, broad))))
         return part
-    feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0.0), "Pad")
-    plume = feather("Plume", (0, 0.270, 0.165), (0.024, 0.395, 0.130), (0.024, 0.0, 0), "Pad")
+    feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0))
+    plume = feather("Plume", (0, 0.270, 0.165), (0.024, 0.395, 0.130), (0.024, 0, 0))
     plume.fan([plume.point((0.026 * math.sin(a), 0.272 + 0.032 * math.cos(a), 0.168)) for a in (j * math.pi / 3 for j in range(6))], plume.point((0, 0.272, 0.186)), "Trim", (0, 0, 1))
     return parts
 
@@ -876,7 +876,7 @@ def extras():
         bridge = [part.point(face(x, y, 0.015)) for x, y in ((-0.013, 0.163), (-0.013, 0.171), (0.013, 0.171), (0.013, 0.163))]
         part.turn_out([[(bridge[a], "Dark", WHITE) for a in (0, 1, 2)], [(bridge[a], "Dark", WHITE) for a in (0, 2, 3)]], (0, 0, 1))
         for side in (1, -1):
-            rows = [[part.point(head_at(side * a, y, 0.005)) for a in (0.74, 0.95, 1.2)] for y in (0.165, 0.174)]
+            rows = [[part.point(head_at(side * a, y, out)) for a, out in ((0.66, 0.012), (0.95, 0.008), (1.2, 0.005))] for y in (0.165, 0.174)]
             part.band(rows[0], rows[1], "Dark", closed=False, outside=(side, 0, 0.4))
     zinc = Part("Zinc", "Head", 89)  # white cream against the sun
     for side in (1, -1):
@@ -947,7 +947,7 @@ def write(parts, body):
                     vertices[key] = len(order)
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
-                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and part.name != "Hat" else 1.0
+                    light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
                 corners.append(vertices[key])
