@@ -56,7 +56,7 @@ TEST_F(Campaign, AMatchFromTheMapOpensTheNextBag) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
     Wait(1);
     EXPECT_TRUE(shows("Here1"));
-    const auto level = Press(map("Map/View/Content/Level1/campaignLevelButton").Path());
+    const auto level = Press(map("Map/View/Content/Level1/Body/campaignLevelButton").Path());
     ASSERT_TRUE(level) << level.InTheWay;
     EXPECT_TRUE(map("breakoutBoxLayout").IsActiveInScene());
     EXPECT_FALSE(Find("BottomNavigationButtons").IsActiveInScene());
@@ -104,7 +104,7 @@ TEST_F(Campaign, WhatIsDueAtOnceOpensInOrderAndOnceToTheLast) {
     Wait(4);
     EXPECT_TRUE(isAt(FrontEndScreenType::Campaign));
     EXPECT_EQ(cup().LevelRewardIDsReceived.size(), levels.size());
-    EXPECT_TRUE(shows("Level" + std::to_string(levels.size()) + "/AchievedObject"));
+    EXPECT_TRUE(shows("Level" + std::to_string(levels.size()) + "/Body/AchievedObject"));
     const auto play = Press(map("PlayButton").Path());
     EXPECT_TRUE(play) << play.InTheWay;
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
