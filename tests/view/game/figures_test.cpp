@@ -68,9 +68,9 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     run(0.1f);
     EXPECT_EQ(batter->Current(), "win_603");
 
-    bats->EnjoyBoundary(Logic::ScoreType::Two);
+    bats->AnimateAfterBall(Logic::ScoreType::Zero);
     EXPECT_EQ(batter->Current(), "win_603");
-    bats->EnjoyBoundary(Logic::ScoreType::Six);
+    bats->AnimateAfterBall(Logic::ScoreType::Six);
     EXPECT_EQ(batter->Current(), "hit_six");
     run(2);
     bats->ResetAnimation();

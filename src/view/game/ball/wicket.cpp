@@ -70,7 +70,7 @@ void Wicket::Setup() {
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
-    On(GameCam->BallIsOver, [this] { BatterPhysical->BatterAnimatorController().EnjoyBoundary(Score()); });
+    On(GameCam->BallIsOver, [this] { BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score()); });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
         GameCam->BallIsAway();

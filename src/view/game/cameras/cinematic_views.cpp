@@ -121,6 +121,7 @@ void CinematicVictoryView::PostInstantiate() {
 }
 
 void CinematicVictoryView::BeginCinematic(const Engine::Ref<BatterPhysical>& playerBatter) {
+    playerBatter->BatterAnimatorController().CheerStraightAhead();
     _layout->Object().SetActive(true);
     _layout->cutsceneCameraPlayer->SetEnabled(true);
     _layout->batterVictoryCameraPlayer->Object().Parent().SetLocalScale({playerBatter->IsLeftHander() ? -1.f : 1.f, 1, 1});

@@ -69,9 +69,11 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
     SelectRandomGameIdle();
 }
 
-void BatterAnimatorController::EnjoyBoundary(Logic::ScoreType score) {
-    if (score == Logic::ScoreType::Six) _animator->PlayAfterCut("hit_six");
-    if (score == Logic::ScoreType::Four) _animator->PlayAfterCut("hit_four");
+void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
+    using enum Logic::ScoreType;
+    if (score <= Zero) return; // he has other worries, see RegretMiss
+    _animator->ResetTrigger("Idle");
+    _animator->PlayAfterCut(score == Six ? "hit_six" : score == Four ? "hit_four" : "rests");
 }
 
 void BatterAnimatorController::SelectRandomGameIdle() {
@@ -82,6 +84,7 @@ void BatterAnimatorController::SelectRandomGameIdle() {
 void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
     _animator->SetTrigger("NoShot");
     _animator->SetTrigger(didWin ? "Win" : "Loss");
+    _animator->Set("CheersTurned", -60.f);
     _animator->Set(didWin ? "WinID" : "LossID", RandomItem(didWin ? gameWinAnimationIDs : gameLossAnimationIDs));
 }
 

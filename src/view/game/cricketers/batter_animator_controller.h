@@ -19,11 +19,14 @@ public:
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
     /// After whatever he does about the ball.
     void RegretMiss() { _animator->SetTrigger("Missed"); }
-    /// To the crowd, for a camera that has just cut to him. Runs that he had to run for are no reason.
-    void EnjoyBoundary(Logic::ScoreType score);
+    /// For a camera that has just cut to him: he shows the crowd his bat after a six, makes a fist after a four, or rests.
+    void AnimateAfterBall(Logic::ScoreType score);
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
+    /// To the camera that looks at him from the bowler's side.
     void DoVictoryAnimation(bool didWin) override;
+    /// For one that looks at him from the front.
+    void CheerStraightAhead() { _animator->Set("CheersTurned", 0.f); }
     void MirrorAnimation(bool doMirror) override;
     void ResetReplayBatter() override;
     void AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;

@@ -54,12 +54,15 @@ static std::string moveOf(const std::string& state) { return state == "Idle to B
 Posture Cricketer::now() const {
     if (_isPortrayed) return _moves->At(look().Portrait, 0);
     const Engine::Animator& animator = *_animator;
-    Posture posture = _moves->At(moveOf(animator.Current()), animator.Time());
+    const auto at = [&](const std::string& state, float seconds) {
+        Posture one = _moves->At(moveOf(state), seconds);
+        if (state.starts_with("win") || state.starts_with("loss")) one.Turn(animator.Get<float>("CheersTurned"));
+        return one;
+    };
+    Posture posture = at(animator.Current(), animator.Time());
     // States follow each other without a jerk.
-    if (animator.Blend() < 1 && !animator.Previous().empty()) {
-        Posture last = _moves->At(moveOf(animator.Previous()), animator.PreviousTime());
-        posture = Posture::Mix(last, posture, animator.Blend());
-    }
+    if (animator.Blend() < 1 && !animator.Previous().empty())
+        posture = Posture::Mix(at(animator.Previous(), animator.PreviousTime()), posture, animator.Blend());
     // He leans towards the coming ball.
     if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace")
         posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);
