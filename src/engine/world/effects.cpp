@@ -1,7 +1,8 @@
 #include "engine/world/effects.h"
 #include "engine/core/app.h"
-#include "engine/core/dice.h"
 #include "engine/scene/template.h"
+#include <numbers>
+#include <random>
 
 namespace Engine {
 
@@ -30,9 +31,9 @@ static Mesh& begin(Ref<Mesh>& mesh) {
 /// Effects grow with their object.
 static float scaleOf(const SceneObject& object) { return object.ToWorld().Direction({1, 0, 0}).Length(); }
 
-/// Seen from both sides.
+/// Blended looks show it from both sides.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
-    for (const auto index : {a, b, c, a, c, d, a, c, b, a, d, c}) mesh.Indices.push_back(index);
+    for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }
 
 // ---- trails
@@ -40,23 +41,25 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 void Trail::OnLateFrame() {
     if (!Render::Current()) return; // only ever seen
     _now += App::FrameSeconds();
-    _points.push_back({_object.Position(), _now});
+    _points.push_back({_object.Position(), _width * scaleOf(_object), _now});
     const double oldest = _now - _seconds;
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
-/// Two crossed ribbons, so that it shows from every side.
+/// Two crossed ribbons, so that it shows from every side. Their oldest end is a tip.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
-    const float width = _width * scaleOf(_object);
+    constexpr float Tip = 6; // points
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[2] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
-            const float age = static_cast<float>(_now - _points[i].Time) / _seconds;
-            const Colour tint = _tint->At(age);
-            const Vector3 half = side * (width * (1 - age) / 2);
-            const std::uint32_t now[2] = {vertex(mesh, _points[i].Place + half, tint), vertex(mesh, _points[i].Place - half, tint)};
+            const auto& point = _points[i];
+            const float age = static_cast<float>(_now - point.Time) / _seconds;
+            Colour tint = _tint->At(age);
+            tint.A *= 2 - tint.A; // dense for long, and gone at the end
+            const Vector3 half = side * (point.Width * (1 - age) / 2 * std::min(static_cast<float>(i) / Tip, 1.f));
+            const std::uint32_t now[2] = {vertex(mesh, point.Place + half, tint), vertex(mesh, point.Place - half, tint)};
             if (i > 0) quad(mesh, last[0], now[0], now[1], last[1]);
             std::copy_n(now, 2, last);
         }
@@ -71,53 +74,132 @@ MeshDraw Trail::Draw() const {
 
 // ---- particles
 
+static constexpr float Turn = 2 * std::numbers::pi_v<float>;
+
+/// Dice of their own: what is only seen must not change where a stroke is aimed.
+static float chance(float low, float high) {
+    static std::mt19937 dice;
+    return std::uniform_real_distribution(low, high)(dice);
+}
+
+static Vector3 anyWay() {
+    const float up = chance(-1, 1), around = chance(0, Turn), out = std::sqrt(1 - up * up);
+    return {out * std::cos(around), up, out * std::sin(around)};
+}
+
 void Particles::OnShow() {
     if (_playsOnShow) Play();
 }
 
 void Particles::Play() {
     _isPlaying = true;
-    for (int i = 0; i < _burst; ++i) add();
+    _time = 0;
+    _next = 0;
+    burstInTime();
 }
 
-void Particles::add() {
-    const auto random = [](float range) { return Dice::Range(-range, range); };
-    Piece piece;
-    piece.Place = _object.Position();
+void Particles::Stop() {
+    _isPlaying = false;
+    _next = _bursts->size();
+}
+
+void Particles::burstInTime() {
+    for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
+        const auto& [x, y, z, when] = (*_bursts)[_next];
+        const Vector3 place = _object.ToWorld().Point({x, y, z});
+        const Colour shell = anyColour(), core = anyColour();
+        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.2f, _flash * scaleOf(_object), shell, true});
+        for (int i = 0; i < _burst; ++i) {
+            const bool isCore = _isRound && i % 3 == 0;
+            add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1);
+        }
+    }
+}
+
+Colour Particles::anyColour() const {
+    if (_colours->empty()) return {};
+    const auto count = _colours->size();
+    return (*_colours)[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
+}
+
+void Particles::add(Vector3 place, Colour tint, float force) {
     const float scale = scaleOf(_object);
-    piece.Speed = _object.Rotation() * Vector3{random(_spread), Dice::Range(0.4f, 1.f), random(_spread)} * (_speed * scale);
-    piece.Life = _life * Dice::Range(0.6f, 1.2f);
-    piece.Size = _size * scale * Dice::Range(0.6f, 1.3f);
-    if (!_colours->empty()) piece.Tint = (*_colours)[static_cast<std::size_t>(Dice::Range(0, static_cast<int>(_colours->size())))];
-    _pieces.push_back(piece);
+    const Vector3 way =
+        _isRound ? anyWay() * chance(0.7f, 1) : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
+    _pieces.push_back({place, way * (_speed * scale * force), 0, _life * chance(0.6f, 1.2f), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
-    if (_isPlaying)
-        for (_due += _rate * seconds; _due >= 1; --_due) add();
+    if (_isPlaying) {
+        _time += seconds;
+        burstInTime();
+        for (_due += _rate * seconds; _due >= 1; --_due) add(_object.Position(), anyColour());
+    }
+    const float kept = std::exp(-_drag * seconds);
     for (auto& piece : _pieces) {
         piece.Age += seconds;
-        piece.Speed.Y -= _gravity * seconds;
+        if (piece.IsStar) continue;
+        piece.Speed = piece.Speed * kept - Vector3{0, _gravity * seconds, 0};
         piece.Place += piece.Speed * seconds;
     }
     std::erase_if(_pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
-    if (_pieces.empty() && _rate <= 0) _isPlaying = false;
+    if (_pieces.empty() && _rate <= 0 && _next == _bursts->size()) _isPlaying = false;
+}
+
+/// A square of paper that turns and tumbles, and glitters as it does.
+static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour tint) {
+    const float turn = age * 7 + size * 90, tumble = turn * 0.7f, light = 0.72f + 0.28f * std::abs(std::cos(tumble));
+    const Vector3 right = Vector3{std::cos(turn), 0, std::sin(turn)} * size;
+    const Vector3 up = Vector3{-std::sin(turn) * std::sin(tumble), std::cos(tumble), std::cos(turn) * std::sin(tumble)} * (0.6f * size);
+    tint = tint * Colour{light, light, light};
+    quad(mesh, vertex(mesh, place - right - up, tint), vertex(mesh, place - right + up, tint), vertex(mesh, place + right + up, tint),
+         vertex(mesh, place + right - up, tint));
+}
+
+/// A drop of light: white at its head, gone where its way began. Two crossed sheets.
+static void addSpark(Mesh& mesh, Vector3 place, Vector3 way, float half, Colour tint) {
+    const Vector3 widest = place - way * 0.2f, side = Cross(way, {0.6f, 0, 0.8f}).Normalised();
+    const auto head = vertex(mesh, place, {1, 1, 1, tint.A}), end = vertex(mesh, place - way, tint.WithAlpha(0));
+    for (const Vector3 aside : {side, Cross(way, side).Normalised()})
+        quad(mesh, head, vertex(mesh, widest + aside * half, tint), end, vertex(mesh, widest - aside * half, tint));
+}
+
+/// Rays in three planes, so that some are seen from every side.
+static void addStar(Mesh& mesh, Vector3 place, float reach, Colour tint) {
+    constexpr float Reaches[] = {1, 0.35f, 0.7f, 0.35f};
+    constexpr std::uint32_t Corners = 16;
+    constexpr Vector3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
+    for (const auto& [across, up] : {std::pair(X, Y), std::pair(Z, Y), std::pair(X, Z)}) {
+        const auto middle = vertex(mesh, place, tint), first = middle + 1;
+        for (std::uint32_t i = 0; i < Corners; ++i) {
+            const float turn = static_cast<float>(i) * Turn / Corners, far = reach * Reaches[i % 4];
+            vertex(mesh, place + (across * std::cos(turn) + up * std::sin(turn)) * far, tint.WithAlpha(tint.A / 4));
+            for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
+        }
+    }
 }
 
 MeshDraw Particles::Draw() const {
     if (_pieces.empty()) return {};
     Mesh& mesh = begin(_mesh);
     for (const auto& piece : _pieces) {
-        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * (1 - piece.Age / piece.Life));
-        const float turn = piece.Age * 7 + piece.Size * 90;
-        const Vector3 right = Vector3{std::cos(turn), std::sin(turn * 0.7f) * 0.5f, std::sin(turn)} * piece.Size, up = Vector3{0, 1, 0} * piece.Size;
-        quad(mesh, vertex(mesh, piece.Place - right - up, tint), vertex(mesh, piece.Place - right + up, tint),
-             vertex(mesh, piece.Place + right + up, tint), vertex(mesh, piece.Place + right - up, tint));
+        const float left = 1 - piece.Age / piece.Life;
+        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * std::min(1.f, 2.5f * left));
+        if (piece.IsStar) {
+            const float reach = piece.Size * (1.3f - 0.5f * left);
+            addStar(mesh, piece.Place, reach, tint);
+            addStar(mesh, piece.Place, reach * 0.6f, {1, 1, 1, tint.A});
+        } else if (_tail > 0) addSpark(mesh, piece.Place, piece.Speed * _tail, piece.Size * (0.3f + 0.7f * left), tint);
+        else addScrap(mesh, piece.Place, piece.Size, piece.Age, tint);
     }
-    static const Ref<Material> soft = look("Soft");
+    static const Ref<Material> pieces = [] {
+        const auto material = look("Pieces");
+        material->Set("_Farther", 4.f); // behind what a ball was worth
+        return material;
+    }();
     MeshDraw draw;
     draw.Shape = _mesh;
-    draw.Shading = _shading.Exists() ? _shading.Get() : soft;
+    draw.Shading = pieces;
     draw.Layer = _object.Layer();
     return draw;
 }

@@ -29,6 +29,7 @@ private:
     void OnLateFrame() override;
     struct Point {
         Vector3 Place;
+        float Width; // a ball grows on its way
         double Time;
     };
     Field<Gradient> _tint{this, "Tint", Gradient{{{0, {1, 1, 1, 0.9f}}, {1, {1, 1, 1, 0}}}}};
@@ -38,36 +39,48 @@ private:
     mutable Ref<Mesh> _mesh;
 };
 
-/// Small pieces that fly up and fall: dust, sparks, confetti.
+/// Small pieces that fly and fall: paper, sparks, fireworks. All grow with their object.
 class Particles final : public Effect {
 public:
     void Play();
-    void Stop() { _isPlaying = false; }
-    bool IsPlaying() const { return _isPlaying; }
+    /// Nothing more bursts. What flies, falls.
+    void Stop();
 
     MeshDraw Draw() const override;
 
 private:
     void OnShow() override;
-    void OnHide() override { _pieces.clear(); }
+    void OnHide() override {
+        Stop();
+        _pieces.clear();
+    }
     void OnFrame(float seconds) override;
-    void add();
+    void burstInTime();
+    Colour anyColour() const;
+    void add(Vector3 place, Colour tint, float force = 1);
 
     struct Piece {
         Vector3 Place, Speed;
-        float Age = 0, Life = 1, Size = 0.1f;
+        float Age, Life, Size;
         Colour Tint;
+        bool IsStar = false;
     };
-    Field<int> _burst{this, "Burst", 30};            // at once
-    Field<float> _rate{this, "Rate", 0.f};           // more each second while it plays
-    Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _spread{this, "Spread", 1.f}, _size{this, "Size", 0.12f};
-    Field<float> _gravity{this, "Gravity", 6.f};
+    /// Where, seen from the object, and after how many seconds. One that is moved takes along what is still to burst.
+    Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
+    Field<int> _burst{this, "Burst", 30}; // pieces of each
+    Field<float> _rate{this, "Rate", 0.f}; // more each second while it plays
+    Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
+    Field<float> _spread{this, "Spread", 1.f}; // upwards, and so far aside
+    Field<bool> _isRound{this, "Round", false}; // to all sides, each burst in one colour around another
+    Field<float> _drag{this, "Drag", 0.f}; // after a second e^-Drag of the speed is left
+    Field<float> _tail{this, "Tail", 0.f}; // seconds of a piece's way that glow behind it; none: it is paper
+    Field<float> _flash{this, "Flash", 0.f}; // metres of the star of light with which a burst begins
     Field<std::vector<Colour>> _colours{this, "Colours", Optional};
-    Field<Ref<Material>> _shading{this, "Shading", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
     bool _isPlaying = false;
-    float _due = 0;
+    float _time = 0, _due = 0;
+    std::size_t _next = 0; // burst
     mutable Ref<Mesh> _mesh;
 };
 

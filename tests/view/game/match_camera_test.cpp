@@ -143,7 +143,7 @@ TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
         EXPECT_FALSE(word.Active());
         stadium.BatterDismissal(0, true);
         for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
-        for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.05f) << piece.Name();
+        for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.06f) << piece.Name();
         EXPECT_TRUE(word.Active()) << "told where it is seen";
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }

@@ -151,6 +151,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // no next ball calls it back from the rope, and the other side may still bat
+        StadiumSceneReferences::Instance->CelebrateBefore(GameCam->CameraPhysical->SceneObject);
     }
     if (hasOpponent()) {
         start(0.1f, "Timer", [this, round](Tech::Timer&) {

@@ -48,6 +48,7 @@ void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->Se
 void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // stumps that were still to fall
     scoringEffects->HideRest();
+    scoringEffects->CelebrateAt({0, -4, -52}); // over the bowler
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
     boundaryHitPlayer = boundaryHitOpponent = false;
@@ -100,6 +101,11 @@ void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
     if (runs < 4) effects->CalmDown(); // what it was worth stands there until the next ball
     else effects->ScoreEffect(runs, true);
+}
+
+void StadiumSceneReferences::CelebrateBefore(const Engine::SceneObject& camera) {
+    const Vector3 place = camera.Position() + camera.Rotation() * Vector3{0, 0, 65};
+    scoringEffects->CelebrateAt({place.X, -4, place.Z});
 }
 
 void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }

@@ -36,6 +36,8 @@ public:
     /// It has come to rest inside the rope.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
+    /// It has turned away from where the ball went: what is still to burst for it does so in its sight.
+    void CelebrateBefore(const Engine::SceneObject& camera);
     /// The player's own runs stand in the count now, and no longer in the ground.
     void BallIsCounted();
     void DoRoundEndEffects();

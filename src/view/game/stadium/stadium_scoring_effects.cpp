@@ -13,6 +13,7 @@
 #include "view/core/vibration_manager.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/stadium_references.h"
+#include <numbers>
 
 namespace View {
 
@@ -71,16 +72,20 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
 void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer) {
     const auto& one = newestSigns[layer];
     if (!one.Exists() || !one->_signObject.IsActiveInScene()) return;
-    if (one->_isBesideBatter) one->turnBesideBatter(camera.Object().Position());
+    if (one->_isBesideBatter) one->showBesideBatter(camera);
     else one->keepSignInSight(camera);
 }
 
-/// It is looked at from close by.
-void GroundRipple::turnBesideBatter(Vector3 eye) {
-    constexpr float Nearer = 1.5f; // than the batter, who would stand before it
-    const Vector3 place{_object.Position().X, _signAbove, _object.Position().Z}, from{eye.X, _signAbove, eye.Z};
-    _signObject.SetPosition(place + (from - place).Normalised() * Nearer);
-    _signObject.LookAt(from);
+/// It has one place in the picture, from wherever he is looked at: left of him and of all that flies there, below what tells his timing.
+void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
+    constexpr float Near = 2.5f, Left = 0.21f, Below = 0.38f, Size = 0.11f; // metres from the camera; of the picture, from its middle; of its width
+    const auto eye = camera.Object();
+    const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
+    const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
+    const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-Left * wide, -Below * high, Near};
+    _signObject.SetPosition(place);
+    _signObject.LookAt(place - eye.Rotation() * Vector3{0, 0, 1});
+    _signNearer = Size * wide / _signSize;
 }
 
 /// Only the player's own screen has some. The other side's picture always has the same shape.
@@ -136,6 +141,14 @@ void StadiumScoringEffects::SetDefaults() {
     HideRest();
 }
 
+void StadiumScoringEffects::CelebrateAt(Vector3 place) {
+    for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
+        for (const auto& particles : *all) {
+            particles->Object().SetPosition(place);
+            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // left and right run along the boards
+        }
+}
+
 void StadiumScoringEffects::CalmDown() {
     ++_reset;
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
@@ -174,10 +187,8 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
     if (!isPlayer) return;
     if (isSix || isFour) {
         showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
-        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) { // where everybody looks; once more with the score
-            particles->Object().SetPosition({position.X, 5, position.Z});
-            particles->Play();
-        }
+        CelebrateAt({position.X, 5, position.Z});
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play(); // once more with the score
     }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);

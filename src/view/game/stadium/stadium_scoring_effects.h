@@ -33,7 +33,7 @@ private:
     void OnFrame(float seconds) override;
     bool isBetweenBoards() const;
     float room() const;
-    void turnBesideBatter(Vector3 eye);
+    void showBesideBatter(const Engine::Camera& camera);
     void keepSignInSight(const Engine::Camera& camera);
 
     Field<float> _radius{this, "Radius", 4.f};
@@ -46,7 +46,7 @@ private:
     Field<float> _signLeast{this, "SignLeast", 0.17f};
     /// High enough to reach the boards, which leave less room on narrow screens.
     Field<bool> _isBetweenBoards{this, "SignBetweenBoards", false};
-    /// Who would stand before it: it comes nearer to the camera than he is.
+    /// He and the stumps would stand before it, or it before them.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
@@ -67,6 +67,8 @@ public:
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
+    /// Confetti and fireworks go on where the camera looks now.
+    void CelebrateAt(Vector3 place);
     void ScoreEffect(int runs, bool resetToDefaults);
     /// Says at once what has happened, where the stumps have fallen.
     void PlayerOutEffect();

@@ -48,6 +48,7 @@ void StumpsBowledEffect::BowlStumps() {
         piece.Body->Explode(stumpsBowlForce, _object.ToWorld().Point(forceFromLocalPosition), stumpsBowlRadius);
     }
     _shading->Set("_Zing", 1); // they light up
+    if (splinters.Exists()) splinters->Play();
     _hasFallen = true;
 }
 

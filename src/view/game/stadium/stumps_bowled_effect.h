@@ -27,6 +27,7 @@ private:
     Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.0f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
     /// Where the ball comes from, seen from the stumps.
     Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.03f, 0.07f, -0.15f}};
+    Field<Engine::Handle<Engine::Particles>> splinters{this, "splinters", Engine::Optional};
     std::vector<Piece> _pieces;
     const Engine::Ref<Engine::Material> _shading = std::make_shared<Engine::Material>();
     const Engine::Ref<Engine::Mesh> _mesh = std::make_shared<Engine::Mesh>();
