@@ -284,6 +284,8 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     }
     const bool isLost = result.IsMatchOver && !result.HasWonMatch;
     l.RoundWinAnimation_Player->SetParent(result.IsMatchOver ? l.MatchResultPlace : l.OverResultPlace, false);
+    l.RoundWinAnimation_Player->Get<Engine::Image>()->SetEnabled(!result.IsMatchOver); // a match is shouted, and won in gold
+    l.RoundWinText_Player->SetTint(Engine::Theme::ColourOf(result.IsMatchOver && result.HasWonMatch ? "floodlight" : "chalk"));
     if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");
     l.RoundWinAnimation_Player->SetActive(result.IsMatchOver || result.HasWonOver);
     l.RoundWinAnimation_Opponent->SetActive(!result.IsMatchOver && !result.HasWonOver);
