@@ -133,9 +133,9 @@ void main() {
 #ifdef GROUND
     // Shadows of clouds drift over it; near by there are blades and crumbs.
     float shade = smoothstep(0.35, 0.7, texture(uSpots, 0.011 * vWorld.xz + 0.002 * uTime).r);
-    float grain = (texture(uSpots, vec2(0.53 * vWorld.x - 0.43 * vWorld.z, 0.31 * vWorld.x + 0.69 * vWorld.z)).r - 0.5) * min(1.0, 20.0 * near);
+    float grain = (texture(uSpots, vec2(0.74 * vWorld.x - 0.60 * vWorld.z, 0.43 * vWorld.x + 0.97 * vWorld.z)).r - 0.5) * min(1.0, 10.0 * near);
     float middle = 1.0 - smoothstep(0.0, max(uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
-    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8 + 1.2 * grain) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.6);
+    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8 + 1.6 * grain) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.6);
 #endif
 #ifdef LIT
     colour.rgb *= vLight;
@@ -216,7 +216,8 @@ void main() {
         vec2 place = vec2(atan(ray.x, ray.z) / 3.1416, asin(up) / 0.7854);
         float own = 3.0 * (horizon.g + above.g) + 0.0004 * uTime;
         vec2 far = heap(vec2(2.5 * place.x + own, 2.5 * place.y)), near = heap(vec2(1.5 * place.x + 1.7 * own, 1.4 * place.y - 0.05));
-        vec3 dark = mix(horizon, above, 0.3), bright = 0.52 * (horizon + max(horizon.r, max(horizon.g, horizon.b))) + 0.04;
+        float white = 0.57 * max(above.r, max(above.g, above.b)); // less so at night, when the ball is
+        vec3 dark = mix(horizon, above, 0.3), bright = mix(horizon, vec3(max(horizon.r, max(horizon.g, horizon.b))), white) + 0.04;
         bright = mix(bright, vec3(1.0, 0.96, 0.8), glow);
         colour = mix(colour, mix(dark, bright, far.g), smoothstep(0.47, 0.56, far.r) * uClouds * 0.6);
         colour = mix(colour, mix(dark, bright, near.g), smoothstep(0.47, 0.53, near.r) * uClouds);
