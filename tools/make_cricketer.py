@@ -645,7 +645,7 @@ def hairs(covered):
             up = unit((middle[0], 0.13, middle[2] - 0.02))
             aside = unit(cross(up, (0, 0, 1)))
             ring = [spikes.point(around(middle, aside, cross(up, aside), size, a)) for a in (j * math.pi / 2 for j in range(4))]
-            spikes.fan(ring, spikes.point(add(middle, up, 0.095)), "Hair", up)
+            spikes.fan(ring, spikes.point(add(middle, up, 0.086)), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.008 + 0.014 * min(1, t * 5 + (a > 1.2)) + 0.060 * max(0, t - 0.4) * (1.3 - t) + (0.002 + 0.030 * t) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
@@ -663,7 +663,7 @@ def hairs(covered):
     if covered: blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
     shell(bun, "Hair", SHORT, lambda t, a: thick(t))
-    blob(bun, (0, 0.085, -0.168) if covered else (0, 0.358, -0.030), (0.064, 0.056, 0.060), "Hair", 8, 4)
+    blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid")
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
     for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
