@@ -46,11 +46,11 @@ void Trail::OnLateFrame() {
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
-/// Two crossed ribbons, so that it shows from every side. Their oldest end is a tip.
+/// Two crossed ribbons, so that it shows from every side. Like a comet they end in a tip, however short they are.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
-    constexpr float Tip = 6; // points
+    const float newest = static_cast<float>(_points.size() - 1);
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[2] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -58,7 +58,7 @@ MeshDraw Trail::Draw() const {
             const float age = static_cast<float>(_now - point.Time) / _seconds;
             Colour tint = _tint->At(age);
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
-            const Vector3 half = side * (point.Width * (1 - age) / 2 * std::min(static_cast<float>(i) / Tip, 1.f));
+            const Vector3 half = side * (point.Width / 2 * static_cast<float>(i) / newest);
             const std::uint32_t now[2] = {vertex(mesh, point.Place + half, tint), vertex(mesh, point.Place - half, tint)};
             if (i > 0) quad(mesh, last[0], now[0], now[1], last[1]);
             std::copy_n(now, 2, last);

@@ -67,10 +67,11 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFrom
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
-    const float late = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f);
+    const float off = std::min(std::abs(offsetFromPerfect) / (range * 0.5f), 1.f); // early or late
     const auto flash = _layout->FlashparticleParticlesystem->Object();
-    flash.SetPosition(position);
-    flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * late));
+    constexpr Vector3 Nearer{0, 0.25f, 1.3f}; // to who looks on from behind: a straight stroke would burst behind the batter
+    flash.SetPosition(position + Nearer);
+    flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
 }
 
 void BatterPhysical::Reset(Logic::BowlerHand handedness) {
