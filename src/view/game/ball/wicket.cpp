@@ -70,7 +70,10 @@ void Wicket::Setup() {
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
-    On(GameCam->BallIsOver, [this] { BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score()); });
+    On(GameCam->BallIsOver, [this] {
+        if (BatterPhysical && BatterPhysical->State() == Tech::Physical::PhysicalState::Instantiated) // the next one may still load
+            BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
+    });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
         GameCam->BallIsAway();
