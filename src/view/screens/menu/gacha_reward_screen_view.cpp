@@ -195,6 +195,7 @@ Routine GachaRewardScreenView::open() {
 
 /// The best ones keep the player waiting for a moment, in their own light.
 void GachaRewardScreenView::NextCard(int index) {
+    constexpr float Holds = 0.7f, Rises = 0.2f; // until their chord stands
     GameGlobals::VibrationManager->VibratePop();
     if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
@@ -203,11 +204,16 @@ void GachaRewardScreenView::NextCard(int index) {
         if (isEpic) bag.HoldBack();
         else bag.OnTap();
     }
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
+    const auto scope = AudioManager::SectionScope();
+    if (const auto sound = scope ? GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_kitbag_reward_card_01, *scope) : nullptr)
+        On(sound->Arrived, [index](const Engine::Ref<Audio>& next) { // half a tone higher each time, so that it climbs to the best one
+            if (next) next->Source->SetSpeed(std::exp2(static_cast<float>(std::min(index, 12)) / 12));
+        });
     if (!isEpic) return show(index);
     _card->Hide();
     _held = index;
-    _reveal = NewCoroutine(reveal(index));
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises); // also for who can't wait
+    _reveal = NewCoroutine(reveal(index, Holds));
 }
 
 /// The row ends before the pile of what is left. With the last thing it takes the pile's place, if it is too short for all.
@@ -222,12 +228,9 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
     row.SetOffsetMax({isLonger ? pile.OffsetMax().X : pile.OffsetMin().X - Gap, row.OffsetMax().Y});
 }
 
-Routine GachaRewardScreenView::reveal(int index) {
-    constexpr float Holds = 0.7f, Rises = 0.2f; // until the chord stands
+Routine GachaRewardScreenView::reveal(int index, float hold) {
     light(index);
-    co_yield Tech::Seconds(Holds - Rises);
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
-    co_yield Tech::Seconds(Rises);
+    co_yield Tech::Seconds(hold);
     show(index);
 }
 

@@ -66,7 +66,7 @@ private:
     bool isSafe() const;
     void showNext(bool isShown);
     Routine open();
-    Routine reveal(int index);
+    Routine reveal(int index, float hold);
     void light(int index);
     void show(int index);
 
