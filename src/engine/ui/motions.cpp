@@ -104,7 +104,8 @@ void Waits::OnMove(Motion& motion) {
     const auto at = _object.LocalPosition();
     const Vector2 middle = Vector2{at.X, at.Y} + (own.Min + own.Max) * 0.5f;
     motion.Shift += (around.Min + *_at * room->Size() - middle) * left;
-    motion.Scale *= 1 + (_as - 1) * left;
+    const float smaller = std::min(own.Size().X, own.Size().Y);
+    if (_as > 0 && smaller > 0) motion.Scale *= 1 + (_as * room->Size().Y / smaller - 1) * left;
 }
 
 // ---- when something has changed
