@@ -77,7 +77,7 @@ public:
 
 private:
     Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // its middle, a point at 0..1 of its parent
-    Field<float> _as{this, "As", 0.f};                   // as large as this share of its parent's height; 0: as in its place
+    Field<float> _as{this, "As", 0.f}; // as large as this share of its parent's height; 0: as in its place
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
 };
