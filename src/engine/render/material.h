@@ -14,8 +14,7 @@ namespace Engine {
 /// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
 /// | "Ground"   | lit, with blades and drifting shadows of clouds, `_Rough` 0..1 strong; lighter towards `_Middle`: x, z, radius in    |
 /// |            | metres, and by how much                                                                                         |
-/// | "Water"    | lit, with waves, foam, glints and the sky in it; v is the way from the shore in metres. `_LowSun`: the way to a sun  |
-/// |            | that the sky shows there, with a path of glitter below                                                           |
+/// | "Water"    | lit, with waves, foam, glints and the sky in it; v is the way from the shore in metres                          |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
 /// |            | all its parts                                                                                                   |

@@ -104,9 +104,6 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
     if (!_sky) prepare();
-    const auto water = std::find_if(_meshes.begin(), _meshes.end(), [](const auto& mesh) { return materialOf(mesh).Look == "Water"; });
-    const auto sun = water == _meshes.end() ? Vector4{} : materialOf(*water).Get<Vector4>("_LowSun");
-    _lowSun = Vector3{sun.X, sun.Y, sun.Z};
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE2);
@@ -248,7 +245,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     }
     if (materialOf(*seen.Draw).Look == "Water") {
         Gl::Set(look.Shaders.At("uEye"), _eye);
-        Gl::Set(look.Shaders.At("uLowSun"), _lowSun);
+        Gl::Set(look.Shaders.At("uLowSun"), _light.Over.value_or(Air()).LowSun);
     }
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
@@ -264,8 +261,8 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     Gl::Set(_sky->At("uAbove"), air.Above);
     Gl::Set(_sky->At("uHorizon"), air.Horizon);
     Gl::Set(_sky->At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
-    const float disc = _lowSun.Length();
-    Gl::Set(_sky->At("uToSun"), disc > 0 ? _lowSun : -_light.Direction.Normalised());
+    const float disc = air.LowSun.Length();
+    Gl::Set(_sky->At("uToSun"), disc > 0 ? air.LowSun : -_light.Direction.Normalised());
     glUniform1f(_sky->At("uDisc"), disc);
     glUniform1f(_sky->At("uClouds"), air.Clouds);
     glUniform1f(_sky->At("uTime"), _time);

@@ -53,7 +53,7 @@ private:
     GLuint _nothing = 0; // the sky's vertices need no buffer
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;
-    Vector3 _eye, _lowSun; // where the camera is that draws; the way to a sun that is seen, or none
+    Vector3 _eye; // where the camera is that draws
     float _time = 0;
     int _frame = 0;
 };

@@ -199,7 +199,7 @@ in vec3 vRay;
 out vec4 oColour;
 
 vec2 heap(vec2 at) { // the way between two points is rounded, or clouds have corners
-    vec2 size = vec2(256.0, 128.0), point = at * size - 0.5, between = fract(point);
+    vec2 size = vec2(textureSize(uHeaps, 0)), point = at * size - 0.5, between = fract(point);
     between = mix(between, between * between * (3.0 - 2.0 * between), 0.6);
     return textureLod(uHeaps, (floor(point) + between + 0.5) / size, 0.0).rg;
 }

@@ -55,7 +55,9 @@ void Stadium::light() {
     sun.SetAngles(_description->SunTurn);
     sun.Get<Engine::Sun>()->Set(_description->Sun, _description->Sky, _description->IsNight ? 0.25f : 0.4f);
     sun.Get<Engine::Sun>()->SetGround(Shade(_description->Sky, 0.85f));
-    sun.Get<Engine::Sun>()->SetAir({_description->Above, _description->Horizon, _description->Clouds, _description->Haze});
+    const Vector2 low = _description->LowSun;
+    const Vector3 toLow = low.Y > 0 ? Quaternion::FromAngles({-low.Y, low.X, 0}) * Vector3{0, 0, 1} : Vector3{};
+    sun.Get<Engine::Sun>()->SetAir({_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow});
 }
 
 /// All that lies flat is one mesh.
@@ -210,10 +212,7 @@ void Stadium::water(MeshBuilder& b) {
         const float from = shore(angle), to = shore(angle + Step);
         b.Face(at(angle, from), at(angle, Far), at(angle + Step, Far), at(angle + Step, to), {0, 0}, {1, Far - (from + to) / 2});
     }
-    const Vector2 sun = _description->LowSun;
-    const Vector3 way = Quaternion::FromAngles({-sun.Y, sun.X, 0}) * Vector3{0, 0, 1};
-    const auto& look = add("Water", b, "Water")->Shading();
-    if (sun.Y > 0) look->Set("_LowSun", Engine::Vector4{way.X, way.Y, way.Z, 0});
+    add("Water", b, "Water");
 }
 
 void Stadium::around(MeshBuilder stands) {

@@ -299,6 +299,7 @@ void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
     b.Place = at * Placed({0, 50, 0});
     b.Ball(8, 24);
 }
+
 }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
@@ -361,4 +362,5 @@ void StadiumSurroundings::shade(const Stadium& stadium, Vector3 foot, float wide
     Shadows.Place = Placed(foot, sun.Y) * Placed({0, 0.3f, 0.8f * half}, 0, {wide, 1, half + 0.7f * wide});
     Shadows.Disc(1, 10);
 }
+
 }
