@@ -152,10 +152,17 @@ Ref<Tech::Scope> AudioManager::SectionScope() {
     return section ? std::dynamic_pointer_cast<Tech::Scope>(section->View) : nullptr;
 }
 
-void AudioManager::PlayInSection(AudioKey key, float delayTime) {
+void AudioManager::PlayInSection(AudioKey key, float delayTime, float speed) {
     const auto scope = SectionScope();
-    if (!scope || !GameGlobals::AudioManager) return;
-    Engine::App::Guard([&] { GameGlobals::AudioManager->PlayOneShotAudioAsync(key, *scope, delayTime); }); // what was pressed counts without it
+    const auto& all = GameGlobals::AudioManager;
+    if (!scope || !all) return;
+    Engine::App::Guard([&] { // what was pressed counts without it
+        const auto sound = all->PlayOneShotAudioAsync(key, *scope, delayTime);
+        if (sound && speed != 1)
+            all->On(sound->Arrived, [speed](const Ref<Audio>& audio) {
+                if (audio) audio->Source->SetSpeed(speed);
+            });
+    });
 }
 
 }

@@ -57,8 +57,8 @@ public:
     Engine::Ref<Audio> PlayOneShotAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
     Engine::Ref<Audio> PlayLoopedAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
 
-    /// In the scope of the section that the player is in; nothing where there is none.
-    static void PlayInSection(AudioKey key, float delayTime = 0);
+    /// In the scope of the section that the player is in; nothing where there is none. Twice as fast is an octave higher.
+    static void PlayInSection(AudioKey key, float delayTime = 0, float speed = 1);
     /// The scope of the section that the player is in.
     static Engine::Ref<Tech::Scope> SectionScope();
 

@@ -204,11 +204,8 @@ void GachaRewardScreenView::NextCard(int index) {
         if (isEpic) bag.HoldBack();
         else bag.OnTap();
     }
-    const auto scope = AudioManager::SectionScope();
-    if (const auto sound = scope ? GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_kitbag_reward_card_01, *scope) : nullptr)
-        On(sound->Arrived, [index](const Engine::Ref<Audio>& next) { // half a tone higher each time, so that it climbs to the best one
-            if (next) next->Source->SetSpeed(std::exp2(static_cast<float>(std::min(index, 12)) / 12));
-        });
+    const float octaves = static_cast<float>(std::min(index, 12)) / 12; // half a tone higher each time, so that it climbs to the best one
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, 0, std::exp2(octaves));
     if (!isEpic) return show(index);
     _card->Hide();
     _held = index;
