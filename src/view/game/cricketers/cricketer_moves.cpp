@@ -102,13 +102,12 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
         // On the ground it stands still before it goes on, and is lifted for a step.
-        const auto in = [foot](const Posture& one) { return one.Parts[foot]; };
-        const Vector3 step = in(ends)-in(begins);
-        Vector3 to = in(begins) + step * h;
-        if (in(begins).Y > 0) to += (in(ends)-in(last)) * a;
-        if (in(ends).Y > 0) to += (in(begins)-in(next)) * b;
-        if (in(begins).Y + in(ends).Y == 0) to.Y = std::min(step.Length() * 0.3f, 0.12f) * 4 * h * (1 - h);
-        now.Parts[foot] = {to.X, std::max(to.Y, 0.f), to.Z};
+        const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
+        Vector3 stands = left + step * h;
+        if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;
+        if (lands.Y > 0) stands += (left - next.Parts[foot]) * b;
+        if (left.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.3f, 0.12f) * 4 * h * (1 - h);
+        now.Parts[foot] = {stands.X, std::max(stands.Y, 0.f), stands.Z};
     }
     return now;
 }

@@ -1,5 +1,4 @@
 #include "view/screens/leagues/league_screen_view.h"
-#include "engine/core/clock.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/base_save_player_data.h"
@@ -7,7 +6,6 @@
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
-#include "tech/general/time_format_utility.h"
 #include "view/ui/league_sprite_manager.h"
 
 namespace View {

@@ -1,5 +1,4 @@
 #include "view/screens/popups/league_pop_up_views.h"
-#include "engine/core/clock.h"
 #include "engine/ui/theme.h"
 #include "framework/services/ad_manager.h"
 #include "logic/data/base_local_save_data.h"
@@ -10,7 +9,6 @@
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
-#include "tech/general/time_format_utility.h"
 #include "view/screens/built_screens.h"
 #include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
