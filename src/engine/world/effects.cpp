@@ -190,7 +190,7 @@ MeshDraw Particles::Draw() const {
             addStar(mesh, piece.Place, reach, tint);
             addStar(mesh, piece.Place, reach * 0.6f, {1, 1, 1, tint.A});
         } else if (_tail > 0) addSpark(mesh, piece.Place, piece.Speed * _tail, piece.Size * (0.3f + 0.7f * left), tint);
-        else addScrap(mesh, piece.Place, piece.Size, piece.Age, tint);
+        else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
