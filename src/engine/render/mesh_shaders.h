@@ -135,7 +135,7 @@ void main() {
     float shade = smoothstep(0.35, 0.7, texture(uSpots, 0.011 * vWorld.xz + 0.002 * uTime).r);
     float grain = (texture(uSpots, vec2(0.74 * vWorld.x - 0.60 * vWorld.z, 0.43 * vWorld.x + 0.97 * vWorld.z)).r - 0.5) * min(1.0, 10.0 * near);
     float middle = 1.0 - smoothstep(0.0, max(uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
-    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8 + 1.6 * grain) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.6);
+    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8 + 1.6 * grain) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5);
 #endif
 #ifdef LIT
     colour.rgb *= vLight;

@@ -68,7 +68,7 @@ void Stadium::ground() {
     field(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Set("_Rough", 0.11f);
-    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, _description->IsNight ? 0.4f : 0.12f});
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, _description->IsNight ? 0.32f : 0.12f});
     if (_description->Water.IsSet) water(b);
     for (int i = 0; i < 120; ++i) {
         const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;
