@@ -524,13 +524,13 @@ def lids(drop, slope):
     return part
 
 
-def brows(slope, thick=0.011, arch=0.006):
+def brows(slope, thick=0.011, arch=0.006, up=0.0):
     part = Part("Brows", "Head", 89)
     for side in (1, -1):
         rows = [[], []]
         for j in range(5):
             t = j / 4 * 2 - 1
-            y = 0.2035 + slope * t * 0.012 + arch * (1 - t * t)
+            y = 0.2035 + up + slope * t * 0.012 + arch * (1 - t * t)
             for row, off in enumerate((-1, 1)):
                 rows[row].append(part.point(face(side * (EYE_X + t * 0.033), y + off * thick / 2 * (1 - 0.45 * max(t, 0)), 0.0065)))
         part.band(rows[0], rows[1], "Brow", closed=False, outside=(0, 0, 1))
@@ -586,7 +586,10 @@ def moods():
              "Merry": (lids(0.32, -0.3), brows(-0.25, 0.009, 0.011), mouth(0.043, 0.017, 0.005, 0.017)),
              "Keen": (lids(0.55, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
              "Sly": (lids(0.60, 0.3), brows(0.35, 0.010, 0.010), mouth(0.036, 0.006, 0.0046, aside=0.014)),
-             "Proud": (lids(0.66, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046))}
+             "Proud": (lids(0.66, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046)),
+             # Nobody's own: moves have them.
+             "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
+             "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
 
 
@@ -629,7 +632,13 @@ def hairs(covered):
         if not covered: return over_skull(part, cloth, line, out, rows)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
     def thick(t): return 0.007 + 0.010 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
-    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
+    short = shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
+    if not covered:  # what never lies flat: who bats is seen from behind
+        for turn, size, high in ((2.5, 0.034, 0.050), (3.2, 0.042, 0.066), (3.9, 0.032, 0.046)):
+            middle = head_at(turn, 0.296, 0.012)
+            up = unit((middle[0] * 1.4, 0.075, middle[2] - 0.02))
+            aside = unit(cross(up, (0, 1, 0)))
+            short.fan([short.point(around(middle, aside, cross(up, aside), size, a)) for a in (0, 2.1, 4.2)], short.point(add(add(middle, up, high), (0.020, 0, 0))), "Hair", up)
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)))
     if not covered:  # swept up to one side
         previous = None
@@ -743,10 +752,20 @@ def headgear():
             for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
+    def knot(part, y, out):
+        """Two ends hang from it: who bats is seen from behind."""
+        middle = head_at(math.pi, y, out)
+        blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
+        for side, low in ((1, 0.125), (-1, 0.165)):
+            corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
+            part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, -1))
+
     helmet = new("Helmet")
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2))
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
-    stripe(helmet, "Peak", 0.0385, 0.018, 0.232, 0.15, 0.300)
+    stripe(helmet, "Peak", 0.0385, 0.022, 0.232, 0.105, 0.300)
+    rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-1.1, -0.55, 0, 0.55, 1.1)] for y in (0.076, 0.104)]
+    helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
     for y in (0.042, 0.080, 0.118):  # the grille
         rows = [[], []]
         for j in range(7):
@@ -760,6 +779,9 @@ def headgear():
         over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
         peak(cap, "Peak", 0.212 if turn else 0.219, 0.078, math.radians(58), 0.026, turn=turn)
         blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
+        # opposite the peak hair is seen above a strap
+        gap = [[cap.point(head_at(math.pi + turn + a, 0.196 + up * 0.044 * math.sqrt(1 - (a / 0.44) ** 2), 0.0315)) for a in (-0.42, -0.21, 0, 0.21, 0.42)] for up in (0, 1)]
+        cap.band(gap[0], gap[1], "Hair", closed=False, outside=(-math.sin(turn), 0, -math.cos(turn)))
         painted(cap, [(0.022 * math.sin(a) - 0.05 * turn, 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
 
     circle = [j * 2 * math.pi / 24 for j in range(24)]
@@ -802,14 +824,12 @@ def headgear():
 
     bandana = new("Bandana")
     over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.018 + 0.004 * min(1, t * 3))
-    for side in (1, -1):
-        ends = [bandana.point(p) for p in ((side * 0.008, 0.118, -0.158), (side * 0.050, 0.030, -0.195), (side * 0.014, 0.022, -0.200))]
-        bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, -1))
-        bandana.turn_out([[(ends[0], "Accent", WHITE), (ends[1], "Accent", WHITE), (ends[2], "Accent", WHITE)]], (0, 0, 1))
+    knot(bandana, 0.125, 0.020)
     band = new("Headband")
     lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
     rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.029)) for j in range(24)] for line in lines]
     band.band(rows[0], rows[1], "Accent")
+    knot(band, 0.175, 0.034)
     return parts
 
 

@@ -35,7 +35,8 @@ void Cricketer::Dress(std::uint32_t cardID, Team team) {
 
 void Cricketer::dress() {
     _isDressedMirrored = isMirrored();
-    _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored);
+    _dressedMood = mood();
+    _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood);
 }
 
 void Cricketer::PoseForPortrait() {
@@ -69,9 +70,11 @@ Posture Cricketer::now() const {
     return posture;
 }
 
+const std::string& Cricketer::mood() const { return _moves->MoodOf(_isPortrayed ? look().Portrait : moveOf(_animator->Current())); }
+
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
-    if (isMirrored() != _isDressedMirrored) dress();
+    if (isMirrored() != _isDressedMirrored || mood() != _dressedMood) dress();
     if (!_isPortrayed) _way = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _way, Engine::App::FrameSeconds() * _animator->Speed);
     _bones.clear();
     if (!_meeting) return;

@@ -50,6 +50,7 @@ private:
     Posture meeting(Posture posture, Vector3 ball) const;
     const Posture& lacking() const;
     bool isMirrored() const;
+    const std::string& mood() const;
     Engine::Matrix4 size() const;
     const std::vector<Engine::Matrix4>& bones() const;
     const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
@@ -60,6 +61,7 @@ private:
     Engine::Field<int> _card{this, "Card", 0};
     Engine::Field<Team> _team{this, "Team", Team::Mine};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
+    std::string _dressedMood;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     mutable std::optional<Meeting> _meeting;

@@ -16,12 +16,12 @@ const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
 namespace {
 
 /// What he has on, as names of parts.
-std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role) {
+std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, const std::string& mood) {
     const bool bats = role == CricketerRole::Batter;
     std::string headgear = look.Headgear;
     if (headgear == "Helmet" && !bats) headgear = "Cap";
     const bool isCovered = headgear != "None" && headgear != "Headband";
-    std::vector<std::string> parts{"Shirt", "Emblem", "Trousers", "Arms", "Neck", "Head", "Shoes", "Eyes", "Mood " + *look.Mood};
+    std::vector<std::string> parts{"Shirt", "Emblem", "Trousers", "Arms", "Neck", "Head", "Shoes", "Eyes", "Mood " + (mood.empty() ? *look.Mood : mood)};
     parts.push_back("First " + std::to_string(look.Number / 10 % 10));
     parts.push_back("Second " + std::to_string(look.Number % 10));
     if (*look.HairCut != "Bald") parts.push_back((isCovered ? "Covered " : "Hair ") + *look.HairCut);
@@ -74,10 +74,11 @@ Colours coloursOf(const CricketerLook& look, Team team) {
 
 }
 
-Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored) {
+Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
+                                  const std::string& mood) {
     const Colours colours = coloursOf(look, team);
     auto mesh = std::make_shared<Engine::Mesh>();
-    for (const std::string& name : partsOf(look, role)) {
+    for (const std::string& name : partsOf(look, role, mood)) {
         const auto* part = shape.Find(name);
         if (!part) throw std::runtime_error("A cricketer has no part \"" + name + "\"");
         const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // to be read in the mirror

@@ -51,7 +51,8 @@ private:
     Engine::Field<std::vector<CricketerLook>> _cards{this, "Cards"};
 };
 
-/// Everything on him as one mesh. `isMirrored`: his bones are turned as in a mirror, and his number is still to be read.
-Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored);
+/// Everything on him as one mesh. `isMirrored`: his bones are turned as in a mirror, and his number is still to be read. `mood`: instead of his own.
+Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
+                                  const std::string& mood = "");
 
 }

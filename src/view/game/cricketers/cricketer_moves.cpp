@@ -183,4 +183,10 @@ float CricketerMoves::WayAt(const std::string& name, float seconds, float from, 
     return move->RunSeconds > 0 ? way(*move, seconds) : from - move->WalksBack * frame;
 }
 
+const std::string& CricketerMoves::MoodOf(const std::string& name) const {
+    static const std::string usual;
+    const Move* move = find(name);
+    return move ? move->Mood.Get() : usual;
+}
+
 }

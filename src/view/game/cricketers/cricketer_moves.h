@@ -61,6 +61,8 @@ public:
     Posture At(const std::string& move, float seconds) const;
     /// Metres along z from where he was placed, when the last frame took so long and left him at `from`.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
+    /// How he looks meanwhile; empty: as always.
+    const std::string& MoodOf(const std::string& move) const;
 
 private:
     struct Key : Engine::Record {
@@ -85,6 +87,8 @@ private:
         Field<bool> HasBall{this, "HasBall", false};
         /// Breathes by so much, so that nobody stands like a statue.
         Field<float> Sway{this, "Sway", 0.f};
+        /// His face, instead of the one on his card.
+        Field<std::string> Mood{this, "Mood", std::string()};
     };
     const Posture& pose(const std::string& name) const;
     Posture between(const Move& move, float seconds) const;
