@@ -758,7 +758,7 @@ def headgear():
         blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
         for side, low in ((1, 0.125), (-1, 0.165)):
             corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
-            part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, -1))
+            for outside in (-1, 1): part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, outside))
 
     helmet = new("Helmet")
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2))
@@ -969,6 +969,7 @@ def write(parts, body):
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
                     light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
+                    if cloth == "Trim" or part.name in ("Hands", "Gloves", "Headband", "Bandana"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
                 corners.append(vertices[key])
