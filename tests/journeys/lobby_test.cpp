@@ -72,14 +72,15 @@ struct LobbyTest : GameTest {
     struct Part {
         std::string Place;
         int Matches = 10;
+        int Time = 2;
     };
     void EndsInMenuWithoutAnyOf(const std::vector<Part>& parts) {
         if (!Fault::CanHappen) GTEST_SKIP();
         StartInMenu();
         const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
-        for (const auto& [place, matches] : parts) {
+        for (const auto& [place, matches, time] : parts) {
             SCOPED_TRACE(place);
-            const Fault fault(place, 2);
+            const Fault fault(place, time);
             Search(false);
             Logic::Saved<Logic::StatsDataModel>()->TotalMatches = matches;
             const bool isTold = Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }, 40);
@@ -137,7 +138,7 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
 
 /// As a search in vain does, and he has paid nothing.
 TEST_F(LobbyTest, GivesUpWhenTheSearchBreaksOff) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp"},
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // later he has his ground
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},
