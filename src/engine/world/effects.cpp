@@ -126,7 +126,9 @@ void Particles::add(Vector3 place, Colour tint, float force) {
     const float scale = scaleOf(_object);
     const Vector3 way =
         _isRound ? anyWay() * chance(0.7f, 1) : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
-    _pieces.push_back({place, way * (_speed * scale * force), 0, _life * chance(0.6f, 1.2f), _size * scale * chance(0.6f, 1.3f), tint});
+    const Vector3 speed = way * (_speed * scale * force);
+    _pieces.push_back(
+        {_isRound ? place : place + speed * chance(0, 0.12f), speed, 0, _life * chance(0.6f, 1.2f), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
