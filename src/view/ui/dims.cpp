@@ -10,7 +10,7 @@ static const Engine::Components::Known<StepsForward> knownStepsForward("StepsFor
 
 float Dims::strength() const {
     const float share = std::clamp(static_cast<float>(Engine::Clock::Uptime() - _since) / _seconds, 0.f, 1.f);
-    return _from + ((_isDimmed ? *_to : 1) - _from) * share;
+    return _from + ((_isDimmed ? 0.f : 1.f) - _from) * share;
 }
 
 void Dims::SetDimmed(bool dimmed) {
@@ -26,15 +26,14 @@ void Dims::OnMove(Engine::Motion& motion) { motion.Alpha *= strength(); }
 
 float StepsForward::largest() const {
     const auto canvas = Engine::Canvas::Above(_object);
-    return canvas ? std::clamp(_widest * canvas->ScreenSize().X / Place().Size().X, 1.f, _to.Get()) : 1;
+    return canvas ? std::min(_widest * canvas->ScreenSize().X / Place().Size().X, _to.Get()) : 1;
 }
 
 void StepsForward::OnFrame(float seconds) {
-    const float wanted = _isForward ? 1.f : 0.f;
-    if (_share == wanted) return;
-    _share = wanted > _share ? std::min(_share + seconds / _seconds, 1.f) : std::max(_share - seconds / _seconds, 0.f);
-    const float scale = 1 + (largest() - 1) * _share * _share * (3 - 2 * _share);
-    _object.SetLocalScale({scale, scale, 1});
+    const float step = seconds / _seconds, most = largest(), least = std::min(most, 1.f);
+    _share = std::clamp(_isForward ? 1.f : 0.f, _share - step, _share + step);
+    const float scale = least + (most - least) * _share * _share * (3 - 2 * _share);
+    if (scale != _object.LocalScale().X) _object.SetLocalScale({scale, scale, 1});
 }
 
 }

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Steps back behind what matters more for a while. Only for the eye: it stays where it is, and can be touched.
+/// Gives way to what matters more for a while. Only for the eye: it stays where it is, and can be touched.
 class Dims final : public Engine::Widget {
 public:
     void SetDimmed(bool dimmed);
@@ -12,7 +12,7 @@ public:
 private:
     float strength() const;
 
-    Engine::Field<float> _to{this, "To", 0.4f}, _seconds{this, "Seconds", 0.15f};
+    Engine::Field<float> _seconds{this, "Seconds", 0.15f};
     bool _isDimmed = false;
     float _from = 1;
     double _since = -1;
@@ -25,7 +25,7 @@ public:
 
 private:
     void OnFrame(float seconds) override;
-    /// What fits.
+    /// What fits, on tablets less than its own size: it would lie before who is out.
     float largest() const;
 
     /// `Widest`: of the screen.

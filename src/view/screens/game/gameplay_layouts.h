@@ -47,8 +47,10 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
     /// On the arrows, which ball each is for: away from the batter, or at him. A left-handed one has it the other way round.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Steps back while a ball comes.
+    /// Gone while a ball is on its way, struck or not.
     Field<std::vector<Dims>> DimmedWhileBowled{this, "DimmedWhileBowled", Optional};
+    /// Gone from the bat on, until the next ball: there is nothing to tap.
+    Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
 /// One object for each result of a ball.

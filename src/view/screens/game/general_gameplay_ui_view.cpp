@@ -22,10 +22,12 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
     On(runner.OverFinished, [this] { HideBallSpeed(); });
     if (!view) return;
     On(view->EndOfBallDelivery, [this](const Logic::BowlingAction& delivery) {
-        SetBallOnItsWay(false);
+        for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(true);
         ShowBallSpeed(delivery);
     });
     On(view->StartOfRound, [this, side = view.get()] {
+        SetBallOnItsWay(false);
+        for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(false);
         HideBallSpeed();
         for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // the last ball's
             if (sign->IsSet) sign->Get().SetActive(false);

@@ -25,7 +25,7 @@ public:
     void SetControls(bool isShown);
     void ShowSuperBall(bool isTired);
     void HideSuperBall();
-    /// While a ball comes, only what helps to hit it stands out.
+    /// From the hand to where it ends: who meets whom is told between balls, and nothing else covers the stroke and the fireworks.
     void SetBallOnItsWay(bool isOnItsWay);
 
 private:
