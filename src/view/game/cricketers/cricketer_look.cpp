@@ -85,7 +85,10 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
-            const Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
+            Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
+            // A ring of light round the crown, or dark heads are balls from behind.
+            if (part->Cloths[i] == Cloth::Hair)
+                colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
             vertex.Tint = vertex.Tint * colour;
             if (!turns) continue;
             vertex.Position.X *= -1;
