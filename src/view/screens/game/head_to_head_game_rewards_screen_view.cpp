@@ -161,6 +161,7 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
     _player->SetupResultUI(playerWin, playerTrophiesChange);
     _opponent->SetupResultUI(!playerWin, opponentTrophiesChange);
     showOvers();
+    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // it isn't his: the other side's coins count up
     _layout->DisconnectPlayerWinObj->SetActive(Model->EarlyDisconnectException && playerWin);
     _layout->DisconnectOpponentWinObj->SetActive(Model->EarlyDisconnectException && !playerWin);
 }
