@@ -40,6 +40,9 @@ LevelSelectCarouselLayout& LevelSelectCarouselItemView::parts() const { return L
 void LevelSelectCarouselItemView::PostInstantiate() {
     CarouselItemView::PostInstantiate();
     parts().TitleImage->SetPicture(_title);
+    if (_ground) parts().GroundImage->SetPicture(_ground);
+    parts().GroundImage->Object().SetActive(_ground != nullptr);
+    parts().EventAside->SetActive(!_ground);
     for (const auto& button : {parts().LevelSelectButton.Get(), parts().LimitedAttemptsSelectButton.Get()})
         On(button->Clicked, [this] { SelectLevelButtonPressed.Raise(); });
     AddTips(*this, *Scope, *parts().onScreenTipsLayouts);
@@ -55,6 +58,7 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     const bool isOpen = StadiumChoice::IsOpen(stadium);
     layout.LockedSceneObject->SetActive(!isOpen);
     layout.UnlockedSceneObject->SetActive(isOpen);
+    layout.GroundLock->SetActive(!isOpen);
     const auto trophies = Globals::ConsumablesManager->GetTrophiesAmount();
     layout.TrophiesNeededToUnlockText->SetValue(std::to_string(static_cast<std::int64_t>(stadium.TrophyUnlock) - trophies));
 

@@ -47,13 +47,16 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Field<Text> RareCardsText{this, "RareCardsText"}, EpicCardsText{this, "EpicCardsText"};
     Field<Text> BowlerLevelText{this, "BowlerLevelText"};
     Field<Button> LimitedAttemptsSelectButton{this, "LimitedAttemptsSelectButton"};
+    // Beside the one in the middle: figures and buttons would only be cut off.
+    Field<Image> GroundImage{this, "GroundImage"};
+    Part GroundLock{this, "GroundLock"}, EventAside{this, "EventAside"};
 };
 
 /// A card of the level select: a stadium, or the event that runs beside them.
 class LevelSelectCarouselItemView final : public CarouselItemView {
 public:
-    LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title)
-        : CarouselItemView(scope, std::move(carousel)), _title(std::move(title)) {}
+    LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title, Ref<Engine::Sprite> ground)
+        : CarouselItemView(scope, std::move(carousel)), _title(std::move(title)), _ground(std::move(ground)) {}
 
     Event<> SelectLevelButtonPressed;
 
@@ -69,7 +72,7 @@ private:
     LevelSelectCarouselLayout& parts() const;
     void showCountdown();
 
-    const Ref<Engine::Sprite> _title;
+    const Ref<Engine::Sprite> _title, _ground;
     bool _isEvent = false;
 };
 

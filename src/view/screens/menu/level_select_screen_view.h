@@ -37,7 +37,8 @@ private:
     void ExitedScreen() override;
     void HandleInput() override;
 
-    void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Logic::Stadium>& stadium);
+    void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
+                 const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
     /// The event's card comes right behind this one.
     void arrange(const Card& middle);
