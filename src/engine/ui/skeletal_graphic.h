@@ -23,6 +23,7 @@ public:
         Field<Vector2> Size{this, "Size"};
         Field<int> Dye{this, "Dye", 0}; // which of the skin's colours tints it; 0: none
         Field<Colour> Tint{this, "Tint", Colour{}};
+        Field<bool> IsAround{this, "IsAround", false}; // light that lies over whatever is behind the graphic
     };
     struct Skin : Record {
         Field<std::string> Name{this, "Name"};
@@ -60,6 +61,8 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     /// Names the clip that ended, each time round when looped.
     Event<const std::string&> Completed;
+    /// Without it the parts that say so are left out, for who stands before others.
+    bool ShinesAround = true;
 
     void OnFrame(float seconds) override;
     void OnDraw(Rect& rect, Brush& brush) override;

@@ -28,6 +28,8 @@ public:
     void SetSkin(const std::string& name) { _graphic->SetSkin(name); }
     void SetSkin(Logic::BoxTypes type);
 
+    /// One that stands before others would wash them out.
+    void ShineAround(bool shines) { _graphic->ShinesAround = shines; }
     void SetActive(bool shown) { _graphic->Object().SetActive(shown); }
     /// Whether it moves at all.
     bool CheckAnimationState() const { return _graphic->IsPlaying(); }

@@ -116,6 +116,7 @@ void GachaRewardScreenView::showBags() {
         const bool isThere = i == 0 || i < opened.size();
         _bags[i].SetActive(isThere);
         if (!isThere) continue;
+        _bags[i].ShineAround(i == 1 || opened.size() < 2); // the one drawn first
         if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
         _bags[i].Land();
     }
