@@ -33,7 +33,7 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
     /// Who meets whom: the player's bowler and the other side's bat, and the other way round.
     One<SceneObject> BowlDuel{this, "BowlDuel"}, BatDuel{this, "BatDuel"};
     /// The duel that is being picked for lies beside the cards; the other one takes their place when they are gone.
-    One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfCards{this, "InPlaceOfCards"}, Waiting{this, "Waiting"};
+    One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfCards{this, "InPlaceOfCards"}, Waiting{this, "Waiting"}, NextPick{this, "NextPick"};
     One<SceneObject> _CurrentPlayerBowlerObj{this, "_CurrentPlayerBowlerObj"}, _CurrentPlayerBatObj{this, "_CurrentPlayerBatObj"},
         _CurrentOpponentBowlerObj{this, "_CurrentOpponentBowlerObj"}, _CurrentOpponentBatObj{this, "_CurrentOpponentBatObj"};
     One<BowlerSelectDetailPanelLayout> PlayerBowlerDetailLayout{this, "PlayerBowlerDetailLayout"},

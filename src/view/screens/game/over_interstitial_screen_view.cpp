@@ -205,6 +205,7 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.BatterSelectTimer, false);
     showPart(l.InPlaceOfCards, true);
     showPart(l.Waiting, true);
+    showPart(l.NextPick, false);
     MoveRoundText(0);
 }
 
@@ -306,6 +307,7 @@ void OverInterstitialScreenView::SetOpponentBowlerUI() {
               std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
     showPart(_layout->Waiting, false); // he has picked
+    showPart(_layout->NextPick, true);
     tick();
 }
 
