@@ -793,7 +793,7 @@ def headgear():
             rings.append([])
             for a in circle:
                 base = head_at(a, rim(a))
-                wave = 0.012 * math.cos(2 * a) if out > 0.05 else 0
+                wave = -0.020 * math.cos(2 * a) if out > 0.05 else 0  # up in front, or it hides his eyes
                 rings[-1].append(part.point(add(add(base, unit((base[0], 0, base[2])), out), (0, -drop - wave, 0))))
         part.band(rings[0], rings[1], above, outside=(0, 1, 0))
         part.band(rings[1], rings[2], below, outside=(0, -1, 0))
