@@ -109,7 +109,8 @@ private:
     void checkTap(float ballTime) {
         if (!_isTouchedLeft || !_input->IsEnabled()) return;
         _input->SetEnabled(false);
-        const int frames = _wicket->Tap(*_delivery, *_isTouchedLeft, Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds));
+        const int frames =
+            _wicket->Tap(*_delivery, *_isTouchedLeft, Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds, _delivery->DeliverySpeed));
         _wicket->BallMover->BallPhysical->ActivateHitTiming();
         const int window = static_cast<int>(Logic::BatterStats::GetCurrentTimingRange(0) / 2 / Logic::TapClock::FrameSeconds);
         _told = std::to_string(std::abs(frames)) + (frames < 0 ? " early" : " late") + " of " + std::to_string(window);

@@ -11,7 +11,11 @@ float perfectTime(BowlerSpeed speed) { return AllBowlingTimingData::BowlingTimin
 
 }
 
-float TouchedAt(float readAt, float frameSeconds) { return readAt - std::max(frameSeconds - 1 / 60.f, 0.f) / 2; }
+float TouchedAt(float readAt, float frameSeconds, BowlerSpeed speed) {
+    const float unsure = std::max(frameSeconds - 1 / 60.f, 0.f);
+    const float at = readAt - unsure / 2, best = perfectTime(speed);
+    return at + std::clamp(best - at, -unsure / 10, unsure / 10);
+}
 
 std::int32_t FramesOff(float ballTime, BowlerSpeed speed) {
     // Each step in single precision, as the other device does it: widened earlier, 0.55 s would fall into the next frame.

@@ -183,7 +183,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         PlayerInput->SetEnabled(false);
         Tech::Tell(BatterSwing, _hasHitBallLeft);
         GameAudio->SwooshSound();
-        return passHitInput(Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds));
+        return passHitInput(Logic::TapClock::TouchedAt(ballTime, DeltaTimeInSeconds, CurrentOpponentDelivery->DeliverySpeed));
     }
     using namespace Logic::BattingDevTools;
     if (IsForcedScoreEnabled && ForcedDevScore >= 1 && ballTime > timingOf(CurrentOpponentDelivery->DeliverySpeed).BallPerfectTime)
