@@ -254,8 +254,11 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for his card";
-        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false)->Indices.size() / 3, 3000u) << look.Card;
-        EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true)->Indices.size() / 3, 3000u) << look.Card;
+        for (const char* move : {"guard", "win_601", "loss_701"}) {
+            const std::string& mood = moves->MoodOf(move);
+            EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false, mood)->Indices.size() / 3, 3000u) << look.Card;
+            EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true, mood)->Indices.size() / 3, 3000u) << look.Card;
+        }
     }
     Logic::MetaData::Clear();
 }
@@ -263,10 +266,13 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
 TEST_F(FiguresTest, EveryStateHasAMove) {
     const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
     const std::string moves(file.begin(), file.end());
+    const auto faces = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
+    const auto shape = Assets::LoadNow<View::CricketerShape>("Figures/Cricketer");
     for (const char* name : {"Figures/Batter", "Figures/Bowler"})
         for (const auto& state : Assets::LoadNow<AnimatorController>(name)->States.Get()) {
             const std::string move = *state->Name == "Idle to Brace" ? "idle_to_brace" : ToLower(*state->Name);
             EXPECT_NE(moves.find("    Name = " + move + "\n"), std::string::npos) << move;
+            EXPECT_TRUE(faces->MoodOf(move).empty() || shape->Find("Mood " + faces->MoodOf(move))) << move;
             EXPECT_TRUE(state->Next->empty() || Assets::LoadNow<AnimatorController>(name)->Find(state->Next)) << move;
         }
 }
