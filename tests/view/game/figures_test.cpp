@@ -172,20 +172,28 @@ TEST_F(FiguresTest, NothingStopsAtTheBall) {
         return (hand(at + 0.005f) - hand(at - 0.005f)).Length() / 0.01f;
     };
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get())
-        if (state->Trigger.Get() == "Swing") EXPECT_GT(speed(state->Name, 0.5f), 1) << *state->Name;
+        if (state->Trigger.Get() == "Swing") {
+            EXPECT_GT(speed(state->Name, 0.5f), 1) << *state->Name;
+        }
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Bowler")->States.Get())
-        if (state->Trigger.Get() == "Bowl") EXPECT_GT(speed(state->Name, 3.3333f), 3) << *state->Name;
+        if (state->Trigger.Get() == "Bowl") {
+            EXPECT_GT(speed(state->Name, 3.3333f), 3) << *state->Name;
+        }
 }
 
 /// Through the whole result screen, and without a jerk where his move begins anew.
 TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
-        const auto hand = [&](float seconds) { return moves->At(move, seconds).Parts[View::Posture::RightHand]; };
+        const auto handsMove = [&](float from, float to) {
+            const View::Posture before = moves->At(move, from), after = moves->At(move, to);
+            const auto by = [&](int hand) { return (after.Parts[hand] - before.Parts[hand]).Length(); };
+            return std::max(by(View::Posture::LeftHand), by(View::Posture::RightHand));
+        };
         float farthest = 0;
         for (float at = 20; at < 23; at += 0.02f) {
-            farthest = std::max(farthest, (hand(at) - hand(20)).Length());
-            EXPECT_LT((hand(at + 0.02f) - hand(at)).Length(), 0.2f) << move << " at " << at;
+            farthest = std::max(farthest, handsMove(20, at));
+            EXPECT_LT(handsMove(at, at + 0.02f), 0.2f) << move << " at " << at;
         }
         EXPECT_GT(farthest, 0.05f) << move;
     }
