@@ -10,7 +10,7 @@ static const Engine::Components::Known<StepsForward> knownStepsForward("StepsFor
 
 float Dims::strength() const {
     const float share = std::clamp(static_cast<float>(Engine::Clock::Uptime() - _since) / _seconds, 0.f, 1.f);
-    return _from + ((_isDimmed ? 0.f : 1.f) - _from) * share;
+    return _from + ((_isDimmed ? *_to : 1) - _from) * share;
 }
 
 void Dims::SetDimmed(bool dimmed) {

@@ -12,7 +12,7 @@ public:
 private:
     float strength() const;
 
-    Engine::Field<float> _seconds{this, "Seconds", 0.15f};
+    Engine::Field<float> _to{this, "To", 0.f}, _seconds{this, "Seconds", 0.15f};
     bool _isDimmed = false;
     float _from = 1;
     double _since = -1;
