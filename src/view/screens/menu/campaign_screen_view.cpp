@@ -77,6 +77,7 @@ void CampaignLevelItemLayout::SetupCampaignLevelInformation(const CampaignLevels
 
 void CampaignLevelItemLayout::SetCampaignLevelState(bool achieved) const {
     Content->SetDimmed(achieved);
+    BagAnimation->SetTint(achieved ? Engine::Colour{0.55f, 0.56f, 0.7f, 1} : Engine::Colour{});
     AchievedObject->SetActive(achieved);
     NotAchievedObject->SetActive(!achieved);
     ActivatePrizeObject->SetActive(false);
