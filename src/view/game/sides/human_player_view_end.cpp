@@ -65,7 +65,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
 void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     ClearAllTimeoutTimers();
-    StadiumSceneReferences::Instance->DoRoundEndEffects();
+    StadiumSceneReferences::Instance->DoRoundEndEffects(playerWonLastRound && !isLastRound);
     BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
     if (isLastRound) return;
     _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);

@@ -110,7 +110,11 @@ void StadiumSceneReferences::CelebrateBefore(const Engine::SceneObject& camera) 
 
 void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }
 
-void StadiumSceneReferences::DoRoundEndEffects() { gameHitTimingReferences->SetHitTimingActive(false); }
+void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated) {
+    gameHitTimingReferences->SetHitTimingActive(false);
+    roundWonEffectsObj->SetActive(false); // the last one's
+    roundWonEffectsObj->SetActive(isCelebrated);
+}
 
 void StadiumSceneReferences::DoVictoryEffects(bool didWin) {
     gameHitTimingReferences->SetHitTimingActive(false);

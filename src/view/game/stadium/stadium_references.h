@@ -40,7 +40,7 @@ public:
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// The player's own runs stand in the count now, and no longer in the ground.
     void BallIsCounted();
-    void DoRoundEndEffects();
+    void DoRoundEndEffects(bool isCelebrated);
     void DoVictoryEffects(bool didWin);
 
 private:
@@ -51,7 +51,7 @@ private:
 
     Field<Engine::Handle<StumpsBowledEffect>> stumpsEffectPlayer{this, "stumpsEffectPlayer"}, stumpsEffectOpponent{this, "stumpsEffectOpponent"};
     Field<Engine::Handle<StadiumScoringEffects>> scoringEffects{this, "scoringEffects"}, opponentScoringEffects{this, "opponentScoringEffects"};
-    Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"};
+    Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"}, roundWonEffectsObj{this, "roundWonEffectsObj"};
     Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
