@@ -300,6 +300,14 @@ void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
     b.Ball(8, 24);
 }
 
+/// Four thin points: nobody takes it for a ball.
+void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
+    b.Tint = light;
+    b.Place = at * Placed({0, 40 + 170 * chance(0, 1), 0});
+    const float half = chance(1.2f, 2.6f), thin = half / 4;
+    b.Face({half, 0, 0}, {0, thin, 0}, {-half, 0, 0}, {0, -thin, 0});
+    b.Face({thin, 0, 0}, {0, half, 0}, {-thin, 0, 0}, {0, -half, 0});
+}
 }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
@@ -332,7 +340,8 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"kite", {.Make = kite, .IsAfloat = true}},
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
         {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
-        {"moon", {.Make = moon, .Shines = true}}};
+        {"moon", {.Make = moon, .Shines = true}},
+        {"star", {.Make = star, .Turns = 0, .Shines = true}}};
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
         const auto known = kinds.find(scatter->What);
