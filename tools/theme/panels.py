@@ -235,20 +235,11 @@ mark("BallOpen", mix(C["raised"], C["rim"], 0.5))
 
 def stumps(side, tone):
     """Each with its share of the bails, which meet when they stand side by side: two bare ones read as the sign for a pause."""
-    def outline(x, y):
-        return min(rounded(x, y, 12, 3, 28, 74, 5), rounded(x, y, -8, 3, 48, 15, 0))
-
     @piece("Stump" + side, 40, 76, under=tone)
-    def lit(dot, x, y):
-        d = outline(x, y)
+    def stump(dot, x, y):
+        d = min(rounded(x, y, 12, 3, 28, 74, 5), rounded(x, y, -8, 3, 48, 15, 0))
         dot.add(mix(tone, WHITE, 0.45), cover(d))
         dot.add(ramp(y / 76, (0, WHITE), (0.3, mix(tone, WHITE, 0.75)), (1, mix(tone, WHITE, 0.12))), cover(d + 2.5))
-
-    @piece("Stump" + side + "Dark", 40, 76, under=tone)
-    def dark(dot, x, y):
-        d = outline(x, y)
-        dot.add(mix(tone, WHITE, 0.28), cover(d))
-        dot.add(C["night"], cover(d + 3.5))
 
 
 stumps("Mine", C["mine"])
