@@ -30,10 +30,11 @@ float StepsForward::largest() const {
 }
 
 void StepsForward::OnFrame(float seconds) {
-    const float step = seconds / _seconds, most = largest(), least = std::min(most, 1.f);
-    _share = std::clamp(_isForward ? 1.f : 0.f, _share - step, _share + step);
-    const float scale = least + (most - least) * _share * _share * (3 - 2 * _share);
-    if (scale != _object.LocalScale().X) _object.SetLocalScale({scale, scale, 1});
+    const float wanted = _isForward ? 1.f : 0.f;
+    if (_share == wanted) return;
+    _share = std::clamp(wanted, _share - seconds / _seconds, _share + seconds / _seconds);
+    const float scale = 1 + (largest() - 1) * _share * _share * (3 - 2 * _share);
+    _object.SetLocalScale({scale, scale, 1});
 }
 
 }

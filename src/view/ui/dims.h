@@ -29,7 +29,7 @@ private:
     float largest() const;
 
     /// `Widest`: of the screen.
-    Engine::Field<float> _to{this, "To", 1.25f}, _widest{this, "Widest", 0.36f}, _seconds{this, "Seconds", 0.3f};
+    Engine::Field<float> _to{this, "To", 1.25f}, _widest{this, "Widest", 0.365f}, _seconds{this, "Seconds", 0.3f};
     bool _isForward = false;
     float _share = 0;
 };
