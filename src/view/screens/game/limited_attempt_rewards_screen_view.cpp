@@ -59,11 +59,9 @@ void LimitedAttemptRewardsScreenView::SetupPlayerUI(const Logic::PlayerData& pla
     const auto targets = Logic::LimitedAttemptPrize::Targets(event);
     const auto bags = Logic::LimitedAttemptPrize::Bags(event);
     for (std::size_t i = 0; i < targets.size(); ++i) {
-        const bool isWon = std::cmp_less(i, reached);
         l.RequiredScoreTexts->at(i)->SetValue(std::to_string(targets[i]));
-        l.KitJuiceObjects->at(i).SetActive(isWon);
+        l.KitJuiceObjects->at(i).SetActive(std::cmp_less(i, reached));
         ShowBag(l.PrizeImages->at(i), bags[i]);
-        l.PrizeImages->at(i)->SetTint(isWon ? Engine::Colour{1, 1, 1} : Engine::Colour{1, 1, 1, 0.45f});
     }
     l.NoPrizeText->SetActive(reached == 0);
     l.FirstPrizeText->SetActive(reached > 0 && reached < 5);
