@@ -7,6 +7,7 @@
 #include "logic/game/ball/batting_dev_tools.h"
 #include "logic/game/ball/cricket_gameplay_ball_mover.h"
 #include "logic/game/ball/cricket_gameplay_batter.h"
+#include "logic/game/ball/tap_clock.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/random.h"
