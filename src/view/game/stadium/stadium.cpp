@@ -130,7 +130,7 @@ void Stadium::turf(MeshBuilder& b) const {
         const auto spot = [](float across, float along, float wide, float length) {
             return std::exp(-across * across / (wide * wide) - along * along / (length * length));
         };
-        const float grown = share((x - 1.05f) / 0.5f) + share((0.7f - end) / 0.7f),
+        const float grown = share((x - 1.18f) / 0.32f) + share((0.7f - end) / 0.7f),
                     trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
         return Colour::Mix(Shade(_description->Pitch, 1 - 0.16f * trodden + 0.08f * spot(x, end - 7, 0.9f, 3)), Shade(_description->Grass, 1.05f),
                            0.75f * std::min(1.f, grown * grown));
