@@ -11,6 +11,7 @@
 #include "view/game/cricketers/cricketer.h"
 #include "view/game/stadium/stadium.h"
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Engine;
 using View::Cricketer;
@@ -71,10 +72,19 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     bats->AnimateAfterBall(Logic::ScoreType::Zero);
     EXPECT_EQ(batter->Current(), "win_603");
     bats->AnimateAfterBall(Logic::ScoreType::Six);
-    EXPECT_EQ(batter->Current(), "hit_six");
+    EXPECT_TRUE(batter->Current().starts_with("hit_six"));
     run(2);
     bats->ResetAnimation();
-    EXPECT_EQ(batter->Current(), "Idle to Brace") << "the next ball doesn't wait for him";
+    EXPECT_TRUE(batter->Current().starts_with("waits")) << "the next ball doesn't wait for him";
+    std::set<std::string> regrets;
+    for (int ball = 0; ball < 3; ++ball) {
+        run(2.6f);
+        EXPECT_EQ(batter->Current(), "Brace") << "before the ball is let go";
+        bats->RegretMiss(false);
+        run(0.1f);
+        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the same as last time";
+        bats->ResetAnimation();
+    }
 
     batter->Set("CinematicID", 102);
     batter->Set("OverStartCelebrate", true);
@@ -107,7 +117,7 @@ TEST_F(FiguresTest, AfterACutHeIsWhereHeBelongs) {
         run(1);
         bats->ResetAnimation();
         expectCalm(blade, "the cut to the pitch");
-        run(1);
+        run(3);
         bats->ResetAnimation();
         EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "a bat that is up stays up";
 

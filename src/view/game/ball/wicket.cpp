@@ -201,7 +201,7 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
         auto& stadium = *StadiumSceneReferences::Instance;
         const float toStumps = Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds;
         Batter->BatterOut ? stadium.BatterDismissal(toStumps, _isPlayers) : stadium.BatterEscapes(toStumps, _isPlayers);
-        BatterPhysical->BatterAnimatorController().RegretMiss();
+        BatterPhysical->BatterAnimatorController().RegretMiss(Batter->BatterOut);
         GameCam->ShowMiss();
     }
     BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);

@@ -25,9 +25,9 @@ void BatterAnimatorController::ResetAnimation() {
     _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("SwingID", 0);
-    for (const char* trigger : {"Swing", "NoShot", "Missed", "Idle"}) _animator->ResetTrigger(trigger);
-    if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace") // a bat that is up stays up
-        _animator->PlayAfterCut("Idle to Brace");
+    for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
+    if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits")) // a bat that is up stays up
+        _animator->PlayAfterCut("waits_" + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;
 }
@@ -69,11 +69,16 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
     SelectRandomGameIdle();
 }
 
+void BatterAnimatorController::RegretMiss(bool isOut) {
+    _animator->Set("Reaction", _ball % (isOut ? 3 : 4));
+    _animator->SetTrigger(isOut ? "Out" : "Missed");
+}
+
 void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
     using enum Logic::ScoreType;
     if (score <= Zero) return; // he has other worries, see RegretMiss
     _animator->ResetTrigger("Idle");
-    _animator->PlayAfterCut(score == Six ? "hit_six" : score == Four ? "hit_four" : "rests");
+    _animator->PlayAfterCut((score == Six ? "hit_six_" : score == Four ? "hit_four_" : "hit_runs_") + std::to_string(_ball % 3));
 }
 
 void BatterAnimatorController::SelectRandomGameIdle() {

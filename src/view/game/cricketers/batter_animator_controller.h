@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/dice.h"
 #include "engine/world/animator.h"
 #include "logic/game/ball/match_physicals.h"
 #include "logic/game/round_score.h"
@@ -18,8 +19,8 @@ public:
     void AnimateWrongShot(const Logic::BowlingAction& delivery) override;
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
     /// After whatever he does about the ball.
-    void RegretMiss() { _animator->SetTrigger("Missed"); }
-    /// For a camera that has just cut to him: he shows the crowd his bat after a six, makes a fist after a four, or rests.
+    void RegretMiss(bool isOut);
+    /// For a camera that has just cut to him.
     void AnimateAfterBall(Logic::ScoreType score);
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
@@ -43,6 +44,8 @@ private:
     /// Of the last frame in which the ball came: seconds from the perfect moment.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
+    /// Counts his balls from anywhere: what he does between them is never the same twice in a row.
+    int _ball = Engine::Dice::Range(0, 12);
 };
 
 }
