@@ -32,8 +32,9 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
 
     /// Who meets whom: the player's bowler and the other side's bat, and the other way round.
     One<SceneObject> BowlDuel{this, "BowlDuel"}, BatDuel{this, "BatDuel"};
-    /// The duel that is being picked for lies beside the cards; the other one takes their place when they are gone.
-    One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfCards{this, "InPlaceOfCards"}, Waiting{this, "Waiting"}, NextPick{this, "NextPick"};
+    /// The duel that is being picked for lies beside the cards, above the button; when both are gone it grows, and the other one joins it.
+    One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfButton{this, "InPlaceOfButton"}, InPlaceOfCards{this, "InPlaceOfCards"};
+    One<SceneObject> Waiting{this, "Waiting"}, NextPick{this, "NextPick"};
     One<SceneObject> _CurrentPlayerBowlerObj{this, "_CurrentPlayerBowlerObj"}, _CurrentPlayerBatObj{this, "_CurrentPlayerBatObj"},
         _CurrentOpponentBowlerObj{this, "_CurrentOpponentBowlerObj"}, _CurrentOpponentBatObj{this, "_CurrentOpponentBatObj"};
     One<BowlerSelectDetailPanelLayout> PlayerBowlerDetailLayout{this, "PlayerBowlerDetailLayout"},

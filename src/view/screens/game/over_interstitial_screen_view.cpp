@@ -28,9 +28,6 @@ void OverInterstitialScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();
     _bowlerSelectView = New<GameBowlerSelectView>(*this);
     _batSelectView = New<GameBatterSelectView>(*this);
-    for (auto* card :
-         {&_currentComparisonPlayerBowlerView, &_currentComparisonPlayerBatView, &_opponentBowlerComparisonView, &_opponentBatComparisonView})
-        *card = New<GameCardView>(*this);
 }
 
 void OverInterstitialScreenView::PostLoad() {
@@ -45,15 +42,15 @@ void OverInterstitialScreenView::PostLoad() {
        [this](SelectCardPanelView& card) { SetPlayerBowlerUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
     On(_batSelectView->OnCharacterCardSelected,
        [this](SelectCardPanelView& card) { SetPlayerBatterUI(card.CurrentCharacterDataID, card.CurrentCharacterDataLevel, false); });
-    const auto place = [](GameCardView& card, const SceneObject& parent, bool isPlayers) {
-        card.Instantiate();
-        card.AnchorBaseCardToParent(parent);
-        card.ShowSide(isPlayers);
+    const auto cardOn = [this](const SceneObject& place, bool isPlayers) {
+        const auto card = New<GameCardView>(*this, place);
+        card->ShowSide(isPlayers);
+        return card;
     };
-    place(*_currentComparisonPlayerBowlerView, l._CurrentPlayerBowlerObj, true);
-    place(*_currentComparisonPlayerBatView, l._CurrentPlayerBatObj, true);
-    place(*_opponentBowlerComparisonView, l._CurrentOpponentBowlerObj, false);
-    place(*_opponentBatComparisonView, l._CurrentOpponentBatObj, false);
+    _currentComparisonPlayerBowlerView = cardOn(l._CurrentPlayerBowlerObj, true);
+    _currentComparisonPlayerBatView = cardOn(l._CurrentPlayerBatObj, true);
+    _opponentBowlerComparisonView = cardOn(l._CurrentOpponentBowlerObj, false);
+    _opponentBatComparisonView = cardOn(l._CurrentOpponentBatObj, false);
     On(l.PlayerBowlerSelectButton->Clicked, &OverInterstitialScreenView::SelectPlayerBowler);
     On(l.PlayerBatterSelectButton->Clicked, &OverInterstitialScreenView::SelectPlayerBatter);
     _playerBowlerSelectPanel.emplace(*l.PlayerBowlerDetailLayout);
@@ -203,6 +200,8 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.PlayerBatterSelectButton, false);
     showPart(l.BowlerSelectTimer, false);
     showPart(l.BatterSelectTimer, false);
+    for (const auto* duel : {&l.BowlDuel, &l.BatDuel})
+        if ((*duel)->Parent() == l.BesideCards.Get()) (*duel)->SetParent(l.InPlaceOfButton, false);
     showPart(l.InPlaceOfCards, true);
     showPart(l.Waiting, true);
     showPart(l.NextPick, false);
@@ -324,6 +323,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
+    showPart(_layout->Waiting, false);
     showPart(_layout->OpponentBowlerSelectTimer, false); // it would stand still
     showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
