@@ -29,9 +29,10 @@ class Places final : public Component {
         const int place = static_cast<int>(_time + 0.01f) % View::ContentSystem::StadiumCount() + 1;
         if (std::exchange(_place, place) == place) return;
         if (_stadium) _stadium.Destroy();
-        _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = Stadiums/Level_" + std::to_string(place) + "\n", "show"));
-        const auto& look = _stadium.Get<View::Stadium>()->Description();
-        _camera->SetSky(look->Above, look->Horizon);
+        const std::string look = Config::Has("show.place") ? Config::Get("show.place") : "Stadiums/Level_" + std::to_string(place);
+        _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = " + look + "\n", "show"));
+        const auto& air = _stadium.Get<View::Stadium>()->Description();
+        _camera->SetSky(air->Above, air->Horizon);
     }
 
     Handle<Camera> _camera;

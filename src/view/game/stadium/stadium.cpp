@@ -204,7 +204,7 @@ void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
     constexpr float Step = 2.5f, Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
-    const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, -0.03f, 0}; };
+    const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, 0.1f, 0}; };
     const auto shore = [&](float angle) {
         return Shore + (Far - Shore) * std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f);
     };
