@@ -93,10 +93,39 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     p.Use();
     glUniform1i(p.At("uSpots"), 1);
     const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
-    const Look look{p, kind, p.At("uToScreen"), p.At("uPlace"), p.At("uTurn"), p.At("uBones"), p.At("uTint"), p.At("uUvPlace"), p.At("uTime"),
-                    p.At("uAmplitude"), p.At("uSpeed"), p.At("uCelebrate"), p.At("uColour"), p.At("uTextColour"), p.At("uRing"), p.At("uGlow"),
-                    p.At("uTile"), p.At("uReveal"), p.At("uFlames"), p.At("uWide"), p.At("uRadius"), p.At("uSun"), p.At("uSky"), p.At("uGround"),
-                    p.At("uToSun"), p.At("uLine"), p.At("uHaze"), p.At("uRough"), p.At("uMiddle")};
+    const Look look{p,
+                    kind,
+                    p.At("uToScreen"),
+                    p.At("uPlace"),
+                    p.At("uTurn"),
+                    p.At("uBones"),
+                    p.At("uTint"),
+                    p.At("uUvPlace"),
+                    p.At("uTime"),
+                    p.At("uAmplitude"),
+                    p.At("uSpeed"),
+                    p.At("uCelebrate"),
+                    p.At("uColour"),
+                    p.At("uTextColour"),
+                    p.At("uRing"),
+                    p.At("uGlow"),
+                    p.At("uTile"),
+                    p.At("uReveal"),
+                    p.At("uFlames"),
+                    p.At("uWide"),
+                    p.At("uRadius"),
+                    p.At("uSun"),
+                    p.At("uSky"),
+                    p.At("uGround"),
+                    p.At("uToSun"),
+                    p.At("uLine"),
+                    p.At("uHaze"),
+                    p.At("uRough"),
+                    p.At("uMiddle"),
+                    p.At("uGrass"),
+                    p.At("uMown"),
+                    p.At("uLanes"),
+                    p.At("uPitch")};
     return _looks.emplace(defines, look).first->second;
 }
 
@@ -223,6 +252,10 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
     if (look.Rough >= 0) {
         glUniform1f(look.Rough, material.Number("_Rough"));
         Gl::Set(look.Middle, material.Get<Vector4>("_Middle"));
+        Gl::Set(look.Grass, material.Get<Colour>("_Grass"));
+        Gl::Set(look.Mown, material.Get<Colour>("_Mown"));
+        Gl::Set(look.Lanes, material.Get<Vector4>("_Lanes"));
+        Gl::Set(look.Pitch, material.Get<Vector4>("_Pitch"));
     }
     if (look.Ring >= 0) {
         const auto ring = material.Get<Vector4>("_RingPos");
@@ -243,7 +276,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
-    if (materialOf(*seen.Draw).Look == "Water") {
+    if (const std::string& name = materialOf(*seen.Draw).Look; name == "Water" || name == "Ground") {
         Gl::Set(look.Shaders.At("uEye"), _eye);
         Gl::Set(look.Shaders.At("uLowSun"), _light.Over.value_or(Air()).LowSun);
     }

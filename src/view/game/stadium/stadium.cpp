@@ -8,6 +8,7 @@
 #include "view/game/stadium/stadium_building.h"
 #include "view/game/stadium/stadium_stands.h"
 #include "view/game/stadium/stadium_surroundings.h"
+#include "view/game/stadium/turf_picture.h"
 
 namespace View {
 
@@ -17,6 +18,7 @@ static const Engine::Components::Known<Stadium> knownStadium("Stadium");
 static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescription>(), true);
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
+static constexpr float HalfPitch = 11.6f; // metres along
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
@@ -67,18 +69,34 @@ void Stadium::ground() {
     creases(b);
     field(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
+    look->Picture = PictureOfTurf();
     look->Set("_Rough", 0.11f);
-    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary * 0.9f, _description->IsNight ? 0.32f : 0.12f});
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, _description->IsNight ? 0.32f : 0.12f});
+    look->Set("_Grass", _description->Grass);
+    look->Set("_Mown", _description->Mown);
+    look->Set("_Lanes", lanes());
+    look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 5 * Logic::Pitch::HalfWidth, HalfPitch + 1});
     if (_description->Water.IsSet) water(b);
-    for (int i = 0; i < 120; ++i) {
-        const Vector3 from = AtBoundary(static_cast<float>(i) * 3), to = AtBoundary(static_cast<float>(i + 1) * 3), way = to - from;
-        b.Place = Matrix4::Placed(from + way * 0.5f + Vector3{0, 0.14f, 0}, Quaternion::Looking(way), {1, 1, 1});
-        b.Box({0.26f, 0.26f, way.Length() * 1.02f});
+    constexpr int Cushions = 180;
+    for (int i = 0; i < Cushions; ++i) { // of foam, with a sharp back; every few are painted
+        const float turn = 360.f / Cushions, from = static_cast<float>(i) * turn, to = from + turn * 0.97f;
+        const auto at = [&](float degrees, float beyond, float height) { return AtBoundary(degrees, beyond) + Vector3{0, height, 0}; };
+        b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.1f), 1.5f) : White;
+        b.Face(at(to, -0.4f, 0), at(to, 0, 0.3f), at(from, 0, 0.3f), at(from, -0.4f, 0));
+        b.Face(at(from, 0.4f, 0), at(from, 0, 0.3f), at(to, 0, 0.3f), at(to, 0.4f, 0));
     }
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
 }
 
-/// Mown in stripes, each cut to the round field.
+/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its middle outwards.
+Engine::Vector4 Stadium::lanes() const {
+    constexpr float Pairs = 1 / 9.6f;
+    const std::string kind = _description->Stripes;
+    if (kind == "rings") return {0, 0, Pairs, 0};
+    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
+}
+
+/// "Ground" mows whatever is clear; its tint is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
     const auto& d = *_description;
     const float outer = d.Boundary + 7;
@@ -86,27 +104,8 @@ void Stadium::field(MeshBuilder& b) const {
     b.Place = Placed({0, -0.06f, 0});
     b.Turned({{420, 0}, {outer - 2, 0}}, 48);
     b.Place = {};
-    constexpr int Stripes = 26, Parts = 10, Rings = 14;
-    const auto edge = [outer](float along) { return std::sqrt(std::max(outer * outer - along * along, 0.f)); }; // half the field's width there
-    const std::string kind = d.Stripes;
-    if (kind == "rings") {
-        const auto radius = [&](int ring) { return outer * static_cast<float>(ring) / Rings; };
-        for (int ring = 0; ring < Rings; ++ring) {
-            b.Tint = ring % 2 ? d.Mown : d.Grass;
-            b.Turned({{radius(ring + 1), 0}, {radius(ring), 0}}, 72);
-        }
-    } else {
-        const bool across = kind == "across";
-        for (int stripe = 0; stripe < Stripes; ++stripe) {
-            b.Tint = stripe % 2 ? d.Grass : d.Mown;
-            for (int part = 0; part < Parts; ++part) {
-                const auto at = [&](int step) { return outer * (2 * (static_cast<float>(stripe) + static_cast<float>(step) / Parts) / Stripes - 1); };
-                const float from = at(part), to = at(part + 1), near = edge(from), far = edge(to);
-                if (across) b.Face({-near, 0, from}, {-far, 0, to}, {far, 0, to}, {near, 0, from});
-                else b.Face({from, 0, -near}, {from, 0, near}, {to, 0, far}, {to, 0, -far});
-            }
-        }
-    }
+    b.Tint = d.Pitch->WithAlpha(0);
+    b.Disc(outer, 72);
     // The inner ring.
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
@@ -114,26 +113,35 @@ void Stadium::field(MeshBuilder& b) const {
         b.Place = Placed({std::sin(angle * Radians) * 27.4f, 0.012f, std::cos(angle * Radians) * 27.4f}, angle);
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
     }
+    // Stumps in a ring, painted on the grass for those who look from the middle.
+    const float far = d.Boundary * 0.84f, size = d.Boundary * 0.09f;
+    for (const float angle : {30.f, 90.f, 150.f, 210.f, 270.f, 330.f}) {
+        b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
+        b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.6f);
+        b.Disc(0.88f);
+        b.Tint = White.WithAlpha(0.75f);
+        b.Turned({{1, 0}, {0.88f, 0}}, 48);
+        b.Place = b.Place * Placed({0, 0.004f, 0});
+        for (const float stump : {-0.3f, 0.f, 0.3f}) b.Sheet({stump - 0.08f, 0, -0.55f}, {0.16f, 0, 0}, {0, 0, 0.95f});
+        for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
+    }
     b.Place = {};
 }
 
-/// Grass grows into the pitch from its edges. It is dark where men stand, pale where balls land, and calm around the white line.
+/// Dark where men stand, pale where balls land, and calm around the white line.
 void Stadium::turf(MeshBuilder& b) const {
     constexpr int Across = 14, Along = 58;
-    constexpr float HalfLength = 11.6f, Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfLength / Along;
+    constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
     for (int i = 0; i < Across * Along; ++i)
-        b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfLength},
+        b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfPitch},
                 {Wide, 0, 0}, {0, 0, Long});
     b.Repaint([&](const Engine::MeshVertex& corner) {
-        const float x = std::abs(corner.Position.X), end = HalfLength - std::abs(corner.Position.Z);
-        const auto share = [](float part) { return std::clamp(part, 0.f, 1.f); };
+        const float x = std::abs(corner.Position.X), end = HalfPitch - std::abs(corner.Position.Z);
         const auto spot = [](float across, float along, float wide, float length) {
             return std::exp(-across * across / (wide * wide) - along * along / (length * length));
         };
-        const float grown = share((x - 1.18f) / 0.32f) + share((0.7f - end) / 0.7f),
-                    trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
-        return Colour::Mix(Shade(_description->Pitch, 1 - 0.16f * trodden + 0.08f * spot(x, end - 7, 0.9f, 3)), Shade(_description->Grass, 1.05f),
-                           0.75f * std::min(1.f, grown * grown));
+        const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
+        return Shade(_description->Pitch, 1 - 0.16f * trodden + 0.08f * spot(x, end - 7, 0.9f, 3)).WithAlpha(0);
     });
 }
 

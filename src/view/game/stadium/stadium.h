@@ -74,6 +74,7 @@ private:
     /// What a weak phone does without.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
+    Engine::Vector4 lanes() const;
     void field(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/core/picture.h"
+
+namespace View {
+
+/// 3.2 metres of ground, seen from above; it repeats. Red: blades of grass; green: clay with cracks and crumbs; blue: how far grass grows
+/// over an edge.
+Engine::Ref<Engine::Texture> PictureOfTurf();
+
+}
