@@ -8,7 +8,7 @@ from theme.pieces import C, piece, shadow
 ROUND_IT = (14, 6, 14, 20)
 
 
-def slab(name, width, height, radius, rim, lip, face, edge, under):
+def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
     """A thing with a lip below, as if it could be pressed. `face` and `edge`: colours from top to bottom; `under`: of the lip."""
     left, top, right, bottom = ROUND_IT
     border = tuple(round(size + radius * 1.05 + more) for size, more in zip(ROUND_IT, (0, 0, 0, lip)))
@@ -22,6 +22,10 @@ def slab(name, width, height, radius, rim, lip, face, edge, under):
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
+        # The floodlights on its upper edge, and the shade within the lower one.
+        inner = rounded(x, y, rim + 5, rim + 5, width - rim - 5, low + radius, radius - rim - 5)
+        dot.add(WHITE, shine * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
+        dot.add(under, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
 
 
 YELLOW = ((1, 0.902, 0.502), C["floodlight"], C["amber"])
@@ -36,9 +40,9 @@ slab("ButtonGreen", 120, 140, 38, 5, 14, GREEN, (mix(C["grass"], WHITE, 0.72), m
 slab("ButtonBlue", 120, 140, 38, 5, 14, BLUE, (mix(C["rim"], WHITE, 0.3), mix(C["raised"], C["rim"], 0.65)), DEEP)
 slab("ButtonRed", 120, 140, 38, 5, 14, RED, (mix(C["theirs"], WHITE, 0.55), mix(C["theirs"], WHITE, 0.12)), mix(C["seam"], C["night"], 0.5))
 
-slab("Panel", 130, 160, 40, 5, 12, (mix(C["panel"], C["raised"], 0.75), mix(C["panel"], C["raised"], 0.2), C["panel"]),
+slab("Panel", 130, 160, 40, 5, 12, (C["raised"], mix(C["panel"], C["raised"], 0.3), mix(C["panel"], C["dusk"], 0.5)),
      (mix(C["rim"], WHITE, 0.1), mix(C["raised"], C["rim"], 0.25)), DEEP)
-slab("Tile", 100, 120, 30, 4, 9, (mix(C["raised"], C["rim"], 0.14), C["raised"], mix(C["raised"], C["panel"], 0.55)),
+slab("Tile", 100, 120, 30, 4, 9, (mix(C["raised"], C["rim"], 0.2), C["raised"], mix(C["raised"], C["panel"], 0.8)),
      (C["rim"], mix(C["raised"], C["rim"], 0.4)), DEEP)
 slab("TileRed", 100, 120, 30, 4, 9, (C["leather"], mix(C["leather"], C["seam"], 0.6), C["seam"]),
      (mix(C["theirs"], WHITE, 0.45), mix(C["theirs"], WHITE, 0.1)), mix(C["seam"], C["night"], 0.6))
