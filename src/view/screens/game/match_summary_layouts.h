@@ -73,8 +73,6 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     /// The pages of the overs lie in it, behind the overview.
     Field<SceneObject> MatchSummaryPlayerOverList{this, "MatchSummaryPlayerOverList"};
     Field<Engine::Rect> OversScrollViewRectTransform{this, "OversScrollViewRectTransform"};
-    /// How wide the overview is, and each page.
-    Field<float> OverListStartXSize{this, "OverListStartXSize"}, OverListIncreasePerItem{this, "OverListIncreasePerItem"};
     /// Their ways are set before they begin.
     Field<UIAnimation> MatchSummaryScrollViewAnimation{this, "MatchSummaryScrollViewAnimation"}, PageSnappingAnimation{this, "PageSnappingAnimation"};
     Field<Engine::ScrollArea> MatchSummaryScrollerEventTrigger{this, "MatchSummaryScrollerEventTrigger"};

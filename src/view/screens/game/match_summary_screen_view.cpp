@@ -1,4 +1,5 @@
 #include "view/screens/game/match_summary_screen_view.h"
+#include "engine/ui/grid.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/sample_match.h"
@@ -78,12 +79,10 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
     const auto& dots = *parts.PageIndicatorParentObjects;
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i].SetActive(i <= _pages.size());
     _currentIndex = 0;
-    auto& content = *parts.OversScrollViewRectTransform;
-    const float width = parts.OverListStartXSize + parts.OverListIncreasePerItem * static_cast<float>(_pages.size());
-    content.SetSize({width, content.Size().Y});
+    fitPages();
     auto& arrival = *parts.MatchSummaryScrollViewAnimation;
-    arrival.FromPosition = Vector2{-width / 2, 0};
-    arrival.ToPosistion = Vector2{-parts.OverListIncreasePerItem / 2, 0};
+    arrival.FromPosition = Vector2{-parts.OversScrollViewRectTransform->Size().X / 2, 0};
+    arrival.ToPosistion = Vector2{-_pageWidth / 2, 0};
     arrival.BeginAnimation();
 }
 
@@ -150,6 +149,16 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
 
 // ---- turning pages
 
+/// Each is as wide as the window that they pass by.
+void MatchSummaryScreenView::fitPages() {
+    _pageWidth = Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X;
+    auto& content = *_layout->OversScrollViewRectTransform;
+    auto& pages = *content.Object().Get<Engine::Grid>();
+    pages.SetCellSize({_pageWidth - pages.Spacing().X, pages.CellSize().Y});
+    content.SetSize({_pageWidth * static_cast<float>(1 + _pages.size()), content.Size().Y});
+    content.SetAnchoredPosition({-_pageWidth * (0.5f + static_cast<float>(_currentIndex)), 0});
+}
+
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     const auto& scroller = *_layout->MatchSummaryScrollerEventTrigger;
     if (scroller.IsHeld()) return; // by another finger
@@ -163,15 +172,15 @@ void MatchSummaryScreenView::TurnTo(int page) {
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();
     auto& turn = *_layout->PageSnappingAnimation;
     turn.FromPosition = _layout->OversScrollViewRectTransform->AnchoredPosition();
-    turn.ToPosistion = Vector2{-_layout->OverListStartXSize / 2 - _layout->OverListIncreasePerItem * static_cast<float>(_currentIndex), 0};
+    turn.ToPosistion = Vector2{-_pageWidth * (0.5f + static_cast<float>(_currentIndex)), 0};
     turn.BeginAnimation();
 }
 
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
     if (_pages.empty()) return;
-    const int page =
-        std::abs(static_cast<int>(_layout->OversScrollViewRectTransform->AnchoredPosition().X)) / static_cast<int>(_layout->OverListIncreasePerItem);
+    if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages(); // a phone was unfolded
+    const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);
     const auto& active = *_layout->PageIndicatorActiveObjects;
     for (int i = 0; i < static_cast<int>(active.size()); ++i) active[static_cast<std::size_t>(i)].SetActive(i == page);
 }

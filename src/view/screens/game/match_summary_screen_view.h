@@ -24,6 +24,7 @@ private:
     void showInOverview(std::uint32_t number, const Logic::PlayerScore& player, const Logic::PlayerScore& opponent, bool isBrokenOff,
                         bool hasPage) const;
     void endDrag(const Engine::Pointer& pointer);
+    void fitPages();
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;
     /// Loaded with the screen; each over gets a copy of it.
@@ -31,6 +32,7 @@ private:
     std::vector<Ref<MatchSummaryOverPanelView>> _pages;
     /// 0 is the overview.
     int _currentIndex = 0;
+    float _pageWidth = 0;
 };
 
 }
