@@ -97,6 +97,21 @@ def gold_star(dot, x, y):
     dot.add(gold(y), cover(d))
 
 
+@icon("Ticket", C["amber"], 2)
+def ticket(dot, x, y):
+    """To a try at an event: torn off at the dots."""
+    x, y = turned(x, y, 48, 48, -14)
+    d = max(rounded(x, y, 5, 22, 91, 74, 7), 7 - disc(x, y, 66, 20, 0), 7 - disc(x, y, 66, 76, 0))
+    dot.add(EDGE, cover(d - 3.5, 0.5))
+    dot.add(gold(y), cover(d, 0.5))
+    stub = max(d + 4.5, 66 - x)
+    dot.add(mix(C["leather"], C["seam"], (y - 24) / 60), cover(max(stub, x - 200), 0.5))
+    dot.add(mix(C["floodlight"], WHITE, 0.6), 0.7 * cover(abs(max(d + 4.5, x - 60)) - 0.9, 0.5))
+    dot.add(EDGE, cover(max(abs(x - 66) - 1.3, abs(y % 7 - 3.5) - 2, d + 4), 0.5))
+    dot.add(C["leather"], cover(polygon(x, y, star_points(34, 49, 15, inner=0.46)) - 1.5, 0.5))
+    dot.add(mix(C["floodlight"], WHITE, 0.5), cover(polygon(x, y, star_points(79, 49, 7, inner=0.46)) - 0.6, 0.5))
+
+
 @icon("Warning", C["leather"], 4 / 3)
 def warning(dot, x, y):
     """Something went wrong."""
