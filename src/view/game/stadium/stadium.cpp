@@ -78,12 +78,13 @@ void Stadium::ground() {
     look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 5 * Logic::Pitch::HalfWidth, HalfPitch + 1});
     if (_description->Water.IsSet) water(b);
     constexpr int Cushions = 180;
-    for (int i = 0; i < Cushions; ++i) { // of foam, with a sharp back; every few are painted
+    for (int i = 0; i < Cushions; ++i) { // of foam; some are painted
         const float turn = 360.f / Cushions, from = static_cast<float>(i) * turn, to = from + turn * 0.97f;
         const auto at = [&](float degrees, float beyond, float height) { return AtBoundary(degrees, beyond) + Vector3{0, height, 0}; };
-        b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.1f), 1.5f) : White;
-        b.Face(at(to, -0.4f, 0), at(to, 0, 0.3f), at(from, 0, 0.3f), at(from, -0.4f, 0));
-        b.Face(at(from, 0.4f, 0), at(from, 0, 0.3f), at(to, 0, 0.3f), at(to, 0.4f, 0));
+        b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.25f), 1.6f) : White;
+        b.Face(at(to, -0.35f, 0), at(to, -0.2f, 0.26f), at(from, -0.2f, 0.26f), at(from, -0.35f, 0));
+        b.Face(at(to, -0.2f, 0.26f), at(to, 0.3f, 0.3f), at(from, 0.3f, 0.3f), at(from, -0.2f, 0.26f));
+        b.Face(at(from, 0.4f, 0), at(from, 0.3f, 0.3f), at(to, 0.3f, 0.3f), at(to, 0.4f, 0));
     }
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
 }
@@ -225,23 +226,25 @@ void Stadium::water(MeshBuilder& b) {
 
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
-    // Screens before the boards at both ends, so that the ball is seen against them from the hand on.
-    for (const float angle : {0.f, 180.f}) {
-        built.Shining.Tint = _description->IsNight ? Colour{0.16f, 0.18f, 0.24f} : Colour{0.88f, 0.89f, 0.87f};
-        for (int board = 0; board < 3; ++board) {
-            built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 0.8f + 1.6f * static_cast<float>(board), 0});
-            built.Shining.Box({12, 1.6f, 0.4f});
-            built.Shining.Tint = Shade(built.Shining.Tint, 1.03f);
-        }
-        // A frame and joints, or it looks like a hole in the picture.
-        built.Shining.Tint = _description->IsNight ? Colour{0.1f, 0.11f, 0.16f} : Colour{0.84f, 0.85f, 0.84f};
-        for (const float across : {-3.f, 0.f, 3.f}) {
-            built.Shining.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{across, 2.4f, 0});
-            built.Shining.Box({0.12f, 4.8f, 0.44f});
-        }
-        built.Lit.Tint = Shade(_description->Boards, 1.3f);
-        built.Lit.Place = Placed(AtBoundary(angle, 2.5f) + Vector3{0, 2.5f, 0});
-        built.Lit.Box({12.6f, 5.2f, 0.3f});
+    // A screen before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a frame that stands on feet.
+    const Matrix4 screen = Placed(AtBoundary(180, 2.5f), 180);
+    const auto box = [&](MeshBuilder& b, Colour tint, Vector3 middle, Vector3 size, float lean = 0) {
+        b.Tint = tint;
+        b.Place = screen * Matrix4::Placed(middle, Quaternion::FromAngles({lean, 0, 0}), {1, 1, 1});
+        b.Box(size);
+    };
+    const Colour slat = _description->IsNight ? Colour{0.15f, 0.17f, 0.23f} : Colour{0.88f, 0.89f, 0.87f}, frame = Shade(_description->Boards, 1.5f);
+    constexpr int Slats = 9;
+    constexpr float High = 4.5f / Slats;
+    box(built.Shining, Shade(slat, 0.86f), {0, 2.55f, 0}, {12, 4.5f, 0.3f});
+    for (int i = 0; i < Slats; ++i)
+        box(built.Shining, Shade(slat, 0.97f + 0.01f * static_cast<float>(i)), {0, 0.3f + High * (static_cast<float>(i) + 0.5f), 0},
+            {12, High * 0.93f, 0.4f});
+    for (const float high : {0.2f, 4.95f}) box(built.Lit, frame, {0, high, 0}, {12.8f, 0.34f, 0.6f});
+    for (const float side : {-6.2f, 6.2f}) box(built.Lit, frame, {side, 2.55f, 0}, {0.4f, 5.1f, 0.6f});
+    for (const float across : {-6.2f, -2.1f, 2.1f, 6.2f}) {
+        box(built.Lit, Shade(frame, 0.8f), {across, 0.12f, -0.6f}, {0.3f, 0.24f, 1.6f});
+        box(built.Lit, {0.12f, 0.12f, 0.15f}, {across, 0.2f, -1.3f}, {0.2f, 0.4f, 0.4f});
     }
     for (MeshBuilder* lit : {&built.Lit, &built.More})
         lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot
@@ -296,12 +299,12 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
                            Object());
 }
 
-/// A ball along the ground comes back a little from the boards, and a straight one from the screens before them.
+/// A ball along the ground comes back a little from the boards, and a straight one from the screen before them.
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall) wall("Wall", degrees, out + Thick, 0.52f, 0, {half, 0.52f, Thick});
-    for (const float end : {0.f, 180.f}) wall("Screen", end, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
+    wall("Screen", 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 
 void Stadium::land(const Slope& slope) {

@@ -45,13 +45,29 @@ struct Canvas {
 }
 
 StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
-    for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand);
+    for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
+    buildPavilion();
     buildMasts();
 }
 
+/// The teams' own, close behind the batter: whoever is looked at stands before it.
+void StadiumStands::buildPavilion() {
+    const auto& d = *_stadium.Description();
+    StadiumDescription::Stand own;
+    own.From = -7.f;
+    own.To = 7.f;
+    own.Rows = 4;
+    own.Crowd = 0.9f;
+    own.Seats = Shade(Colour::Mix(d.Boards, {}, 0.12f), 1.2f);
+    own.Roof = Colour{0.95f, 0.94f, 0.90f};
+    own.Awning = Colour::Mix(d.Boards, {}, 0.2f);
+    own.Fans = Colour{0.18f, 0.42f, 0.92f};
+    build(own, 3.6f);
+}
+
 /// Steps that rise outwards, tier over tier; on each a row of people.
-void StadiumStands::build(const StadiumDescription::Stand& stand) {
-    float beyond = First, height = 1.6f;
+void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) {
+    float height = 1.6f;
     for (int tier = 0; tier < stand.Tiers; ++tier) {
         const float front = beyond, low = height;
         const bool isLast = tier + 1 == stand.Tiers, isCovered = !isLast || stand.Roof.IsSet;
@@ -195,28 +211,55 @@ void StadiumStands::buildMasts() {
 // ---- pictures
 
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
-    constexpr int Wide = 24, High = 32;
+    constexpr int Wide = 32, High = 44;
     // Pale ones are dyed in the colour of their block.
     static constexpr Colour shirts[] = {{0.96f, 0.96f, 0.94f}, {0.98f, 0.78f, 0.18f}, {0.86f, 0.86f, 0.84f}, {0.96f, 0.96f, 0.94f},
                                         {0.20f, 0.45f, 0.92f}, {0.90f, 0.90f, 0.88f}, {0.93f, 0.36f, 0.22f}, {0.80f, 0.80f, 0.78f}};
-    static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.56f}, {0.42f, 0.27f, 0.19f}};
+    static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.50f}, {0.42f, 0.27f, 0.19f}};
+    static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.30f, 0.17f, 0.10f}, {0.10f, 0.09f, 0.12f}, {0.45f, 0.42f, 0.40f}};
+    static constexpr Colour dark{0.12f, 0.08f, 0.08f}, gold{0.98f, 0.78f, 0.18f}, red{0.90f, 0.26f, 0.20f};
     Canvas canvas{2 * People * Wide, 2 * High}; // clear above them: pictures repeat, and their shirts would float over raised hands
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i * 3 % 8], skin = skins[i % 4],
-                     hair = i % 3 == 1 ? shirts[(i + 2) % 8] : Colour{0.13f, 0.10f, 0.09f}; // or a cap
-        const float size = chance(0.9f, 1.05f), x = (static_cast<float>(i) + 0.5f) * Wide;
-        canvas.Oval(x, 6 * size, 9.5f, 11 * size, shirt);
-        canvas.Oval(x, 22.4f * size, 5.2f, 6, hair);
-        canvas.Oval(x, 20.6f * size, 4.6f, 5, skin);
-        const float up = x + People * Wide;
-        for (const float side : {-1.f, 1.f}) {
-            canvas.Oval(up + side * 8.6f, 20, 2.2f, 9, skin); // white sleeves look like letters from afar
-            canvas.Oval(up + side * 9, 28.4f, 2.4f, 2.8f, skin);
+        const Colour shirt = shirts[i * 3 % 8], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = shirts[(i * 3 + 4) % 8];
+        const float tall = chance(-3.5f, 2), broad = chance(0.88f, 1.06f), looks = chance(-1.6f, 1.6f);
+        const auto body = [&](float x, float up) { // lit from the left
+            canvas.Oval(x, 6 + up, 12.5f * broad, 14.5f + tall, Shade(shirt, 0.8f));
+            canvas.Oval(x - 2, 6 + up, 10.5f * broad, 14.5f + tall, shirt);
+            canvas.Oval(x, 20 + tall + up, 3, 3.5f, Shade(skin, 0.72f));
+        };
+        const auto head = [&](float x, float y, bool isCheering) {
+            if (i % 3 == 2) { // long hair
+                canvas.Oval(x, y - 2.5f, 7.6f, 9, hair);
+            } else {
+                canvas.Oval(x, y + 1.5f, 7, 7.2f, hair);
+            }
+            canvas.Oval(x + looks, y - 0.6f, 5.7f, 6.4f, skin);
+            canvas.Oval(x + looks * 1.4f, y + 4.2f, 5, 2.4f, hair);
+            if (i % 3 == 1) { // a cap and its peak
+                canvas.Oval(x, y + 4, 7.2f, 4.4f, hat);
+                canvas.Oval(x + looks * 2, y + 1.8f, 6.4f, 1.5f, Shade(hat, 0.72f));
+            }
+            for (const float side : {-2.2f, 2.2f}) canvas.Oval(x + looks * 1.5f + side, y - 0.2f, 0.95f, 1.2f, dark);
+            canvas.Oval(x + looks * 1.5f, y - 3.6f, isCheering ? 2.2f : 1.6f, isCheering ? 1.7f : 0.7f, isCheering ? dark : Shade(skin, 0.6f));
+        };
+        const float x = (static_cast<float>(i) + 0.5f) * Wide, up = x + People * Wide;
+        body(x, 0);
+        for (const float side : {-1.f, 1.f}) { // hands in the lap, or clapping
+            canvas.Oval(x + side * 10.5f * broad, 7 + tall, 3, 7, Shade(shirt, side < 0 ? 0.92f : 0.7f));
+            canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
         }
-        canvas.Oval(up, 7 * size, 8.5f, 11 * size, shirt);
-        canvas.Oval(up, 23.4f * size, 5.2f, 6, hair);
-        canvas.Oval(up, 21.6f * size, 4.6f, 5, skin);
+        head(x, 28.5f + tall, false);
+        for (const float side : {-1.f, 1.f}) { // white sleeves look like letters from afar
+            if (i % 4 == 3 && side > 0) continue;
+            canvas.Oval(up + side * 11, 26, 2.6f, 11, skin);
+            canvas.Oval(up + side * 11.4f, 37.5f, 3, 3.4f, skin);
+        }
+        body(up, 1);
+        head(up, 30 + tall, true);
+        if (i % 4 == 1) { // a scarf over his head
+            for (int part = 0; part < 8; ++part) canvas.Oval(up - 10.5f + 3 * static_cast<float>(part), 40, 2, 2.4f, part % 2 ? gold : red);
+        }
     }
     return canvas.Take();
 }

@@ -28,7 +28,8 @@ private:
         float From, To;
         int Number;
     };
-    void build(const StadiumDescription::Stand& stand);
+    void build(const StadiumDescription::Stand& stand, float beyond);
+    void buildPavilion();
     void buildRow(const StadiumDescription::Stand& stand, Piece piece, float beyond, float height, float below, float light,
                   Engine::MeshBuilder& people);
     void seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
