@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the cricketer: content/data/Figures/Cricketer.shape, the parts that he is dressed from, and the folds of his clothes.
+"""Draws the cricketer: content/data/Figures/Cricketer.shape, the parts that he is dressed from, and content/pictures/Figures/Folds.png, his cloth.
 
     tools/make_cricketer.py
 
@@ -14,7 +14,7 @@ import zlib
 
 TOP = pathlib.Path(__file__).resolve().parent.parent
 SHAPE = TOP / "content/data/Figures/Cricketer.shape"
-FOLDS = TOP / "content/pictures/Figures/Folds.png"
+CLOTH = TOP / "content/pictures/Figures/Folds.png"
 
 BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
     name + side for side in "LR" for name in ("Shoulder", "UpperArm", "Elbow", "ForeArm", "Hand", "Groin", "Thigh", "Knee", "Shin", "Foot")] + ["Bat", "Ball"]
@@ -89,6 +89,7 @@ class Part:
     def __init__(self, name, own=None, crease=50):
         self.name, self.own, self.crease = name, own, math.cos(math.radians(crease))
         self.points, self.hung, self.faces = [], [], []
+        self.dim = {}  # share of the light at points where less of it comes than `shade` finds
 
     def point(self, place, hung=None):
         self.points.append(place)
@@ -132,6 +133,7 @@ class Part:
         first = len(self.points)
         for place, (a, b, share) in list(zip(self.points, self.hung)):
             self.point((-place[0], place[1], place[2]), (mirrored_bone(a), mirrored_bone(b), share))
+        for p, share in list(self.dim.items()): self.dim[p + first] = share
         for face in list(self.faces): self.faces.append([(p + first, cloth, uv) for p, cloth, uv in face][::-1])
         return self
 
@@ -155,9 +157,11 @@ class Part:
         return out
 
 
-WHITE = (0.984, 0.984)  # a spot of the folds' picture without any
-# Where each piece of clothing lies in it: (left, top), (right, bottom).
-FLAT = {"Shirt": ((0.0, 0.5), (0.5, 0.0)), "Sleeve": ((0.5, 0.25), (0.75, 0.0)), "Leg": ((0.5, 0.75), (0.75, 0.25)), "Pad": ((0.75, 0.5), (1.0, 0.0))}
+WHITE = (0.30, 0.85)  # a spot of the cloth's picture without any folds
+# Where each piece of clothing lies in it: (left, bottom), (right, top). The shirt goes all round, from the middle of the chest; its back is in the middle.
+# What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
+FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
+        "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51))}
 
 
 def flat(piece, low, high):
@@ -231,7 +235,7 @@ def shirt():
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
-    sleeve = [(0.055, 0.082, "Sleeve"), (0.115, 0.073, "Sleeve"), (0.185, 0.071, "Sleeve"), (0.208, 0.071, "Trim"), (0.198, 0.045, "Trim")]
+    sleeve = [(0.055, 0.078, "Sleeve"), (0.115, 0.079, "Sleeve"), (0.185, 0.077, "Sleeve"), (0.208, 0.080, "Trim"), (0.198, 0.045, "Trim")]
     for i, (d, radius, name) in enumerate(sleeve):
         # The armpit stays with the chest longer than the shoulder.
         ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
@@ -266,23 +270,32 @@ def painted(part, outline, cloth, surface, outside, hung=None):
 
 
 def digits():
-    """Both places of a number on the back, each digit a part made of bars. Seen from behind, the first one stands at his left."""
-    # Left edge, height (1 top, -1 bottom), and whether it lies: top, upper left, upper right, middle, lower left, lower right, bottom.
-    bars = {"t": (0, 1, True), "p": (0, 1, False), "q": (1, 1, False), "m": (0, 0, True), "b": (0, 0, False), "d": (1, 0, False), "u": (0, -1, True)}
-    lit = ["tpqbdu", "qd", "tqmbu", "tqmdu", "pqmd", "tpmdu", "tpmbdu", "tqd", "tpqmbdu", "tpqmdu"]
-    width, height, stroke = 0.062, 0.066, 0.019  # of one half
+    """Both places of a number on the back, each digit a part. Seen from behind, the first one stands at his left."""
+    round_it = [(0.3, 0), (0, 0.35), (0, 1.65), (0.3, 2), (0.7, 2), (1, 1.65), (1, 0.35), (0.7, 0), (0.3, 0)]
+    # Lines through places, 1 wide and 2 high.
+    lines = [[round_it], [[(0.1, 1.55), (0.6, 2), (0.6, 0)]], [[(0, 1.6), (0.3, 2), (0.7, 2), (1, 1.65), (1, 1.3), (0, 0), (1.05, 0)]],
+             [[(0, 2), (1, 2), (0.45, 1.2), (1, 0.85), (1, 0.35), (0.7, 0), (0.3, 0), (0, 0.3)]], [[(1.1, 0.5), (0, 0.5), (0.7, 2), (0.7, 0)]],
+             [[(1, 2), (0.05, 2), (0.05, 1.15), (0.7, 1.15), (1, 0.85), (1, 0.35), (0.7, 0), (0, 0)]],
+             [[(0.9, 2), (0.3, 2), (0, 1.6), (0, 0.35), (0.3, 0), (0.7, 0), (1, 0.35), (1, 0.8), (0.7, 1.1), (0, 1.1)]], [[(0, 2), (1, 2), (0.4, 0)]],
+             [round_it, [(0, 1.05), (1, 1.05)]], [[(0.1, 0), (0.7, 0), (1, 0.4), (1, 1.65), (0.7, 2), (0.3, 2), (0, 1.65), (0, 1.2), (0.3, 0.9), (1, 0.9)]]]
+    width, height, half = 0.050, 0.072, 0.0145
     parts = []
-    for place, start in (("First", -0.082), ("Second", 0.020)):
-        for digit, names in enumerate(lit):
+    for place, start in (("First", -0.087), ("Second", 0.020)):
+        for digit, ways in enumerate(lines):
             part = Part(f"{place} {digit}", crease=89)
-            for name in names:
-                x, row, lies = bars[name]
-                left, high = start + x * width - stroke / 2, 1.285 + row * height + (stroke / 2 if lies else 0)
-                right, low = (left + width + stroke, high - stroke) if lies else (left + stroke, high - height)
-                corners = [(left, high), (right, high), (right, low), (left, low)]
-                ring = [part.point(on_shirt(x, y, -1), on_spine(y)) for x, y in corners]
-                part.turn_out([[(ring[0], "Number", WHITE), (ring[1], "Number", WHITE), (ring[2], "Number", WHITE)],
-                               [(ring[0], "Number", WHITE), (ring[2], "Number", WHITE), (ring[3], "Number", WHITE)]], (0, 0, -1))
+            for way in ways:
+                way = [(start + 0.0075 + x * width, 1.155 + y * height) for x, y in way]
+                def aside(a, b):
+                    length = math.dist(a, b)
+                    return ((a[1] - b[1]) / length, (b[0] - a[0]) / length)
+                rows = [[], []]
+                for i, (x, y) in enumerate(way):
+                    near = [aside(way[j], way[j + 1]) for j in (i - 1, i) if 0 <= j < len(way) - 1]
+                    if way[0] == way[-1] and i in (0, len(way) - 1): near = [aside(*way[:2]), aside(*way[-2:])]
+                    ax, ay = sum(n[0] for n in near), sum(n[1] for n in near)
+                    by = half * len(near) / max(ax * ax + ay * ay, 1.0)
+                    for row, side in enumerate((-1, 1)): rows[row].append(part.point(on_shirt(x + ax * by * side, y + ay * by * side, -1), on_spine(y)))
+                part.band(rows[0], rows[1], "Number", closed=False, outside=(0, 0, -1))
             parts.append(part)
     return parts
 
@@ -317,7 +330,7 @@ def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.15, 0.047), (0.24, 0.044), (0.29, 0.042), (0.35, 0.046), (0.44, 0.039), (0.56, 0.029)]:
+    for d, radius in [(0.15, 0.047), (0.24, 0.046), (0.29, 0.039), (0.35, 0.049), (0.44, 0.042), (0.56, 0.028)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -356,6 +369,7 @@ def hands():
             z = size * 0.0115 * (i - 4)
             around_it = [oval(j * 2 * math.pi / columns, 2.6) for j in range(columns)]
             ring = [part.point((x * back, y * (back if y > 0 else size * 0.034), z)) for x, y in around_it]
+            if i in (2, 4, 6): part.dim.update((p, 0.62) for p in ring)
             if previous: part.band(previous, ring, cloth)
             if i in (0, 8): part.fan(ring, part.point((0, 0, z + math.copysign(0.004, z))), cloth, (0, 0, z))
             previous = ring
@@ -416,10 +430,9 @@ def bat():
         up, out = (y - 0.235) / 0.345, abs(x) / 0.0555
         if x > 0: return -min(0.026 + 0.020 * up - 0.014 * out, 0.036 + 0.010 * up - 0.024 * out) - 0.0015
         return -max(0.026 + 0.020 * up - 0.024 * out, 0.026 + 0.010 * up - 0.014 * out) - 0.0015
-    for low, high, cloth in ((0.27, 0.43, "Accent"), (0.44, 0.47, "Trim")):
-        for side, columns in ((1, (-0.044, 0.044)), (-1, (0.030, 0, -0.030))):
-            rows = [[part.point((x, y, 0.0205 if side > 0 else back(x, y))) for x in columns] for y in (low, high)]
-            part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 0, side))
+    for side, columns in ((1, (-0.044, 0.044)), (-1, (0.030, 0, -0.030))):
+        rows = [[part.point((x, y, 0.0205 if side > 0 else back(x, y))) for x in columns] for y in (0.27, 0.47)]
+        part.band(rows[0], rows[1], "Accent", flat("Sticker", 0, 1), closed=False, outside=(0, 0, side))
     return part
 
 
@@ -492,17 +505,18 @@ EYE_X, EYE_Y = 0.049, 0.160
 
 
 def eyes():
-    """White, iris, a light in it, and a lid over the top quarter."""
+    """Their picture looks a little towards the nose."""
     part = Part("Eyes", "Head", 89)
-    count = 10
+    (left, bottom), (right, top) = FLAT["Eye"]
+    wide, high, count = 0.0280, 0.0315, 16
     for side in (1, -1):
-        def shape(cx, cy, w, h, out, cloth, number=count):
-            outline = [(side * (cx + w * math.sin(a)), cy + h * math.cos(a)) for a in (j * 2 * math.pi / number for j in range(number))]
-            painted(part, outline, cloth, lambda x, y: face(x, y, out), (0, 0, 1))
-        shape(EYE_X, EYE_Y, 0.0275, 0.0305, 0.0015, "White")
-        shape(EYE_X - 0.003, EYE_Y - 0.001, 0.0200, 0.0240, 0.003, "Iris")  # up to the lid: white all round it stares
-        shape(EYE_X - 0.003, EYE_Y, 0.0125, 0.0155, 0.0040, "Dark", 8)
-        shape(EYE_X - 0.003 + side * 0.007, EYE_Y + 0.007, 0.0055, 0.0060, 0.005, "White", 6)
+        def corner(x, y):
+            """From the eye's middle, in halves of it."""
+            aside = (x + side * 0.11) * 0.84
+            return (part.point(face(side * EYE_X + x * wide, EYE_Y + y * high, 0.003)), "White", (mix(left, right, 0.5 - aside / 2), mix(bottom, top, 0.5 + y * 0.42)))
+        ring = [corner(math.sin(a), math.cos(a)) for a in (j * 2 * math.pi / count for j in range(count))]
+        middle = corner(0, 0)
+        part.turn_out([[a, middle, b] for a, b in zip(ring, ring[1:] + ring[:1])], (0, 0, 1))
     return part
 
 
@@ -970,6 +984,7 @@ def write(parts, body):
                     x, y, z = part.points[p]
                     light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
                     if cloth == "Trim" or part.name in ("Hands", "Gloves", "Headband", "Bandana"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
+                    light *= part.dim.get(p, 1)
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
                 corners.append(vertices[key])
@@ -979,62 +994,112 @@ def write(parts, body):
     SHAPE.write_text("\n".join(lines) + "\n")
 
 
-def folds():
-    """Creases as soft ridges lit from above, on clothes laid flat; the canes of the pads."""
-    size = 256
+# Letters as lines through places, 1 high.
+LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7, 0)], [(0, 0.4), (0.7, 0.4)]), "C": (0.65, [(0.65, 0.78), (0.47, 1), (0.2, 1), (0, 0.78), (0, 0.22), (0.2, 0), (0.47, 0), (0.65, 0.22)]),
+           "D": (0.7, [(0, 0), (0, 1), (0.45, 1), (0.7, 0.75), (0.7, 0.25), (0.45, 0), (0, 0)]), "E": (0.6, [(0.6, 1), (0, 1), (0, 0), (0.6, 0)], [(0, 0.5), (0.5, 0.5)]),
+           "K": (0.7, [(0, 0), (0, 1)], [(0.65, 1), (0.05, 0.45)], [(0.25, 0.62), (0.7, 0)]), "L": (0.55, [(0, 1), (0, 0), (0.55, 0)]), "N": (0.7, [(0, 0), (0, 1), (0.7, 0), (0.7, 1)]),
+           "O": (0.7, [(0.2, 0), (0, 0.22), (0, 0.78), (0.2, 1), (0.5, 1), (0.7, 0.78), (0.7, 0.22), (0.5, 0), (0.2, 0)]),
+           "R": (0.7, [(0, 0), (0, 1), (0.5, 1), (0.7, 0.82), (0.7, 0.65), (0.5, 0.45), (0, 0.45)], [(0.35, 0.45), (0.7, 0)]), "T": (0.7, [(0, 1), (0.7, 1)], [(0.35, 1), (0.35, 0)]),
+           "V": (0.7, [(0, 1), (0.35, 0), (0.7, 1)]), "W": (0.95, [(0, 1), (0.22, 0), (0.475, 0.75), (0.73, 0), (0.95, 1)])}
+
+
+def cloth():
+    """All cloth laid flat: broad folds lit from above, a pattern woven in, the canes of the pads, and what is printed on it in white: there it is see-through."""
+    size = 512
     dice = random.Random(7)
-    height = [[0.0] * size for _ in range(size)]
+    tone = [[1.0] * size for _ in range(size)]
+    ink = [[0.0] * size for _ in range(size)]
+    # Metres that each piece is wide and high.
+    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1)}
 
-    def crease(x0, y0, x1, y1, width, high, box):
-        left, top, right, bottom = (int(v * size) for v in box)
-        length = math.hypot(x1 - x0, y1 - y0)
-        nx, ny = (x1 - x0) / length, (y1 - y0) / length
-        for y in range(top, bottom):
-            for x in range(left, right):
-                px, py = (x + 0.5) / size - x0, (y + 0.5) / size - y0
-                along = px * nx + py * ny
-                off = abs(px * ny - py * nx + 0.012 * math.sin(along * 40))
-                if off < width * 2.2 and -width < along < length + width:
-                    fade = max(0.0, math.sin(math.pi * min(1, max(0, (along + width) / (length + 2 * width))))) ** 0.7
-                    height[y][x] += high * fade * math.exp(-(off / width) ** 2 * 2)
+    def pixels(piece, low=(0, 0), high=(1, 1)):
+        """Places of a picture's points, in metres from its lower left corner."""
+        (left, bottom), (right, top) = ((u * size, v * size) for u, v in FLAT[piece])
+        wide, tall = metres[piece]
+        for y in range(max(int(top), int(mix(bottom, top, high[1]))), min(int(bottom), int(mix(bottom, top, low[1])) + 1)):
+            for x in range(max(int(left), int(mix(left, right, low[0]))), min(int(right), int(mix(left, right, high[0])) + 1)):
+                yield x, y, (x + 0.5 - left) / (right - left) * wide, (bottom - y - 0.5) / (bottom - top) * tall
 
-    def box_of(piece):
-        (left, bottom), (right, top) = FLAT[piece]
-        return (left, top, right, bottom)
+    def fold(piece, x0, y0, length, turn, width, deep):
+        """Light above, dark below."""
+        wide, tall = metres[piece]
+        along, up = math.cos(turn), math.sin(turn)
+        reach = length / 2 + 2 * width
+        for x, y, mx, my in pixels(piece, ((x0 - reach) / wide, (y0 - reach) / tall), ((x0 + reach) / wide, (y0 + reach) / tall)):
+            a, b = (mx - x0) * along + (my - y0) * up, (my - y0) * along - (mx - x0) * up
+            b += 0.25 * a * a / length
+            far = abs(a) / (length / 2 + width)
+            if far < 1: tone[y][x] += deep * (1 - far * far) * (b / width) * math.exp(0.5 - (b / width) ** 2 * 2)
 
-    for count, piece, slant, low, high in ((13, "Shirt", 0.05, 0.5, 1.0), (6, "Shirt", 0.10, 0.1, 0.45), (5, "Sleeve", 0.04, 0.1, 1.0), (8, "Leg", 0.04, 0.35, 0.60), (8, "Leg", 0.05, 0.0, 0.25), (5, "Leg", 0.08, 0.75, 1.0)):
-        left, top, right, bottom = box_of(piece)
-        for _ in range(count):
-            x, y = dice.uniform(left, right), mix(top, bottom, dice.uniform(low, high) if piece == "Shirt" else 1 - dice.uniform(low, high))
-            length = dice.uniform(0.08, 0.20)
-            tilt = dice.uniform(-slant, slant)
-            width, high_up = dice.uniform(0.014, 0.024), dice.uniform(0.5, 1.0)
-            # The shirt goes all round, and its two ends meet at the chest: what leaves the cloth on one side comes in on the other.
-            for turn in (-1, 0, 1) if piece == "Shirt" else (0,):
-                at = x + turn * (right - left)
-                crease(at - length / 2, y - tilt, at + length / 2, y + tilt, width, high_up, box_of(piece))
-    left, top, right, bottom = box_of("Pad")
-    for i in range(1, 6):
-        for y in range(int(top * size), int(bottom * size)):
-            for x in range(int(left * size), int(right * size)):
-                off = abs((x + 0.5) / size - mix(left, right, i / 6))
-                if off < 0.012: height[y][x] -= 1.3 * math.exp(-(off / 0.005) ** 2)
+    def line(piece, points, thick, strength=1.0):
+        wide, tall = metres[piece]
+        xs, ys = [p[0] for p in points], [p[1] for p in points]
+        for x, y, mx, my in pixels(piece, ((min(xs) - thick) / wide, (min(ys) - thick) / tall), ((max(xs) + thick) / wide, (max(ys) + thick) / tall)):
+            for (ax, ay), (bx, by) in zip(points, points[1:]):
+                t = ((mx - ax) * (bx - ax) + (my - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2)
+                t = min(1.0, max(0.0, t))
+                cover = (thick / 2 - math.hypot(mx - mix(ax, bx, t), my - mix(ay, by, t))) / 0.0025 + 0.5
+                ink[y][x] = max(ink[y][x], strength * min(1.0, cover))
+
+    def word(piece, text, middle, low, high, thick, upright=False):
+        """The cloth is seen from inside, so it reads backwards."""
+        wide = metres[piece][0]
+        gap = 0.42
+        at = -(sum(LETTERS[c][0] + gap for c in text) - gap) / 2
+        for c in text:
+            for way in LETTERS[c][1:]:
+                for turn in (-wide, 0, wide) if piece == "Shirt" else (0,):  # its ends meet at the chest
+                    line(piece, [(middle + y * high - high / 2, low + (at + x) * high) if upright else (middle + turn - (at + x) * high, low + y * high) for x, y in way], thick)
+            at += LETTERS[c][0] + gap
+
+    # Chevrons that fade towards the chest.
+    for x, y, mx, my in pixels("Shirt"):
+        off = abs((mx / 1.10 * 2 + 0.5) % 1 - 0.5) * 0.55
+        wave = (my + off * 0.9) / 0.075
+        if int(wave) % 2: tone[y][x] -= 0.17 * min(1, max(0, (0.42 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
+    for count, piece, low, high, tilt in ((9, "Shirt", 0.06, 0.24, 0.25), (8, "Shirt", 0.26, 0.46, 0.8), (4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
+        for i in range(count):
+            x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
+            fold(piece, x, dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), dice.uniform(0.09, 0.15))
+    for x, y, mx, my in pixels("Pad"):
+        off = abs((mx / 0.06 + 0.5) % 1 - 0.5) * 0.06
+        tone[y][x] -= 0.42 * math.exp(-(off / 0.005) ** 2) - 0.05 * math.cos(mx / 0.06 * 2 * math.pi + math.pi)
+    word("Shirt", "TARVEL", 0.55, 0.452, 0.042, 0.0095)
+    word("Shirt", "TARVEL", 0, 0.330, 0.052, 0.0125)
+    for side in (0.275, 0.825):
+        for off in (-0.052, 0.052): line("Shirt", [(side + off, 0.02), (side + off, 0.44)], 0.009)
+    line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)
+    for off in (-0.012, 0.012): line("Leg", [(0.176 + off, 0.03), (0.176 + off, 0.97)], 0.010)
+    word("Sticker", "TARVEL", 0.045, 0.10, 0.030, 0.008, upright=True)
+
+    colours = {}
+    for x, y, mx, my in pixels("Eye"):
+        mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: the white's edge
+        def disc(dx, dy, w, h, soft=0.05): return min(1.0, max(0.0, (1 - math.hypot((mx - dx) / w, (my - dy) / h)) / soft * min(w, h) + 0.5))
+        colour = [250 - 70 * max(0, my) ** 2] * 3  # in the lid's shadow
+        def paint(over, share): colour[:] = [mix(a, b, share) for a, b in zip(colour, over)]
+        paint((58, 28, 14), disc(0, 0, 0.76, 0.80))
+        glow = max(0.0, 0.5 - my * 0.8)  # light falls through it and lies below
+        paint((128 + 80 * glow, 66 + 62 * glow, 28 + 30 * glow), disc(0, 0, 0.66, 0.70))
+        paint((14, 9, 12), disc(0, 0.02, 0.42, 0.46))
+        paint((255, 255, 255), disc(-0.26, 0.30, 0.20, 0.21))
+        paint((255, 255, 255), 0.75 * disc(0.26, -0.30, 0.10, 0.10))
+        colours[x, y] = colour
+
     rows = bytearray()
     for y in range(size):
         rows.append(0)
         for x in range(size):
-            slope = height[min(y + 1, size - 1)][x] - height[max(y - 1, 0)][x] + 0.3 * (height[y][min(x + 1, size - 1)] - height[y][max(x - 1, 0)])
-            value = 0.93 + 0.42 * slope + 0.03 * height[y][x]
-            if y >= size * 0.75: value = 1.0
-            rows += bytes([max(0, min(255, round(value * 255)))])
+            for value in colours.get((x, y), [tone[y][x] * 250] * 3): rows.append(max(0, min(255, round(value))))
+            rows.append(round(255 * (1 - max(0.0, ink[y][x]))))
 
     def chunk(kind, data): return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
-    FOLDS.parent.mkdir(parents=True, exist_ok=True)
-    FOLDS.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", size, size, 8, 0, 0, 0, 0)) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) + chunk(b"IEND", b""))
+    CLOTH.parent.mkdir(parents=True, exist_ok=True)
+    CLOTH.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", size, size, 8, 6, 0, 0, 0)) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) + chunk(b"IEND", b""))
 
 
 if __name__ == "__main__":
     body = [shirt(), trousers(), arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
                   *hairs(False), *hairs(True), *beards(), *headgear(), *crests(), *extras()], {part.name for part in body})
-    folds()
+    cloth()

@@ -167,7 +167,11 @@ void main() {
     float pale = smoothstep(0.5, 0.75, min(colour.r, colour.b)); // shirts are dyed, skin and hair only lit
     colour.rgb *= mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, pale);
 #else
+#ifdef JOINTED
+    colour = vec4(colour.rgb * vTint.rgb + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through
+#else
     colour *= vec4(vTint.rgb * vTint.a, vTint.a);
+#endif
 #endif
     float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND

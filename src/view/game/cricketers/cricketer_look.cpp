@@ -57,7 +57,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Band, second(Kit::Band));
     set(Cloth::Sleeve, second(Kit::Sleeves));
     set(Cloth::Trim, trim);
-    set(Cloth::Trousers, shirt);
+    set(Cloth::Trousers, isMine ? Colour{0.07f, 0.17f, 0.52f} : Colour{0.52f, 0.07f, 0.10f}); // darker, or all of him is one piece
     set(Cloth::Pad, white);
     set(Cloth::Accent, accent);
     set(Cloth::Hat, shirt);
@@ -67,7 +67,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
     set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
     set(Cloth::Seam, white);
-    set(Cloth::Number, look.Kit == Kit::Yoke || look.Kit == Kit::Band ? white : trim);
+    set(Cloth::Number, white);
     set(Cloth::Lens, Colour::Mix({0.09f, 0.10f, 0.20f}, accent, 0.35f));
     return colours;
 }
@@ -82,6 +82,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
         const auto* part = shape.Find(name);
         if (!part) throw std::runtime_error("A cricketer has no part \"" + name + "\"");
         const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // to be read in the mirror
+        const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // the same
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
@@ -90,6 +91,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
             if (part->Cloths[i] == Cloth::Hair)
                 colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
             vertex.Tint = vertex.Tint * colour;
+            if (hasPrint) vertex.Uv.X = 1 - vertex.Uv.X;
             if (!turns) continue;
             vertex.Position.X *= -1;
             vertex.Normal.X *= -1;
