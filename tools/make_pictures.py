@@ -10,7 +10,7 @@ import re
 import sys
 
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
-from theme import icons, scenery  # noqa: F401: the pieces of the kit bag
+from theme import icons, panels, solids  # noqa: F401: they add their pieces
 from tables.words import TEAMS, team_key
 from theme.pieces import PIECES, turned
 
@@ -395,84 +395,51 @@ for side in ("mine", "theirs"):
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
-# ---- leagues: the shield in its league's colours, with a star for each step
+# ---- leagues and kit bags, from the figures that move, each kind in its skin
 
-BALL = next(piece for piece in PIECES if piece.name == "Ball")
-
-
-def shield(dyes, stars, dot, x, y):
-    cloth, metal = dyes
-    half = 70 * (1 - min(1, max(0, (y - 62) / 106)) ** 2.1)
-    d = max((abs(x - 80) - half) * 0.85, 6 - y)
-    if d > 1:
-        return
-    dark = mix(cloth, C["night"], 0.6)
-    dot.add(dark, cover(d))
-    dot.add(ramp((x + y) / 330, (0, mix(metal, WHITE, 0.5)), (0.45, metal), (0.5, mix(metal, WHITE, 0.5)), (1, mix(metal, C["night"], 0.3))), cover(d + 3))
-    dot.add(dark, cover(d + 13))
-    dot.add(mix(mix(cloth, WHITE, 0.18 if x < 80 else 0), C["night"], (y - 60) / 260), cover(d + 16))
-    middle = 67 if stars else 78
-    if disc(x, y, 80, middle, 29) < 5:
-        BALL.draw(dot, 48 + (x - 80) * 1.45, 48 + (y - middle) * 1.45)
-    for i in range(stars):
-        cx = 80 + (i - (stars - 1) / 2) * 24
-        cy = 119 - 6 * abs(i - (stars - 1) / 2)
-        place = polygon(x, y, star_points(cx, cy, 11.5, inner=0.48))
-        dot.add(dark, cover(place - 3))
-        dot.add(C["floodlight"], cover(place))
-
-
-def league_colours():
-    """The same as on the shield that moves."""
-    text = (CONTENT / "data/Skeletons/LeagueIcon.txt").read_text()
-    return [(colour(a), colour(b)) for a, b in re.findall(r"Name = leagueIcon_\d+\s+Dyes\s+- (#\w+)\s+- (#\w+)", text)]
-
-
-LEAGUES = []
-for number, dyes in enumerate(league_colours()):
-    LEAGUES.append(f"Leagues/{number + 1:02}")
-    picture(LEAGUES[-1], 160, 176, functools.partial(shield, dyes, (number + 2) % 3 + 1 if number else 0), mix(dyes[0], C["night"], 0.6))
-
-
-# ---- kit bags, from the figure that moves: closed, each kind in its skin
-
-def kit_bag():
-    """What the closed bag is put together from, and the colours of its skins."""
-    sections = re.split(r"^(\w+)$", (CONTENT / "data/Skeletons/KitBag.txt").read_text(), flags=re.M)
-    joints, parts, skins = (sections[sections.index(name) + 1].split("\n  -\n")[1:] for name in ("Joints", "Parts", "Skins"))
-    numbers = lambda text: [float(number) for number in text.split()]
+def figure(name, *joints):
+    """What a figure that rests is put together from, and the colours of its skins."""
+    sections = re.split(r"^(\w+)$", (CONTENT / f"data/Skeletons/{name}.txt").read_text(), flags=re.M)
     places, pieces = {}, []
-    for one in (dict(re.findall(r"(\w+) = (.+)", joint)) for joint in joints):
+    numbers = lambda text: [float(number) for number in text.split()]
+    listed = lambda kind: sections[sections.index(kind) + 1].split("\n  -\n")[1:]
+    for one in (dict(re.findall(r"(\w+) = (.+)", joint)) for joint in listed("Joints")):
         place, parent = numbers(one.get("Position", "0 0")), places.get(one.get("Parent"), (0, 0))
         places[one["Name"]] = place[0] + parent[0], place[1] + parent[1]
-    for one in (dict(re.findall(r"(\w+) = (.+)", part)) for part in parts):
-        if one["Joint"] in ("bag", "lid"):
+    for one in (dict(re.findall(r"(\w+) = (.+)", part)) for part in listed("Parts")):
+        if one["Joint"] in joints:
             (x, y), (dx, dy) = places[one["Joint"]], numbers(one["Position"])
-            tint = tuple(numbers(one.get("Tint", "1 1 1"))[:3])
-            pieces.append((next(p for p in PIECES if p.name == one["Picture"]), x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0)), tint))
-    return pieces, {re.search("Name = (.+)", skin)[1]: [colour(dye) for dye in re.findall(r"- (#\w+)", skin)] for skin in skins}
+            pieces.append((next(p for p in PIECES if p.name == one["Picture"]), x + dx, y + dy, *numbers(one["Size"]), int(one.get("Dye", 0))))
+    return pieces, {re.search("Name = (.+)", skin)[1]: [(colour(dye), not dye.endswith("00") or len(dye) == 7) for dye in re.findall(r"- (#\w+)", skin)]
+                    for skin in listed("Skins")}
 
 
-BAG, SKINS = kit_bag()
-BAG_SCALE = 0.84
+def resting(pieces, dyes, scale, cx, cy, dot, x, y):
+    """With the figure's middle at cx, cy."""
+    x, y = (x - cx) / scale, (cy - y) / scale
+    for one, left, top, width, height, dye in pieces:
+        across, down = (x - left) / width + 0.5, 0.5 - (y - top) / height
+        tint, is_seen = dyes[dye - 1] if dye else (WHITE, True)
+        if is_seen and 0 <= across <= 1 and 0 <= down <= 1:
+            mark = Dot(BLACK)
+            one.draw(mark, across * one.width / one.scale, down * one.height / one.scale)
+            dot.add(tuple(a * b for a, b in zip(mark.colour, tint)), mark.alpha)
+
+
+SHIELD, LEAGUE_SKINS = figure("LeagueIcon", "shield", "star")
+LEAGUES = [f"Leagues/{number + 1:02}" for number in range(len(LEAGUE_SKINS))]
+for path, dyes in zip(LEAGUES, LEAGUE_SKINS.values()):
+    picture(path, 160, 176, functools.partial(resting, SHIELD, dyes, 0.53, 80, 87), mix(dyes[0][0], C["night"], 0.6))
+
+BAG, SKINS = figure("KitBag", "bag", "lid")
+FLAP, _ = figure("KitBag", "flap")
 KINDS = ["08_Blue", "02_Green", "05_White_Red", "04_Blue", "06_Yellow_Blue", "01_Blue_Green", "09_Pink", "09_Pink", "08_Blue", "02_Green",
          "bigshot1", "bigshot2", "bigshot3", "bigshot4", "bigshot5", "nightwatch", "yorker_yak", "googly_gopher", "sixer_sher", "doosra_duck",
          "sweep_stork", "bouncer_bison", "flipper_fox", "hat_trick_hawk", "golden_gull"]
 
 
-def closed_bag(dyes, dot, x, y):
-    x, y = (x - 128) / BAG_SCALE, -37 - (y - 114) / BAG_SCALE
-    for one, cx, cy, width, height, dye, tint in BAG:
-        across, down = (x - cx) / width + 0.5, 0.5 - (y - cy) / height
-        if not (0 <= across <= 1 and 0 <= down <= 1):
-            continue
-        mark = Dot(BLACK)
-        one.draw(mark, across * one.width / one.scale, down * one.height / one.scale)
-        dot.add(tuple(a * b for a, b in zip(mark.colour, dyes[dye - 1] if dye else tint)), mark.alpha)
-
-
 for number, skin in enumerate(KINDS):
-    picture(f"KitBags/{number:02}", 256, 228, functools.partial(closed_bag, SKINS[skin]), mix(SKINS[skin][0], C["night"], 0.6))
+    picture(f"KitBags/{number:02}", 256, 228, functools.partial(resting, BAG, SKINS[skin], 0.64, 128, 97), mix(SKINS[skin][0][0], C["night"], 0.6))
 
 
 # ---- what the shop sells: from one coin or gem to a bag full of them
@@ -482,24 +449,21 @@ PILES = [[(160, 124, 170)],
          [(160, 78, 128), (106, 156, 128), (214, 156, 128)],
          [(160, 50, 108), (114, 112, 108), (206, 112, 108), (68, 176, 108), (160, 178, 108), (252, 176, 108)],
          [(160, 40, 96), (116, 88, 96), (204, 88, 96), (72, 138, 96), (160, 138, 96), (248, 138, 96), (44, 188, 96), (122, 190, 96), (198, 190, 96), (276, 188, 96)],
-         [(160, 42, 96), (110, 58, 96), (212, 58, 96), (66, 88, 96), (256, 88, 96), (138, 92, 96), (192, 94, 96)]]
+         [(162, 78, 66), (118, 90, 66), (206, 88, 66), (84, 116, 64), (238, 112, 64), (140, 118, 66), (186, 120, 66)]]
 OPEN_BAGS = {5: "04_Blue", 6: "05_White_Red"}
 
 
 def pile(kind, number, dot, x, y):
     piece = next(p for p in PIECES if p.name == ICONS[kind])
+    bag = functools.partial(resting, dyes=SKINS[OPEN_BAGS.get(number, "08_Blue")], scale=0.55, cx=166, cy=135, dot=dot, x=x, y=y)
+    if number in OPEN_BAGS:
+        bag(FLAP[:3] + BAG[:1])
     for i, (cx, cy, size) in enumerate(PILES[min(number, 5) - 1]):
         if math.hypot(x - cx, y - cy) < size * 0.6:
             u, v = turned(x, y, cx, cy, (i * 47 % 50 - 25) if number > 1 else 0)
             piece.draw(dot, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
-    if number not in OPEN_BAGS:
-        return
-    for one, cx, cy, width, height, dye, tint in BAG[:3]:  # without its lid
-        across, down = (x - 160 - cx * 0.94) / (width * 0.94) + 0.5, (y - 236 + (cy - BAG[0][2]) * 0.8 + 68) / (height * 0.8) + 0.5
-        if 0 <= across <= 1 and 0 <= down <= 1:
-            mark = Dot(BLACK)
-            one.draw(mark, across * one.width / one.scale, down * one.height / one.scale)
-            dot.add(tuple(a * b for a, b in zip(mark.colour, SKINS[OPEN_BAGS[number]][dye - 1] if dye else tint)), mark.alpha)
+    if number in OPEN_BAGS:
+        bag(BAG[1:4])  # without its lid
 
 
 SHOP = "Miscellaneous/ShopUI/CurrencyItems/"

@@ -9,7 +9,7 @@ import pathlib
 import sys
 
 import drawing
-from theme import icons, panels, scenery  # noqa: F401: they add their pieces
+from theme import icons, panels, scenery, solids  # noqa: F401: they add their pieces
 from theme.pieces import PIECES
 
 WIDTH = 2048
@@ -39,6 +39,7 @@ def main():
     height = max(y + PIECES[n].height + 2 for n, (x, y) in places.items())
     picture = [bytearray(WIDTH * 4) for _ in range(height)]
     table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far it reaches beyond its rect (left, top, right, bottom)."]
+    solids.program()  # once, and not in each process
     with multiprocessing.Pool(4) as pool:
         pictures = dict(zip(numbers, pool.map(drawn, numbers, 1)))
     for number, rows in pictures.items():

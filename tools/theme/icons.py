@@ -1,7 +1,7 @@
 """Icons on a field of 96 x 96. Those in white are tinted by who shows them; the others have their own colours and a dark edge."""
 import math
 
-from drawing import BLACK, WHITE, cover, disc, line, mix, polygon, ramp, rounded, star_points, stroke
+from drawing import WHITE, cover, disc, line, mix, polygon, ramp, rounded, star_points, stroke
 from theme.pieces import C, piece, turned
 
 
@@ -29,49 +29,6 @@ def gold(y):
 
 # ---- in their own colours
 
-@icon("soft_currency_icon", C["amber"], 4 / 3)
-def coin(dot, x, y):
-    """A gold coin with the three stumps on it."""
-    dark = mix(C["rust"], C["amber"], 0.15)
-    dot.add(mix(C["rust"], C["ink"], 0.25), cover(disc(x, y, 48, 51, 43)))
-    d = disc(x, y, 48, 46, 43)
-    dot.add(dark, cover(d))
-    dot.add(ramp((x + y) / 190, (0.1, GOLD[0]), (0.5, C["floodlight"]), (0.9, C["amber"])), cover(d + 2.5))
-    inner = disc(x, y, 48, 46, 32)
-    dot.add(dark, 0.85 * cover(inner))
-    dot.add(ramp(y / 96, (0.15, C["amber"]), (0.85, mix(C["floodlight"], WHITE, 0.25))), cover(inner + 3))
-    posts = min(stroke(x, y, post, 35, post, 63, 6.5) for post in (36, 48, 60))
-    dot.add(dark, cover(min(posts, stroke(x, y, 35, 29, 61, 29, 5))))
-
-
-@icon("hard_currency_icon", C["turf"], 4 / 3)
-def gem(dot, x, y):
-    outline = [(26, 14), (70, 14), (90, 38), (48, 86), (6, 38)]
-    base, deep = (0.16, 0.83, 0.62), (0.03, 0.5, 0.44)
-    d = polygon(x, y, outline)
-    dot.add(mix(deep, BLACK, 0.6), cover(d - 4))
-    dot.add(mix(base, deep, y / 110), cover(d + 1))
-    facets = (([(26, 14), (48, 14), (32, 38), (6, 38)], WHITE, 0.34), ([(48, 14), (70, 14), (64, 38), (32, 38)], WHITE, 0.66),
-              ([(70, 14), (90, 38), (64, 38)], WHITE, 0.2), ([(32, 38), (64, 38), (48, 86)], WHITE, 0.22), ([(64, 38), (90, 38), (48, 86)], BLACK, 0.2))
-    for points, tone, strength in facets:
-        dot.add(tone, strength * cover(polygon(x, y, points)) * cover(d + 1.5))
-
-
-@icon("Trophy", C["amber"], 4 / 3)
-def trophy(dot, x, y):
-    near = abs(x - 48)
-    bowl = polygon(near, y, [(0, 12), (23, 12), (21, 34), (12, 50), (5, 56), (0, 56)]) - 3
-    if near < 6:
-        bowl = min(bowl, max(10 - y, y - 58))
-    handle = abs(math.hypot(near - 27, (y - 26) * 0.86) - 12) - 3.6
-    stem = rounded(x, y, 43, 54, 53, 72, 3)
-    foot = rounded(x, y, 29, 71, 67, 87, 4)
-    dot.add(EDGE, cover(min(bowl, handle, stem, foot) - 4))
-    dot.add(ramp(y / 96, (0.1, C["floodlight"]), (0.5, C["amber"])), cover(min(handle, stem)))
-    dot.add(ramp(x / 96, (0.28, C["floodlight"]), (0.4, mix(C["floodlight"], WHITE, 0.55)), (0.55, C["floodlight"]), (0.75, C["amber"])), cover(bowl))
-    dot.add(mix(C["leather"], C["seam"], (y - 71) / 20), cover(foot))
-
-
 def medal_colours(name, light, deep):
     @icon(name, deep, 4 / 3)
     def medal(dot, x, y):
@@ -88,13 +45,6 @@ def medal_colours(name, light, deep):
 medal_colours("Medal", C["floodlight"], C["amber"])
 medal_colours("MedalSilver", (0.93, 0.95, 0.99), (0.62, 0.68, 0.78))
 medal_colours("MedalBronze", (0.95, 0.68, 0.42), (0.68, 0.4, 0.2))
-
-
-@icon("GoldStar", C["amber"], 4 / 3)
-def gold_star(dot, x, y):
-    d = polygon(x, y, star_points(48, 51, 38, inner=0.47)) - 3
-    dot.add(EDGE, cover(d - 4))
-    dot.add(gold(y), cover(d))
 
 
 @icon("Ticket", C["amber"], 2)
@@ -163,21 +113,6 @@ def bag_with_clock(dot, x, y):
     dot.add(C["night"], cover(disc(x, y, 68, 66, 26)))
     dot.add(C["chalk"], cover(disc(x, y, 68, 66, 21.5)))
     dot.add(C["night"], cover(line(x, y, [(68, 52), (68, 66), (78, 71)], 5)))
-
-
-@icon("Ball", C["seam"], 2)
-def ball(dot, x, y):
-    d = disc(x, y, 48, 48, 43)
-    light = math.hypot(x - 34, y - 30) / 70
-    dot.add(mix(C["seam"], C["night"], 0.5), cover(d))
-    dot.add(ramp(light, (0, mix(C["theirs"], WHITE, 0.4)), (0.35, C["theirs"]), (1, mix(C["seam"], C["leather"], 0.3))), cover(d + 2.5))
-    # One seam around the middle, seen a little from the side: a groove between two rows of stitches.
-    x, y = turned(x, y, 48, 48, 32)
-    away = math.hypot(x + 72, y - 48) - 126
-    inside, thread = cover(d + 3), mix(C["willow"], WHITE, 0.6)
-    dot.add(mix(C["seam"], C["night"], 0.35), 0.8 * inside * cover(abs(away) - 1.6))
-    along = abs((y / 9) % 1 - 0.5) * 9
-    dot.add(thread, inside * cover(max(abs(abs(away) - 6.5) - 3.2, along - 2.3), 1.2))
 
 
 # ---- in white

@@ -1,7 +1,7 @@
-"""What lies behind a screen, who has no picture, the kit bag and the league's shield."""
+"""What lies behind a screen."""
 import math
 
-from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded, stroke
+from drawing import WHITE, cover, mix, ramp, rounded
 from theme.pieces import C, piece
 
 
@@ -78,64 +78,10 @@ def crowd(dot, x, y):
     dot.add(C["amber"], 0.6 * cover(abs(y - roof) - 1.4))
 
 
-# ---- the kit bag and the league's shield, in greys that a skin's colours tint
-
-def stitches(dot, along, off, strength):
-    step = abs((along / 11) - math.floor(along / 11) - 0.5) * 11
-    dot.add(WHITE, strength * cover(max(abs(off) - 1.5, step - 3.2)))
-
-
-@piece("BagBody", 260, 150, (0, 0, 0, 0), (0.2, 0.2, 0.25))
-def bag_body(dot, x, y):
-    d = rounded(x, y, 6, -40, 254, 144, 44)
-    if y < 4:
-        d = max(d, 4 - y)
-    dot.add((0.25, 0.25, 0.3), cover(d))
-    dot.add(ramp(y / 150, (0, (0.86, 0.86, 0.88)), (0.25, WHITE), (0.6, (0.9, 0.9, 0.92)), (1, (0.55, 0.55, 0.62))), cover(d + 4))
-    stitches(dot, x, y - 22, 0.5 * cover(d + 16))
-    dot.add(BLACK, 0.18 * cover(abs(disc(x, y, 130, 330, 230)) - 2) * cover(d + 6))
-
-
-@piece("BagLid", 260, 76, (0, 0, 0, 0), (0.2, 0.2, 0.25))
-def bag_lid(dot, x, y):
-    d = rounded(x, y, 6, 6, 254, 140, 54)
-    d = max(d, y - 72)
-    dot.add((0.25, 0.25, 0.3), cover(d))
-    dot.add(ramp(y / 76, (0, WHITE), (0.5, (0.94, 0.94, 0.96)), (1, (0.74, 0.74, 0.8))), cover(d + 4))
-    dot.add(WHITE, 0.6 * cover(rounded(x, y, 40, 16, 150, 26, 5), 3))
-    stitches(dot, x, y - 58, 0.5 * cover(d + 8))
-
-
-@piece("BagBand", 46, 150, (0, 0, 0, 0), (0.3, 0.3, 0.35))
-def bag_band(dot, x, y):
-    d = abs(x - 23) - 19
-    dot.add((0.35, 0.35, 0.4), cover(d))
-    dot.add(ramp(x / 46, (0, (0.8, 0.8, 0.85)), (0.4, WHITE), (1, (0.75, 0.75, 0.8))), cover(d + 3))
-    for edge in (12, 34):
-        stitches(dot, y, x - edge, 0.35)
-
-
-@piece("BagHandle", 130, 70, (0, 0, 0, 0), (0.3, 0.3, 0.35))
-def bag_handle(dot, x, y):
-    d = abs(rounded(x, y, 14, 14, 116, 120, 40)) - 10
-    dot.add((0.3, 0.3, 0.35), cover(d))
-    dot.add(ramp(y / 70, (0, WHITE), (1, (0.7, 0.7, 0.76))), cover(d + 3.5))
-
-
-def shield_distance(x, y):
-    half = 84 * (1 - min(1, max(0, (y - 84) / 124)) ** 2.1)
-    return max((abs(x - 100) - half) * 0.85, 14 - y)
-
-
-@piece("ShieldRim", 200, 220, (0, 0, 0, 0), (0.3, 0.3, 0.35))
-def shield_rim(dot, x, y):
-    d = shield_distance(x, y)
-    dot.add((0.3, 0.3, 0.35), cover(d))
-    dot.add(ramp((x + y) / 420, (0, WHITE), (0.45, (0.8, 0.8, 0.85)), (0.5, WHITE), (1, (0.6, 0.6, 0.68))), cover(d + 4))
-
-
-@piece("Shield", 200, 220, (0, 0, 0, 0), (0.2, 0.2, 0.25))
-def shield(dot, x, y):
-    d = shield_distance(x, y) + 18
-    dot.add((0.25, 0.25, 0.3), cover(d))
-    dot.add(mix((0.92, 0.92, 0.95) if x < 100 else (0.72, 0.72, 0.78), (0.5, 0.5, 0.58), (y - 90) / 200), cover(d + 3))
+@piece("Rays", 256, 256)
+def rays(dot, x, y):
+    """Twelve beams of light from behind something won. Turned by 30 degrees they look the same."""
+    away = math.hypot(x - 128, y - 128)
+    beam = 0.5 + 0.5 * math.sin(math.atan2(y - 128, x - 128) * 12)
+    edge = min(1, max(0, 0.5 + (beam - 0.55) * (0.4 + away / 22)))
+    dot.add(WHITE, edge * max(0, 1 - away / 126) ** 1.2)

@@ -94,7 +94,7 @@ void SkeletalGraphic::OnDraw(Rect& rect, Brush& brush) {
     const float scale = std::min(whole.X / wanted.X, whole.Y / wanted.Y);
     const Affine fitted = brush.Place * Affine{{scale, 0}, {0, scale}, box.Min + whole / 2};
     for (const auto& part : *skeleton.Parts) {
-        if (*part->IsAround && !ShinesAround) continue;
+        if ((*part->IsAround && !ShinesAround) || (*part->IsStage && !*_isStaged)) continue;
         const auto joint = jointAt(skeleton, part->Joint);
         if (joint >= _poses.size() || _poses[joint].Alpha <= 0) continue; // most of a closed bag
         const auto sprite = Theme::Picture(part->Picture);

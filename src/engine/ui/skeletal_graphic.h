@@ -24,6 +24,7 @@ public:
         Field<int> Dye{this, "Dye", 0}; // which of the skin's colours tints it; 0: none
         Field<Colour> Tint{this, "Tint", Colour{}};
         Field<bool> IsAround{this, "IsAround", false}; // light that lies over whatever is behind the graphic
+        Field<bool> IsStage{this, "IsStage", false}; // what it stands on or before, where a graphic is the subject of its screen
     };
     struct Skin : Record {
         Field<std::string> Name{this, "Name"};
@@ -78,6 +79,7 @@ private:
 
     Field<Ref<Skeleton>> _skeleton{this, "Skeleton", Optional};
     Field<std::string> _firstClip{this, "Clip", std::string()}; // looped from the start
+    Field<bool> _isStaged{this, "IsStaged", false};
     Ref<Skeleton::Skin> _skin;
     Ref<Skeleton::Clip> _clip;
     std::string _name; // of the clip
