@@ -179,7 +179,10 @@ void Program::open() {
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     Hand::AskedFor = _options.Robot;
-    if (!_options.Open.empty() || !_options.Show.empty()) Config::Set("debug.DisableTutorial", "true");
+    if (!_options.Open.empty() || !_options.Show.empty()) {
+        Config::Set("debug.DisableTutorial", "true");
+        Config::Set("debug.PlayerName", "Arnav"); // on pictures nobody is a guest
+    }
     const bool isShow = !_options.Show.empty();
     if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
     if (_robot && _options.DoesChores) _robot->DoChores();

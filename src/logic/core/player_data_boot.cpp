@@ -51,7 +51,10 @@ bool PlayerDataBoot::IsDeletionOpen() {
     return Saved<PlayerDataModel>()->AccountDeleteDate != never || localPlayer()->AccountDeleteDate != never || localPlayer()->AsksAgainAboutDeletion;
 }
 
-std::string Globals::CreateGuestPlayerName() { return fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); }
+std::string Globals::CreateGuestPlayerName() {
+    const std::string guest = fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); // drawn in any case: a seed takes the same moments
+    return Engine::Config::Has("debug.PlayerName") ? Engine::Config::Get("debug.PlayerName") : guest;
+}
 
 void PlayerDataBoot::SaveOnBoxChange() {
     struct Saver : Engine::Listener {
