@@ -179,7 +179,7 @@ def oval(angle, power=2.3):
 
 # Height, half the width, depth before and behind.
 TORSO = [(0.905, 0.183, 0.134, 0.140), (0.99, 0.173, 0.126, 0.134), (1.09, 0.156, 0.114, 0.114), (1.20, 0.170, 0.126, 0.118), (1.32, 0.198, 0.140, 0.126),
-         (1.405, 0.203, 0.130, 0.124), (1.475, 0.160, 0.096, 0.100), (1.508, 0.092, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
+         (1.405, 0.203, 0.130, 0.124), (1.470, 0.150, 0.096, 0.100), (1.508, 0.088, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
 
 
 def torso(angle, y):
@@ -238,7 +238,8 @@ def shirt():
     sleeve = [(0.055, 0.078, "Sleeve"), (0.115, 0.079, "Sleeve"), (0.185, 0.077, "Sleeve"), (0.208, 0.080, "Trim"), (0.198, 0.045, "Trim")]
     for i, (d, radius, name) in enumerate(sleeve):
         # The armpit stays with the chest longer than the shoulder.
-        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
+        # Above, the sleeve falls away from the shoulder.
+        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - (0.30, 0.12, 0, 0, 0)[i] * max(0, math.sin(a))), a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
@@ -370,8 +371,11 @@ def hands():
             around_it = [oval(j * 2 * math.pi / columns, 2.6) for j in range(columns)]
             ring = [part.point((x * back, y * (back if y > 0 else size * 0.034), z)) for x, y in around_it]
             if i in (2, 4, 6): part.dim.update((p, 0.62) for p in ring)
-            if previous: part.band(previous, ring, cloth)
-            if i in (0, 8): part.fan(ring, part.point((0, 0, z + math.copysign(0.004, z))), cloth, (0, 0, z))
+            if previous: part.band(previous, ring, cloth, flat("Pad", 0.5, 0.6) if cloth == "Pad" else None)
+            if i in (0, 8):
+                tip = part.point((0, 0, z + math.copysign(0.004, z)))
+                part.dim[tip] = 0.45  # a finger curls round it
+                part.fan(ring, tip, cloth, (0, 0, z))
             previous = ring
         return part
     bare = fist(Part("Hands", "HandR"), 1, 8, "Skin")
