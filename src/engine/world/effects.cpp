@@ -3,6 +3,8 @@
 #include "engine/scene/template.h"
 #include <numbers>
 #include <random>
+#include <tuple>
+#include <utility>
 
 namespace Engine {
 
@@ -46,22 +48,25 @@ void Trail::OnLateFrame() {
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
-/// Two crossed ribbons, so that it shows from every side. Like a comet they end in a tip, however short they are.
+/// Two crossed ribbons, so that it shows from every side, each brightest along its middle. Like a comet they end in a tip, however short they are.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
     const float newest = static_cast<float>(_points.size() - 1);
+    constexpr float Cooler = 0.3f, Wider = 1.35f; // at its edges, which are as clear as the old end is
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
-        std::uint32_t last[2] = {};
+        std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
             const auto& point = _points[i];
             const float age = static_cast<float>(_now - point.Time) / _seconds;
             Colour tint = _tint->At(age);
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
-            const Vector3 half = side * (point.Width / 2 * static_cast<float>(i) / newest);
-            const std::uint32_t now[2] = {vertex(mesh, point.Place + half, tint), vertex(mesh, point.Place - half, tint)};
-            if (i > 0) quad(mesh, last[0], now[0], now[1], last[1]);
-            std::copy_n(now, 2, last);
+            const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(tint.A * 0.45f);
+            const Vector3 half = side * (point.Width / 2 * Wider * static_cast<float>(i) / newest);
+            const std::uint32_t now[] = {vertex(mesh, point.Place + half, edge), vertex(mesh, point.Place, tint),
+                                         vertex(mesh, point.Place - half, edge)};
+            for (int strip = 0; strip < 2 && i > 0; ++strip) quad(mesh, last[strip], now[strip], now[strip + 1], last[strip + 1]);
+            std::copy_n(now, 3, last);
         }
     }
     static const Ref<Material> soft = look("Soft"); // light would be lost before a bright sky
@@ -95,6 +100,7 @@ void Particles::Play() {
     _isPlaying = true;
     _time = 0;
     _next = 0;
+    _last = _object.Position();
     burstInTime();
 }
 
@@ -108,7 +114,7 @@ void Particles::burstInTime() {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
         const Colour shell = anyColour(), core = anyColour();
-        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.2f, _flash * scaleOf(_object), shell, true});
+        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.15f, _flash * scaleOf(_object), shell, true});
         for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1);
@@ -135,7 +141,8 @@ void Particles::OnFrame(float seconds) {
     if (_isPlaying) {
         _time += seconds;
         burstInTime();
-        for (_due += _rate * seconds; _due >= 1; --_due) add(_object.Position(), anyColour());
+        const Vector3 here = _object.Position(), way = here - std::exchange(_last, here);
+        for (_due += _rate * seconds + _shed * way.Length(); _due >= 1; --_due) add(here - way * chance(0, 1), anyColour());
     }
     const float kept = std::exp(-_drag * seconds);
     for (auto& piece : _pieces) {
@@ -145,7 +152,7 @@ void Particles::OnFrame(float seconds) {
         piece.Place += piece.Speed * seconds;
     }
     std::erase_if(_pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
-    if (_pieces.empty() && _rate <= 0 && _next == _bursts->size()) _isPlaying = false;
+    if (_pieces.empty() && _rate <= 0 && _shed <= 0 && _next == _bursts->size()) _isPlaying = false;
 }
 
 /// A square of paper that turns and tumbles, and glitters as it does.
@@ -166,32 +173,44 @@ static void addSpark(Mesh& mesh, Vector3 place, Vector3 way, float half, Colour 
         quad(mesh, head, vertex(mesh, widest + aside * half, tint), end, vertex(mesh, widest - aside * half, tint));
 }
 
-/// Rays in three planes, so that some are seen from every side.
-static void addStar(Mesh& mesh, Vector3 place, float reach, Colour tint) {
-    constexpr float Reaches[] = {1, 0.35f, 0.7f, 0.35f};
-    constexpr std::uint32_t Corners = 16;
-    constexpr Vector3 X{1, 0, 0}, Y{0, 1, 0}, Z{0, 0, 1};
-    for (const auto& [across, up] : {std::pair(X, Y), std::pair(Z, Y), std::pair(X, Z)}) {
-        const auto middle = vertex(mesh, place, tint), first = middle + 1;
+/// A crack of light with uneven rays, across the way on which its object looks.
+static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
+    constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
+    constexpr std::uint32_t Corners = 2 * std::size(Rays);
+    const std::tuple<float, Colour, float> layers[] = {
+        {1.f, tint, 0.24f}, {0.72f, Colour::Mix(tint, {1, 0.95f, 0.6f, tint.A}, 0.75f), 0.24f}, {0.46f, {1, 1, 1, tint.A}, 0.26f}};
+    for (const auto& [size, colour, waist] : layers) {
+        const auto middle = vertex(mesh, place, colour), first = middle + 1;
         for (std::uint32_t i = 0; i < Corners; ++i) {
-            const float turn = static_cast<float>(i) * Turn / Corners, far = reach * Reaches[i % 4];
-            vertex(mesh, place + (across * std::cos(turn) + up * std::sin(turn)) * far, tint.WithAlpha(tint.A / 4));
+            const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * (i % 2 ? waist : Rays[i / 2] * size);
+            vertex(mesh, place + turned * Vector3{std::cos(turn) * far, std::sin(turn) * far, 0}, colour);
             for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
         }
+    }
+}
+
+/// Dust: a soft round cloud that grows.
+static void addPuff(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
+    constexpr std::uint32_t Corners = 9;
+    const auto middle = vertex(mesh, place, tint), first = middle + 1;
+    for (std::uint32_t i = 0; i < Corners; ++i) {
+        const float turn = static_cast<float>(i) * Turn / Corners;
+        vertex(mesh, place + turned * Vector3{std::cos(turn) * reach, std::sin(turn) * reach, 0}, tint.WithAlpha(0));
+        for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
     }
 }
 
 MeshDraw Particles::Draw() const {
     if (_pieces.empty()) return {};
     Mesh& mesh = begin(_mesh);
+    const Quaternion turned = _object.Rotation();
     for (const auto& piece : _pieces) {
         const float left = 1 - piece.Age / piece.Life;
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * std::min(1.f, 2.5f * left));
         if (piece.IsStar) {
-            const float reach = piece.Size * (1.3f - 0.5f * left);
-            addStar(mesh, piece.Place, reach, tint);
-            addStar(mesh, piece.Place, reach * 0.6f, {1, 1, 1, tint.A});
-        } else if (_tail > 0) addSpark(mesh, piece.Place, piece.Speed * _tail, piece.Size * (0.3f + 0.7f * left), tint);
+            addStar(mesh, piece.Place, turned, piece.Size * std::min(1.f, 2.5f * left) * (1.15f - 0.3f * left), piece.Tint);
+        } else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
+        else if (_tail > 0) addSpark(mesh, piece.Place, piece.Speed * _tail, piece.Size * (0.3f + 0.7f * left), tint);
         else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }
     static const Ref<Material> pieces = [] {

@@ -69,17 +69,20 @@ private:
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
     Field<int> _burst{this, "Burst", 30}; // pieces of each
     Field<float> _rate{this, "Rate", 0.f}; // more each second while it plays
+    Field<float> _shed{this, "Shed", 0.f}; // and for each metre that their object moves meanwhile
     Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
     Field<float> _spread{this, "Spread", 1.f}; // upwards, and so far aside
     Field<bool> _isRound{this, "Round", false}; // to all sides, each burst in one colour around another
     Field<float> _drag{this, "Drag", 0.f}; // after a second e^-Drag of the speed is left
     Field<float> _tail{this, "Tail", 0.f}; // seconds of a piece's way that glow behind it; none: it is paper
-    Field<float> _flash{this, "Flash", 0.f}; // metres of the star of light with which a burst begins
+    Field<bool> _isDust{this, "Dust", false}; // or a cloud, seen from where their object looks
+    Field<float> _flash{this, "Flash", 0.f}; // metres of the crack of light with which a burst begins, seen from there too
     Field<std::vector<Colour>> _colours{this, "Colours", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
     bool _isPlaying = false;
     float _time = 0, _due = 0;
+    Vector3 _last;
     std::size_t _next = 0; // burst
     mutable Ref<Mesh> _mesh;
 };

@@ -13,6 +13,8 @@ void BowledBallPhysical::SetBallActive(bool active) {
     if (_layout) _layout->BallMoverObject->SetActive(active);
 }
 
+Vector3 BowledBallPhysical::BallPlace() const { return _layout ? _layout->BallMoverObject->Position() : Vector3{}; }
+
 void BowledBallPhysical::ResetBall() {
     if (!_layout) return;
     for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Clear();

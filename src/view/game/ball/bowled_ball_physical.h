@@ -11,6 +11,7 @@ public:
     BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming);
 
     void SetBallActive(bool active) override;
+    Vector3 BallPlace() const;
     void ResetBall() override;
     void UpdatePosition(Vector3 position) override;
     void UpdateShadowChild(Vector3 position) override;

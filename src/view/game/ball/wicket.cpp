@@ -46,7 +46,10 @@ void Wicket::setupCamera() {
         if (GameCam->IsDeleted()) return;
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
-        if (camera.Exists()) GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers));
+        if (!camera.Exists()) return;
+        const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
+        const bool isThere = struck && struck->SceneObject.Exists();
+        GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), isThere ? struck->WorldPosition() : Vector3{});
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);
@@ -69,6 +72,13 @@ void Wicket::Setup() {
         auto& stadium = *StadiumSceneReferences::Instance;
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
+    if (_isPlayers) {
+        const auto raiseDust = [](Vector3 place) {
+            if (const auto stadium = StadiumSceneReferences::Instance) stadium->RaiseDust(place);
+        };
+        On(BallMover->BallBounced, [=, this] { raiseDust(std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace()); });
+        On(HitBall->HitBallPhysical->BallHitGround, [=, this] { raiseDust(HitBall->HitBallPhysical->WorldPosition()); });
+    }
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
         if (BatterPhysical && BatterPhysical->State() == Tech::Physical::PhysicalState::Instantiated) // the next one may still load

@@ -31,6 +31,11 @@ void BatTrail::Step() {
     }
 }
 
+/// Through `b` and `c`, between them at `t`.
+static Vector3 onCurve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) {
+    return b + ((c - a) + ((a * 2 - b * 5 + c * 4 - d) + (b * 3 - c * 3 + d - a) * t) * t) * (t / 2);
+}
+
 /// A sheet that the blade has swept, clearer the longer ago.
 Engine::MeshDraw BatTrail::Draw() const {
     if (_samples.empty()) return {};
@@ -38,16 +43,26 @@ Engine::MeshDraw BatTrail::Draw() const {
     _mesh->Vertices.clear();
     _mesh->Indices.clear();
     ++_mesh->Change;
-    for (std::uint32_t i = 0; i < 5; ++i) {
-        const Sample sample = i == 0 ? Sample{TrailBone1->Position(), TrailBone1->Rotation()} : _samples[4 - i];
-        const Vector3 place = sample.Position, half = sample.Rotation * Vector3{0, _width / 2, 0};
-        const float left = 1 - static_cast<float>(i) / 4;
+    constexpr int Places = 5, Between = 4;
+    Vector3 tips[Places], hands[Places];
+    for (int i = 0; i < Places; ++i) {
+        const Sample sample = i == 0 ? Sample{TrailBone1->Position(), TrailBone1->Rotation()} : _samples[static_cast<std::size_t>(Places - 1 - i)];
+        const Vector3 half = sample.Rotation * Vector3{0, _width / 2, 0};
+        tips[i] = sample.Position + half;
+        hands[i] = sample.Position - half;
+    }
+    const auto at = [](const Vector3(&all)[Places], int i, float t) {
+        return onCurve(all[std::max(i - 1, 0)], all[i], all[std::min(i + 1, Places - 1)], all[std::min(i + 2, Places - 1)], t);
+    };
+    for (std::uint32_t i = 0; i <= (Places - 1) * Between; ++i) {
+        const int place = static_cast<int>(i) / Between;
+        const float t = static_cast<float>(i % Between) / Between, left = 1 - static_cast<float>(i) / ((Places - 1) * Between);
         const Engine::Colour tint = _tint.Get().WithAlpha(_tint->A * left * left);
-        _mesh->Vertices.push_back({place + half, {0, 1, 0}, {}, tint, 0});
-        _mesh->Vertices.push_back({place - half, {0, 1, 0}, {}, tint.WithAlpha(tint.A * 0.2f), 0});
+        _mesh->Vertices.push_back({at(tips, place, t), {0, 1, 0}, {}, tint, 0});
+        _mesh->Vertices.push_back({at(hands, place, t), {0, 1, 0}, {}, tint.WithAlpha(0), 0});
         if (i == 0) continue;
         const std::uint32_t a = i * 2 - 2, b = a + 1, c = i * 2 + 1, d = i * 2;
-        for (const auto index : {a, b, c, a, c, d, a, c, b, a, d, c}) _mesh->Indices.push_back(index); // seen from both sides
+        for (const auto index : {a, b, c, a, c, d}) _mesh->Indices.push_back(index);
     }
     static const auto soft = [] {
         const auto look = std::make_shared<Engine::Material>();

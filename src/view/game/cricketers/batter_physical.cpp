@@ -71,6 +71,7 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFrom
     const auto flash = _layout->FlashparticleParticlesystem->Object();
     constexpr Vector3 Nearer{0, 0.25f, 1.3f}; // to who looks on from behind: a straight stroke would burst behind the batter
     flash.SetPosition(position + Nearer);
+    flash.LookAt(position + Nearer * 2);
     flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
 }
 

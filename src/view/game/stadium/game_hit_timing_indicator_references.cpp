@@ -17,18 +17,23 @@ constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
 constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
 
-/// Green in its middle, red at its ends.
+/// A lane of light on the pitch: green where the tap is due, gold and clearer towards its ends, with a fine edge along both sides.
 Engine::Ref<Engine::Texture> colours() {
     static const auto picture = [] {
-        constexpr int Width = 128;
-        const Engine::Colour red{0.82f, 0.21f, 0.18f}, yellow{1, 0.82f, 0.25f}, green{0.27f, 0.77f, 0.35f};
+        constexpr int Length = 128, Width = 64;
+        const Engine::Colour gold{1, 0.78f, 0.2f}, green{0.2f, 0.85f, 0.36f}, edge{0.9f, 1, 0.8f};
         Engine::Bytes pixels;
-        for (int x = 0; x < Width; ++x) {
-            const float off = std::abs((static_cast<float>(x) + 0.5f) / Width * 2 - 1);
-            const auto c = off < 0.5f ? Engine::Colour::Mix(green, yellow, off * 2) : Engine::Colour::Mix(yellow, red, off * 2 - 1);
-            for (const float part : {c.R, c.G, c.B, 0.5f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
-        }
-        return std::make_shared<Engine::Texture>(Width, 1, std::move(pixels));
+        for (int y = 0; y < Width; ++y)
+            for (int x = 0; x < Length; ++x) {
+                const auto away = [](int at, int size) { return std::abs((static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1); };
+                const float off = away(x, Length), aside = away(y, Width);
+                const bool isEdge = aside > 0.95f;
+                const float turns = std::clamp((off - 0.35f) / 0.4f, 0.f, 1.f);
+                const auto c = isEdge ? edge : Engine::Colour::Mix(green, gold, turns);
+                const float clear = (0.72f - 0.42f * off) * (isEdge ? 1.2f : 0.75f + 0.25f * aside * aside);
+                for (const float part : {c.R, c.G, c.B, clear}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+            }
+        return std::make_shared<Engine::Texture>(Length, Width, std::move(pixels));
     }();
     return picture;
 }

@@ -274,7 +274,7 @@ void Stadium::volumes() {
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
             more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag +
                     "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n      Sign = Miscellaneous/" + sign +
-                    "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignSeconds = 0.9\n";
+                    "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignWithBall = yes\n";
         volume(tag, "Cylinder", share, more);
         rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
     };

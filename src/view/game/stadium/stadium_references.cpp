@@ -93,6 +93,17 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
     opponentScoringEffects->BoundaryEffect(scoreType, position, false);
 }
 
+void StadiumSceneReferences::RaiseDust(Vector3 place) {
+    constexpr Vector3 Eye{0, 2.6f, Logic::Pitch::StumpsZ + 8};
+    constexpr float AsItIs = 16; // metres away; farther off it grows, as the ball does
+    if (place.Y > 1) return; // on a stand's roof
+    const auto cloud = dust->Object();
+    cloud.SetPosition({place.X, 0.05f, place.Z});
+    cloud.LookAt(Eye);
+    cloud.SetLocalScale(Vector3{1, 1, 1} * std::clamp((Eye - place).Length() / AsItIs, 0.6f, 3.f));
+    dust->Play();
+}
+
 void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {
     (isPlayer ? scoringEffects : opponentScoringEffects)->ShowRest(scoreType, position);
 }

@@ -33,6 +33,8 @@ public:
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
+    /// Where the player's ball comes down.
+    void RaiseDust(Vector3 place);
     /// It has come to rest inside the rope.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
@@ -53,6 +55,7 @@ private:
     Field<Engine::Handle<StadiumScoringEffects>> scoringEffects{this, "scoringEffects"}, opponentScoringEffects{this, "opponentScoringEffects"};
     Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"}, roundWonEffectsObj{this, "roundWonEffectsObj"};
     Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
+    Field<Engine::Handle<Engine::Particles>> dust{this, "dust"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
     /// A six has crossed the rope in this ball.

@@ -39,7 +39,8 @@ void GroundRipple::OnCreate() {
     const auto word = Engine::Language::Get(_signKey);
     const auto picture = word.empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
                                       : Engine::PictureOfSign(word, Sharp, Engine::Theme::ColourOf("worse"), Engine::Theme::ColourOf("night"));
-    const float wide = _signSize * static_cast<float>(picture->Width) / static_cast<float>(picture->Height);
+    _signShape = static_cast<float>(picture->Width) / static_cast<float>(picture->Height);
+    const float wide = _signSize * _signShape;
     b.Sheet({wide / 2, 0, 0}, {-wide, 0, 0}, {0, _signSize, 0});
     _signObject = Engine::Scenes::Create("Sign", _object);
     _signObject.SetLayer(_object.Layer());
@@ -47,6 +48,8 @@ void GroundRipple::OnCreate() {
     sign->Shape = b.Take();
     sign->Shading()->Look = "Soft";
     sign->Shading()->Picture = picture;
+    sign->Shading()->Set("_Through", 1); // nor does anything burst before it
+    sign->Shading()->Set("_Farther", -1000);
 }
 
 void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
@@ -56,7 +59,7 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
     _time = 0;
     _seconds = seconds;
-    if (_signObject.Exists() && withSign)
+    if (_signObject.Exists())
         if (const auto last = std::exchange(newestSigns[_object.Layer()], Self(this))) last->_signObject.SetActive(false);
     if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
         const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
@@ -69,11 +72,17 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     OnFrame(0);
 }
 
-void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer) {
+void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball) {
     const auto& one = newestSigns[layer];
     if (!one.Exists() || !one->_signObject.IsActiveInScene()) return;
+    if (one->_isWithBall) one->_signPlace = ball + Vector3{0, one->_signAbove, 0};
     if (one->_isBesideBatter) one->showBesideBatter(camera);
     else one->keepSignInSight(camera);
+}
+
+void GroundRipple::HideSignWithBall(int layer) {
+    const auto& one = newestSigns[layer];
+    if (one.Exists() && one->_isWithBall) one->_signObject.SetActive(false);
 }
 
 /// It has one place in the picture, from wherever he is looked at: left of him and of all that flies there, below what tells his timing.
@@ -88,37 +97,30 @@ void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
     _signNearer = Size * wide / _signSize;
 }
 
-/// Only the player's own screen has some. The other side's picture always has the same shape.
-bool GroundRipple::isBetweenBoards() const { return _isBetweenBoards && _object.Layer() == MatchLayers::OfSide(true); }
-
-/// Share of a sign's size that they leave room for.
-float GroundRipple::room() const {
-    constexpr float WideEnough = 2.2f;
-    return isBetweenBoards() ? std::min(Engine::Display().Shape() / WideEnough, 1.f) : 1;
-}
-
-/// Some cameras look on from far beside the ball's way, and those that go on with the ball would leave the sign behind the boards.
+/// Beside the ball and its trail, which it would hide: left of them, or right when the ball is at the picture's edge. Some cameras look on from far
+/// away, and those that go on with the ball would leave it behind the boards.
 void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
-    constexpr float Most = 4;
+    constexpr float Most = 6;
     const auto screen = Engine::Display().Size;
+    const auto area = camera.Area();
+    const float left = area.X * screen.X, wide = area.Z * screen.X, low = area.Y * screen.Y, high = area.W * screen.Y;
     const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
-    if (seen.Z <= 0 || seen.X < 0 || seen.X > screen.X) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
+    if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    _signNearer = std::clamp(_signLeast * camera.Area().W * screen.Y / (_signSize * room() * metre), 1.f, Most);
-    _signObject.LookAt(camera.Object().Position());
+    _signNearer = std::clamp(_signLeast * high / (_signSize * metre), 1.f, Most);
     constexpr float Near = 9, Wide = 0.2f; // of the picture's width
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > camera.Area().Y * screen.Y; // not below one that looks up after the ball
-    const bool standsBefore = std::abs(seen.X - head.X) < Wide * camera.Area().Z * screen.X;
-    if (isInPicture && head.Z < Near && standsBefore) _signNearer = 0; // it has been read: now the camera is on him
-    if (!isBetweenBoards()) return;
-    constexpr float Middle = 0.46f, Boards = 1000; // of the screen's width; what they and half a sign take of it, where it is 1125 high
-    const float free = std::max(0.5f - Boards / (1125 * Engine::Display().Shape()), 0.f);
-    const float there = std::clamp(seen.X, (Middle - free) * screen.X, (Middle + free) * screen.X);
-    constexpr float Highest = 0.85f; // of the screen's height: there the round's number begins
-    const float top = seen.Y + _signSize * _signNearer * room() * metre;
-    const float tooHigh = seen.Y < screen.Y ? std::max(top - Highest * screen.Y, 0.f) : 0; // the camera has turned to something lower
-    _signObject.SetPosition(_signPlace + right * ((there - seen.X) / metre) - Vector3{0, tooHigh / metre, 0});
+    const bool isInPicture = head.Z > 0 && head.Y > low; // not below one that looks up after the ball
+    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // it has been read: now the camera is on him
+
+    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // on whose screen stand boards, bars and the other side's picture
+    const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
+    const float top = (isPlayers ? 0.76f : 1) * high;
+    const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
+    const float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside;
+    const float above = std::clamp(seen.Y - low, 0.05f * high, std::max(top - size, 0.05f * high));
+    _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
+    _signObject.LookAt(camera.Object().Position());
 }
 
 void GroundRipple::OnFrame(float seconds) {
@@ -130,7 +132,7 @@ void GroundRipple::OnFrame(float seconds) {
     if (_time > _signSeconds) _signObject.SetActive(false);
     const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
     const float leaves = std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
-    const float size = spring * leaves * _signNearer * room();
+    const float size = spring * leaves * _signNearer;
     _signObject.SetLocalScale({size, size, size});
 }
 
@@ -176,6 +178,7 @@ void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 positio
 void StadiumScoringEffects::HideRest() {
     for (const auto& one : restEffects.Get()) one->Hide();
     if (outEffect.Exists()) outEffect->Hide();
+    if (!restEffects->empty()) GroundRipple::HideSignWithBall(restEffects->front()->Object().Layer());
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {

@@ -25,14 +25,14 @@ public:
     /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
-    /// What a side's newest sign says can be read wherever its camera stands.
-    static void TurnNewestSign(const Engine::Camera& camera, int layer);
+    /// What a side's newest sign says can be read wherever its camera stands, and ball and trail beside it.
+    static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
+    /// Else it would go on with the next ball.
+    static void HideSignWithBall(int layer);
 
 private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
-    bool isBetweenBoards() const;
-    float room() const;
     void showBesideBatter(const Engine::Camera& camera);
     void keepSignInSight(const Engine::Camera& camera);
 
@@ -43,15 +43,15 @@ private:
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
     Field<float> _signSeconds{this, "SignSeconds", 60.f};
     /// Of the picture's height, from however far it is seen.
-    Field<float> _signLeast{this, "SignLeast", 0.17f};
-    /// High enough to reach the boards, which leave less room on narrow screens.
-    Field<bool> _isBetweenBoards{this, "SignBetweenBoards", false};
+    Field<float> _signLeast{this, "SignLeast", 0.23f};
+    /// It goes on with a ball that rolls, until that is worth more or lies still.
+    Field<bool> _isWithBall{this, "SignWithBall", false};
     /// He and the stumps would stand before it, or it before them.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     Vector3 _signPlace;
-    float _signNearer = 1, _time = 0, _seconds = 1;
+    float _signShape = 1, _signNearer = 1, _time = 0, _seconds = 1;
 };
 
 /// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
