@@ -85,3 +85,11 @@ def rays(dot, x, y):
     beam = 0.5 + 0.5 * math.sin(math.atan2(y - 128, x - 128) * 12)
     edge = min(1, max(0, 0.5 + (beam - 0.55) * (0.4 + away / 22)))
     dot.add(WHITE, edge * max(0, 1 - away / 126) ** 1.2)
+
+
+@piece("Glint", 96, 96)
+def glint(dot, x, y):
+    """Light that a polished edge throws back."""
+    across, down = abs(x - 48), abs(y - 48)
+    away = math.hypot(across, down)
+    dot.add(WHITE, max(0, 1 - away / 46) * min(1, 5 / (1 + min(across, down) ** 1.6)) + max(0, 1 - away / 13))

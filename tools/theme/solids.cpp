@@ -186,7 +186,7 @@ static Near goldStar(Point p) {
 
 static float crest(Point p) {
     const float half = 128 * (1 - std::pow(std::clamp((40 - p.Y) / 186, 0.f, 1.f), 2.1f));
-    return softMax((std::abs(p.X) - half) * 0.8f, p.Y - 138 - 0.0009f * p.X * p.X, 12);
+    return softMax(std::max((std::abs(p.X) - half) * 0.8f, -138 - p.Y), p.Y - 138 - 0.0009f * p.X * p.X, 12);
 }
 
 static Near shieldRim(Point p) {
@@ -277,7 +277,10 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
         const Point stone = mix(mix({0.f, 0.38f, 0.36f}, {0.12f, 0.95f, 0.65f}, tone), mix({0.06f, 0.74f, 0.56f}, {0.86f, 1.f, 0.94f}, tone), deep);
         return {stone + Point{1, 1, 1} * (0.9f * std::pow(std::max(0.f, Dot(way, Sun)), 6.f) + 0.3f * lamp)};
     }
-    case Lining: return {mix({1.f, 0.78f, 0.3f}, {0.42f, 0.14f, 0.24f}, (at.Y - 60) / 100)};
+    case Lining: { // quilted, and lit by what lies below it
+        const float seam = std::min(std::abs(std::sin((at.X + at.Y) * 0.075f)), std::abs(std::sin((at.X - at.Y) * 0.075f)));
+        return {mix({1.f, 0.8f, 0.32f}, {0.55f, 0.13f, 0.26f}, (at.Y - 80) / 190) * (0.8f + 0.2f * step(0.f, 0.3f, seam))};
+    }
     case Loot:
     case Gold: return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.75f, 0.13f}, {1.f, 0.98f, 0.72f});
     default: return {light};

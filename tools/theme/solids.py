@@ -62,7 +62,7 @@ for part, box in {"BagBody": (-192, 160, 386, 206), "BagLid": (-192, 264, 386, 2
         solid(part + {"cloth": ""}.get(layer, layer.capitalize()), part, layer, box, 1.1, 1, WHITE if layer == "gloss" else EDGE)
 solid("BagInside", "BagInside", "gloss", (-170, 170, 340, 90), 1.1, 1, C["amber"])
 for part in ("ShieldRim", "Shield"):
-    solid(part, part, "cloth" if part == "Shield" else "trim", (-150, 165, 300, 330), 0.9, 1, EDGE)
+    solid(part, part, "cloth", (-150, 165, 300, 330), 0.9, 1, EDGE)
 solid("ShieldGloss", "Shield", "gloss", (-150, 165, 300, 330), 0.9)
 solid("Bats", "Bats", "own", (-190, 190, 380, 380), 0.8, under=C["rust"])
 solid("Podium", "Podium", "own", (-238, 75, 476, 244), 0.9, under=C["night"])
