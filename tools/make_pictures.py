@@ -44,16 +44,31 @@ def sheet(path, columns, width, height, parts):
 
 # ---- runs, as they stand in the field where a ball has earned them
 
-def score(shape, tint):
+RAYS = [(100 + (reach * 0.7 if i % 2 else reach) * math.sin(i * math.pi / 13), 100 - (reach * 0.7 if i % 2 else reach) * math.cos(i * math.pi / 13))
+        for i, reach in enumerate((92, 88, 80, 88, 94, 88, 82, 88, 90, 88, 78, 88, 94, 88, 82, 88, 92, 88, 80, 88, 94, 88, 82, 88, 78, 88))]
+
+
+def score(shape, tint, deep, burst=None):
+    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands before a burst."""
     def draw(dot, x, y):
-        distance = shape(x, y)
-        dot.add(C["night"], cover(distance - 9))
-        dot.add(mix(WHITE, tint, y / 160), cover(distance))
+        x, y = x / 2, y / 2
+        if burst:
+            away, edge = math.hypot(x - 100, y - 100), 2 * polygon(x, y, RAYS)
+            dot.add(C["night"], cover(edge - 6))
+            dot.add(mix(burst, WHITE, 0.35), cover(edge))
+            dot.add(ramp(away / 92, (0, mix(burst, WHITE, 0.7)), (0.55, mix(burst, WHITE, 0.15)), (1, burst)), cover(edge + 6))
+            x, y = turned(x, y, 100, 100, 7)
+            x, y = (x - 100) / 0.86 + 64, (y - 100) / 0.86 + 84
+        face, side = shape(x, y), min(shape(x, y - 5), shape(x, y - 10))
+        dot.add(C["night"], cover(2 * (min(face, side) - 9)))
+        dot.add(deep, cover(2 * side))
+        dot.add(mix(tint, WHITE, 0.85), cover(2 * face))
+        dot.add(ramp(y / 160, (0.05, mix(tint, WHITE, 0.8)), (0.5, mix(tint, WHITE, 0.25)), (0.95, tint)), cover(2 * (face + 2.5)))
     return draw
 
 
 def six(x, y):
-    arm = line(x, y, curve((84, 22), (34, 40), (36, 104)), 26)
+    arm = line(x, y, curve((84, 22), (34, 40), (36, 104), 24), 26)
     return min(arm, abs(disc(x, y, 64, 104, 29)) - 13)
 
 
@@ -63,12 +78,12 @@ def four(x, y):
 
 def arc(x, y, radius, start, end):
     """From one angle to another, in degrees; 0 is right, 90 below."""
-    steps = [math.radians(start + (end - start) * i / 12) for i in range(13)]
+    steps = [math.radians(start + (end - start) * i / 30) for i in range(31)]
     return [(x + radius * math.cos(a), y + radius * math.sin(a)) for a in steps]
 
 
 def nought(x, y):
-    return line(x, y, [(64 + 30 * math.cos(i * math.pi / 12), 81 + 56 * math.sin(i * math.pi / 12)) for i in range(25)], 26)
+    return line(x, y, [(64 + 30 * math.cos(i * math.pi / 28), 81 + 56 * math.sin(i * math.pi / 28)) for i in range(57)], 26)
 
 
 def one(x, y):
@@ -83,12 +98,12 @@ def three(x, y):
     return min(line(x, y, arc(60, 52, 28, -150, 90), 26), line(x, y, arc(60, 109, 29, -90, 150), 26))
 
 
-picture("Miscellaneous/Nought", 128, 160, score(nought, C["mist"]), C["night"])
-picture("Miscellaneous/One", 128, 160, score(one, WHITE), C["night"])
-picture("Miscellaneous/Two", 128, 160, score(two, WHITE), C["night"])
-picture("Miscellaneous/Three", 128, 160, score(three, C["better"]), C["night"])
-picture("Miscellaneous/Six", 128, 160, score(six, C["floodlight"]), C["night"])
-picture("Miscellaneous/Four", 128, 160, score(four, C["rim"]), C["night"])
+picture("Miscellaneous/Nought", 256, 344, score(nought, C["mist"], C["common"]), C["night"])
+picture("Miscellaneous/One", 256, 344, score(one, C["chalk"], C["rim"]), C["night"])
+picture("Miscellaneous/Two", 256, 344, score(two, C["chalk"], C["rim"]), C["night"])
+picture("Miscellaneous/Three", 256, 344, score(three, C["better"], C["turf"]), C["night"])
+picture("Miscellaneous/Six", 400, 400, score(six, C["floodlight"], C["rust"], C["theirs"]), C["night"])
+picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["beginner"], C["mine"]), C["night"])
 
 # ---- flags: 3 to 2, each with the same light rim
 
