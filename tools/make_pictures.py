@@ -10,7 +10,7 @@ import re
 import sys
 
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
-from theme import icons, panels, solids  # noqa: F401: they add their pieces
+from theme import icons, panels, scenery, solids  # noqa: F401: they add their pieces
 from tables.words import TEAMS, team_key
 from theme.pieces import PIECES, turned
 
@@ -444,7 +444,7 @@ def resting(pieces, dyes, scale, cx, cy, dot, x, y):
 SHIELD, LEAGUE_SKINS = figure("LeagueIcon", "shield", "star")
 LEAGUES = [f"Leagues/{number + 1:02}" for number in range(len(LEAGUE_SKINS))]
 for path, dyes in zip(LEAGUES, LEAGUE_SKINS.values()):
-    picture(path, 160, 176, functools.partial(resting, SHIELD, dyes, 0.53, 80, 87), mix(dyes[0][0], C["night"], 0.6))
+    picture(path, 160, 176, functools.partial(resting, SHIELD, dyes, 0.53, 80, 109), mix(dyes[0][0], C["night"], 0.6))
 
 BAG, SKINS = figure("KitBag", "bag", "lid")
 FLAP, _ = figure("KitBag", "flap")
