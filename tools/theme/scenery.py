@@ -78,15 +78,6 @@ def crowd(dot, x, y):
     dot.add(C["amber"], 0.6 * cover(abs(y - roof) - 1.4))
 
 
-@piece("Rays", 256, 256)
-def rays(dot, x, y):
-    """Twelve beams of light from behind something won. Turned by 30 degrees they look the same."""
-    away = math.hypot(x - 128, y - 128)
-    beam = 0.5 + 0.5 * math.sin(math.atan2(y - 128, x - 128) * 12)
-    edge = min(1, max(0, 0.5 + (beam - 0.55) * (0.4 + away / 22)))
-    dot.add(WHITE, edge * max(0, 1 - away / 126) ** 1.2)
-
-
 @piece("Glint", 96, 96)
 def glint(dot, x, y):
     """Light that a polished edge throws back."""
