@@ -94,7 +94,7 @@ uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
 uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
 uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
-uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; lanes a metre across, along and round; half the pitch's size and the square's
+uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; lanes a metre across, along and round, and metres between tufts; half the pitch's size and the square's
 in vec2 vUv;
 in vec4 vTint;
 in vec3 vLight, vWorld;
@@ -120,12 +120,13 @@ float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
 }
 
 /// Some blades, which stand upright wherever they are seen from: how light they are, and below 0 where they shade the lawn.
-float tuft(vec2 at, float size) {
+float tuft(vec2 at, float size, float pixel) {
     vec2 cell = floor(at / size), chance = fract(sin(vec2(dot(cell, vec2(12.99, 78.23)), dot(cell, vec2(39.35, 11.14)))) * 4375.85);
     vec2 root = (cell + 0.2 + 0.6 * chance) * size, way = at - root, from = root - uEye.xz;
     float far = length(from), steep = uEye.y / far, high = size * min(0.15, 0.25 * steep) * (0.45 + 0.75 * chance.y);
     vec2 away = from / far, aside = vec2(away.y, -away.x);
-    float up = dot(way, away) * steep / high, across = dot(way, aside) / high, pixel = 1.2 * fwidth(dot(at, aside)) / high, blades = 0.0;
+    float up = dot(way, away) * steep / high, across = dot(way, aside) / high, blades = 0.0;
+    pixel *= 1.2 / high;
     for (float i = -2.0; i < 2.5; i += 1.0) {
         float top = 1.0 - 0.2 * abs(i + 2.0 * chance.x - 1.0), thin = 0.15 * (1.0 - up / top);
         blades = max(blades, clamp((thin - abs(across - i * (0.08 + 0.22 * up * up + 0.1 * up))) / pixel + 0.5, 0.0, 1.0) * step(0.0, up) * step(up, top));
@@ -142,11 +143,13 @@ vec3 lawn(vec3 clay, vec3 turf) {
     float lane = lanes(shaken.x * uLanes.x) * lanes(shaken.y * uLanes.y) * lanes((middle + 0.12 * rough) * uLanes.z);
     vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane);
     float square = max(side.x - uPitch.z, side.y - uPitch.w) + 0.15 * rough;
-    vec3 strips = mix(uGrass.rgb, uMown.rgb, 0.9 + 0.4 * lanes(at.x / (4.0 * uPitch.x) + 0.25)) * vec3(1.06, 1.02, 0.95);
+    vec3 strips = mix(uGrass.rgb, uMown.rgb, 0.55 + 0.45 * lanes(at.x / (4.0 * uPitch.x) + 0.25)) * vec3(1.06, 1.02, 0.95);
     green = mix(strips, green, clamp(square / pixel + 0.5, 0.0, 1.0));
     float rope = middle - uMiddle.z; // beyond it the grass is longer, and the boards' shadow lies there
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
-    green *= 1.0 + 0.5 * (turf.r - 0.5) + 0.3 * tuft(vWorld.xz, 1.1);
+    green *= 1.0 + 0.5 * (turf.r - 0.5);
+    float size = length(dFdx(vWorld)); // of a pixel
+    if (size < 0.05 * uLanes.w) green *= 1.0 + 0.3 * tuft(vWorld.xz, uLanes.w, size);
     float edge = max(side.x - uPitch.x, side.y - uPitch.y) + 0.1 + 0.3 * rough;
     clay *= (0.6 + 0.8 * turf.g) * (1.0 - 0.25 * smoothstep(-0.1, 0.0, edge));
     return mix(clay, green, clamp(edge / pixel + 0.5, 0.0, 1.0));
@@ -179,7 +182,7 @@ void main() {
     float shade = smoothstep(0.35, 0.7, texture(uSpots, 0.011 * vWorld.xz + 0.002 * uTime).r);
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
-    colour = vec4(vTint.rgb, 1.0);
+    colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
     colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5);
 #endif

@@ -81,20 +81,19 @@ void Stadium::ground() {
     for (int i = 0; i < Cushions; ++i) { // of foam; some are painted
         const float turn = 360.f / Cushions, from = static_cast<float>(i) * turn, to = from + turn * 0.97f;
         const auto at = [&](float degrees, float beyond, float height) { return AtBoundary(degrees, beyond) + Vector3{0, height, 0}; };
-        b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.25f), 1.6f) : White;
-        b.Face(at(to, -0.35f, 0), at(to, -0.2f, 0.26f), at(from, -0.2f, 0.26f), at(from, -0.35f, 0));
-        b.Face(at(to, -0.2f, 0.26f), at(to, 0.3f, 0.3f), at(from, 0.3f, 0.3f), at(from, -0.2f, 0.26f));
-        b.Face(at(from, 0.4f, 0), at(from, 0.3f, 0.3f), at(to, 0.3f, 0.3f), at(to, 0.4f, 0));
+        b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.12f), 1.6f) : White;
+        b.Face(at(from, -0.5f, 0), at(from, 0, 0.34f), at(to, 0, 0.34f), at(to, -0.5f, 0));
+        b.Face(at(to, 0.4f, 0), at(to, 0, 0.34f), at(from, 0, 0.34f), at(from, 0.4f, 0));
     }
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
 }
 
-/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its middle outwards.
+/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its middle outwards; metres between tufts.
 Engine::Vector4 Stadium::lanes() const {
-    constexpr float Pairs = 1 / 9.6f;
+    constexpr float Pairs = 1 / 9.6f, Tufts = 1.1f;
     const std::string kind = _description->Stripes;
-    if (kind == "rings") return {0, 0, Pairs, 0};
-    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
+    if (kind == "rings") return {0, 0, Pairs, Tufts};
+    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, Tufts};
 }
 
 /// "Ground" mows whatever is clear; its tint is the pitch's.
@@ -131,7 +130,7 @@ void Stadium::field(MeshBuilder& b) const {
 
 /// Dark where men stand, pale where balls land, and calm around the white line.
 void Stadium::turf(MeshBuilder& b) const {
-    constexpr int Across = 14, Along = 58;
+    constexpr int Across = 10, Along = 40;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
     for (int i = 0; i < Across * Along; ++i)
         b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfPitch},

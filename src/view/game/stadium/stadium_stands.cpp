@@ -174,7 +174,24 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         Solid.Place = Placed(_stadium.AtBoundary(from, back) + Vector3{0, height - 0.5f, 0});
         Solid.Tube(0.16f, 0.16f, top - height + 0.6f, 5);
         Solid.Place = {};
+        buildFlag(a, piece % 2 && stand.Others.IsSet ? stand.Others : piece % 2 || !stand.Fans.IsSet ? stand.Seats : stand.Fans);
     });
+}
+
+/// Seen from the field and from behind.
+void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
+    const Vector3 aside = Cross({0, 1, 0}, foot * Vector3{1, 0, 1}).Normalised(), up{0, 1, 0};
+    const auto sheet = [&](float from, float to, float low, float high, float sag) {
+        const Vector3 a = foot + aside * from + up * low, z = foot + aside * to + up * (low - sag), tall = up * (high - low);
+        Solid.Face(a, a + tall, z + tall, z);
+        Solid.Face(z, z + tall, a + tall, a);
+    };
+    Solid.Tint = {0.86f, 0.87f, 0.9f};
+    sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
+    Solid.Tint = Shade(tint, 1.3f);
+    sheet(0.07f, 1.1f, 2.3f, 3.7f, 0.25f);
+    Solid.Tint = Shade(Solid.Tint, 0.86f);
+    sheet(1.1f, 2.2f, 2.05f, 3.45f, -0.12f);
 }
 
 /// Outside whatever stands there, and higher.

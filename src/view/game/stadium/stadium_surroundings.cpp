@@ -26,17 +26,40 @@ void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     }
 }
 
+/// Its trunk bends to one side, and so does each leaf under its own weight.
 void palm(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
-    b.Tint = trunk;
-    const float height = chance(7, 10);
-    b.Place = at * Matrix4::Placed({}, Quaternion::FromAngles({chance(-7, 7), 0, chance(-7, 7)}), {1, 1, 1});
-    b.Tube(0.32f, 0.2f, height, 7);
-    const Matrix4 top = b.Place * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
-    for (int i = 0; i < 8; ++i) {
-        b.Tint = Shade(leaves, i % 2 ? 0.85f : 1.1f);
-        b.Place =
-            top * Matrix4::Placed({}, Quaternion::FromAngles({62 + static_cast<float>(i % 3) * 12, static_cast<float>(i) * 45, 0}), {1, 1, 0.16f});
-        b.Turned({{0, 0}, {0.5f, 1.2f}, {0.42f, 2.6f}, {0, 4.2f}}, 6);
+    constexpr int Rings = 4, Leaves = 9, Parts = 4;
+    const float height = chance(7, 10), bend = chance(0.8f, 2.4f), turn = chance(0, 360);
+    const Matrix4 foot = at * Placed({}, turn);
+    const auto stem = [&](int ring) {
+        const float up = static_cast<float>(ring) / Rings;
+        return Vector3{0, height * up, bend * up * up};
+    };
+    for (int ring = 0; ring < Rings; ++ring) {
+        const Vector3 way = stem(ring + 1) - stem(ring);
+        b.Tint = Shade(trunk, ring % 2 ? 0.88f : 1.08f);
+        b.Place = foot * Matrix4::Placed(stem(ring), Quaternion::FromAngles({std::atan2(way.Z, way.Y) / Radians, 0, 0}), {1, 1, 1});
+        b.Turned({{0.36f - 0.05f * static_cast<float>(ring), 0}, {0.27f - 0.04f * static_cast<float>(ring), way.Length() * 1.03f}}, 6);
+    }
+    for (int leaf = 0; leaf < Leaves; ++leaf) {
+        b.Place = foot * Placed(stem(Rings), static_cast<float>(leaf) * 360 / Leaves + chance(-9, 9));
+        const float rise = leaf % 2 ? chance(1.2f, 1.7f) : chance(0.5f, 0.9f), length = chance(3.9f, 4.7f), light = leaf % 2 ? 1.15f : 0.9f;
+        const auto spine = [&](int part) {
+            const float out = static_cast<float>(part) / Parts;
+            return Vector3{0, rise * 2.4f * out - (rise + 2.2f) * out * out * 1.3f, length * out * (1 - 0.12f * out)};
+        };
+        const auto edge = [&](int part, float side) {
+            constexpr float Wide[Parts + 1] = {0.12f, 0.62f, 0.72f, 0.5f, 0};
+            return spine(part) + Vector3{side * Wide[part], -0.45f * Wide[part], -0.2f * Wide[part]};
+        };
+        for (int part = 0; part < Parts; ++part) {
+            b.Tint = Shade(leaves, light);
+            b.Face(edge(part, -1), edge(part + 1, -1), spine(part + 1), spine(part));
+            b.Face(spine(part), spine(part + 1), edge(part + 1, 1), edge(part, 1));
+            b.Tint = Shade(leaves, 0.62f * light);
+            b.Face(spine(part), spine(part + 1), edge(part + 1, -1), edge(part, -1));
+            b.Face(edge(part, 1), edge(part + 1, 1), spine(part + 1), spine(part));
+        }
     }
 }
 
