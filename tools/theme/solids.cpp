@@ -12,7 +12,7 @@
 using Engine::Cross, Engine::Dot;
 using Point = Engine::Vector3;
 
-enum Stuff { Cloth, Trim, Strap, Steel, Gold, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Foot, Willow, Stone, Light };
+enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Foot, Willow, Stone, Light };
 
 struct Near {
     float Away = 1e9f;
@@ -94,6 +94,14 @@ static Near bagBody(Point p) {
     const float solid = box(p - Point{0, 66, 0}, {HalfWide, 66, HalfDeep}, 36);
     addCloth(near, p, solid, 66, 66);
     near.Add(length(box2(p.Z, p.Y - 66, HalfDeep, 66, 36), std::abs(p.X) - 131) - 6, Trim);
+    // A pocket with a zip.
+    const Point pocket = p - Point{0, 50, HalfDeep + 4};
+    if (pocket.Z > -20) {
+        near.Add(box(pocket, {52, 36, 11}, 10), Cloth);
+        near.Add(length(std::abs(box2(pocket.X, pocket.Y, 52, 36, 16)), pocket.Z - 6) - 3.5f, Trim);
+        near.Add(box(pocket - Point{0, 17, 10}, {40, 3.5f, 3}, 2), Gold);
+        near.Add(box(pocket - Point{33, 6, 12}, {4.5f, 11, 3}, 3), Gold);
+    }
     near.Away = softMax(near.Away, p.Y - Opening, 5);
     const float hollow = softMax(box2(p.X, p.Z, HalfWide - 12, HalfDeep - 12, 26), 20 - p.Y, 8);
     if (-hollow > near.Away) near = {-hollow, Lining};
@@ -143,11 +151,11 @@ static Near bagFlap(Point p) {
 static Near coin(Point p) {
     Near near;
     const float away = length(p.X, p.Y);
-    near.Add(slab(away - 138 + 1.5f * std::sin(std::atan2(p.Y, p.X) * 60) * step(10, 20, 26 - std::abs(p.Z)), p.Z, 24, 8), Gold);
+    near.Add(slab(away - 138 + 0.9f * std::sin(std::atan2(p.Y, p.X) * 60) * step(10, 20, 26 - std::abs(p.Z)), p.Z, 24, 8), Coined);
     near.Away = std::max(near.Away, -slab(away - 108, p.Z - 32, 19, 6));
     const float dome = 6 + 17 * (1 - away * away / 11000);
     const float posts = std::min(box2(p.X, p.Y + 14, 9, 58, 9), box2(std::abs(p.X) - 38, p.Y + 14, 9, 58, 9));
-    near.Add(softMax(away - 106, std::abs(p.Z) - dome, 3), Gold);
+    near.Add(softMax(away - 106, std::abs(p.Z) - dome, 3), Coined);
     near.Add(softMax(std::min(posts, box2(p.X, p.Y - 60, 52, 8, 7)), std::abs(p.Z) - dome - 8, 7), Bronze);
     return near;
 }
@@ -249,8 +257,8 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     const float sun = std::max(0.f, Dot(out, Sun) * 0.8f + 0.2f) * sunlight, sky = 0.5f + 0.5f * out.Y, edge = std::pow(1 + Dot(look, out), 3.f);
     const float shine = std::pow(std::max(0.f, Dot(way, Sun)), 28.f) * sunlight, lamp = std::max(0.f, Dot(out, Lamp)) * edge * open;
     const Point light = mix(Point{0.3f, 0.27f, 0.42f}, Point{0.5f, 0.52f, 0.62f}, sky) * open + Point{0.62f, 0.57f, 0.47f} * sun;
-    const auto metal = [&](Point dark, Point middle, Point bright) {
-        const float seen = mirrored(way) * (0.45f + 0.55f * open) * (0.7f + 0.3f * sunlight);
+    const auto metal = [&](Point dark, Point middle, Point bright, float sheen = 0) {
+        const float seen = sheen + mirrored(way) * (0.45f + 0.55f * open) * (0.7f + 0.3f * sunlight);
         return Look{seen < 0.6f ? mix(dark, middle, seen / 0.6f) : mix(middle, bright, (seen - 0.6f) / 0.5f)};
     };
     switch (of) {
@@ -280,6 +288,11 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     case Lining: { // quilted, and lit by what lies below it
         const float seam = std::min(std::abs(std::sin((at.X + at.Y) * 0.075f)), std::abs(std::sin((at.X - at.Y) * 0.075f)));
         return {mix({1.f, 0.8f, 0.32f}, {0.55f, 0.13f, 0.26f}, (at.Y - 80) / 190) * (0.8f + 0.2f * step(0.f, 0.3f, seam))};
+    }
+    case Coined: { // a flat face throws the light back in stripes
+        const float across = at.X * 0.62f + at.Y * 0.78f;
+        return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.74f, 0.12f}, {1.f, 0.98f, 0.74f},
+                     0.34f * bump(across - 42, 20) + 0.26f * bump(across + 14, 7) - 0.14f * step(20, 150, -across));
     }
     case Loot:
     case Gold: return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.75f, 0.13f}, {1.f, 0.98f, 0.72f});
