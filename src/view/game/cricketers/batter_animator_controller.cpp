@@ -70,6 +70,7 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
 }
 
 void BatterAnimatorController::RegretMiss(bool isOut) {
+    _animator->ResetTrigger("Idle"); // he regrets until the next ball
     _animator->Set("Reaction", _ball % (isOut ? 3 : 4));
     _animator->SetTrigger(isOut ? "Out" : "Missed");
 }
