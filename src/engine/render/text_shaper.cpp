@@ -299,13 +299,23 @@ Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, 
     const int edge = static_cast<int>(std::ceil(style.Outline)) + 2, width = static_cast<int>(std::ceil(shaped.Size.X)) + 2 * edge;
     const auto byte = [](float share) { return static_cast<std::uint8_t>(std::lround(std::clamp(share, 0.f, 1.f) * 255)); };
     Bytes pixels(std::size_t(4) * width * height);
-    for (std::size_t i = 0; i < pixels.size(); i += 4) pixels[i] = byte(outline.R), pixels[i + 1] = byte(outline.G), pixels[i + 2] = byte(outline.B);
-    lay(shaped.Outlines, edge, 0, width, height,
-        [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
+    const auto dye = [&](std::size_t pixel, Colour colour) {
+        pixels[pixel] = byte(colour.R), pixels[pixel + 1] = byte(colour.G), pixels[pixel + 2] = byte(colour.B);
+    };
+    for (std::size_t i = 0; i < pixels.size(); i += 4) dye(i, outline);
+    const int deep = height / 20; // a solid word: below each letter its side is seen
+    for (const int down : {deep, 0})
+        lay(shaped.Outlines, edge, down, width, height,
+            [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
+    const Colour side = Colour::Mix(letters, outline, 0.5f);
+    for (const int down : {deep, deep / 2})
+        lay(shaped.Glyphs, edge, down, width, height, [&](std::size_t pixel, std::uint8_t cover) {
+            if (cover > 0) dye(pixel, Colour::Mix(outline, side, static_cast<float>(cover) / 255));
+        });
     lay(shaped.Glyphs, edge, 0, width, height, [&](std::size_t pixel, std::uint8_t cover) {
-        const float share = static_cast<float>(cover) / 255;
-        const Colour mixed = Colour::Mix(outline, letters, share);
-        if (cover > 0) pixels[pixel] = byte(mixed.R), pixels[pixel + 1] = byte(mixed.G), pixels[pixel + 2] = byte(mixed.B);
+        const float low = static_cast<float>(pixel / 4 / static_cast<std::size_t>(width)) / static_cast<float>(height);
+        const Colour face = Colour::Mix({}, letters, std::clamp(2 * low - 0.2f, 0.f, 1.f));
+        if (cover > 127) dye(pixel, Colour::Mix(side, face, static_cast<float>(cover) / 255));
     });
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }

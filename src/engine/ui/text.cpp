@@ -91,7 +91,9 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour night = Theme::ColourOf("night");
     if (!_shaped.Outlines.empty()) {
         const Colour outline = _outlineTint.IsSet ? *_outlineTint : night;
-        paint(brush, _shaped.Outlines, {}, outline.WithAlpha(outline.A * tint.A), false);
+        const Vector2 below{0, -std::round(_shapedStyle.Size / 20)}; // a solid word: the side of its letters is seen
+        for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * tint.A), false);
+        paint(brush, _shaped.Glyphs, below, Colour::Mix(tint, outline, 0.45f).WithAlpha(tint.A), false);
     } else {
         const bool isLight = tint.R + tint.G + tint.B > 1.5f;
         const Colour shadow = _shadow.IsSet ? *_shadow : night.WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);

@@ -35,7 +35,7 @@ void GroundRipple::OnCreate() {
     _renderer->Shading()->Look = "Ring";
     _renderer->Shading()->Set("_Radius", _radius.Get());
     if (_sign.Get().empty() && _signKey.Get().empty()) return;
-    constexpr int Sharp = 160; // pixels, as the pictures have
+    constexpr int Sharp = 320; // pixels, nearly as the pictures have
     const auto word = Engine::Language::Get(_signKey);
     const auto picture = word.empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
                                       : Engine::PictureOfSign(word, Sharp, Engine::Theme::ColourOf("worse"), Engine::Theme::ColourOf("night"));
