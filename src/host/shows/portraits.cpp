@@ -17,7 +17,7 @@ namespace {
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(_isTall ? 15.5f : 9.8f);
+        _camera->SetFieldOfView(_isTall ? 15.8f : 10.3f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder

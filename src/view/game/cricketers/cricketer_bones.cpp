@@ -133,7 +133,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
     skin(Bone::Chest, {w, 1, round});
     helper(Bone::Spine, Bone::Hips, Bone::Chest, {w, 1, round});
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
-    own(Bone::Head, {build.Face, 1, 1});
+    own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // larger than life: on the field it is 60 pixels high
     for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
         helper(first, Bone::Chest, first + 1, {w, w, w});
         skin(first + 1, {w, 1, w});
