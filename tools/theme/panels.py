@@ -46,6 +46,8 @@ slab("Tile", 100, 120, 30, 4, 9, (mix(C["raised"], C["rim"], 0.2), C["raised"], 
      (C["rim"], mix(C["raised"], C["rim"], 0.4)), DEEP)
 slab("TileRed", 100, 120, 30, 4, 9, (C["leather"], mix(C["leather"], C["seam"], 0.6), C["seam"]),
      (mix(C["theirs"], WHITE, 0.45), mix(C["theirs"], WHITE, 0.1)), mix(C["seam"], C["night"], 0.6))
+slab("TileGold", 100, 120, 30, 6, 9, (C["epic"], mix(C["epic"], C["panel"], 0.35), mix(C["epic"], C["night"], 0.5)),
+     (mix(C["floodlight"], WHITE, 0.5), C["floodlight"]), C["rust"])
 slab("TileWillow", 100, 120, 30, 4, 9, (mix(C["willow"], WHITE, 0.55), C["willow"], mix(C["willow"], C["beginner"], 0.14)),
      (mix(C["willow"], WHITE, 0.8), mix(C["willow"], WHITE, 0.3)), C["beginner"])
 slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["raised"], C["rim"], 0.12), C["raised"]),
@@ -221,14 +223,6 @@ def thin_ring(dot, x, y):
 def glow(dot, x, y):
     fade = max(0, 1 - math.hypot(x - 64, y - 64) / 63)
     dot.add(WHITE, fade * fade * (3 - 2 * fade) * 0.999)
-
-
-@piece("Rays", 256, 256)
-def rays(dot, x, y):
-    """Light that bursts from behind somebody, for a tint. Its edges are empty, so it may lie on anything."""
-    away = math.hypot(x - 128, y - 128)
-    beam = 0.5 + 0.5 * max(-1, min(1, away / 12 * math.sin(7 * math.atan2(y - 128, x - 128) + 0.6)))
-    dot.add(WHITE, max(0, 1 - away / 127) ** 0.9 * (0.22 + 0.78 * beam))
 
 
 @piece("Fade", 8, 128)
