@@ -123,7 +123,7 @@ float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
 float tuft(vec2 at, float size, float pixel) {
     vec2 cell = floor(at / size), chance = fract(sin(vec2(dot(cell, vec2(12.99, 78.23)), dot(cell, vec2(39.35, 11.14)))) * 4375.85);
     vec2 root = (cell + 0.2 + 0.6 * chance) * size, way = at - root, from = root - uEye.xz;
-    float far = length(from), steep = uEye.y / far, high = size * min(0.15, 0.25 * steep) * (0.45 + 0.75 * chance.y);
+    float far = length(from), steep = uEye.y / far, high = size * min(0.15, 0.25 * steep) * (0.4 + chance.y * chance.y);
     vec2 away = from / far, aside = vec2(away.y, -away.x);
     float up = dot(way, away) * steep / high, across = dot(way, aside) / high, blades = 0.0;
     pixel *= 1.2 / high;
@@ -132,7 +132,7 @@ float tuft(vec2 at, float size, float pixel) {
         blades = max(blades, clamp((thin - abs(across - i * (0.08 + 0.22 * up * up + 0.1 * up))) / pixel + 0.5, 0.0, 1.0) * step(0.0, up) * step(up, top));
     }
     float foot = clamp(1.0 - length(vec2(across, 2.0 * up + 0.2)) / 0.8, 0.0, 1.0), thick = 0.5 + 0.4 * sin(0.9 * cell.x) * sin(0.7 * cell.y + 0.5 * cell.x);
-    return step(fract(7.0 * (chance.x + chance.y)), thick) * mix(-0.8 * foot, 0.3 + 0.7 * up, blades) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
+    return step(fract(7.0 * (chance.x + chance.y)), thick) * mix(-0.45 * foot, 0.55 + 0.75 * up, blades) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
 }
 
 /// Mown in lanes, with the square in its middle and on it the pitch, into which the grass grows. `clay`: the pitch's colour here.

@@ -115,7 +115,7 @@ void Stadium::field(MeshBuilder& b) const {
     }
     // Stumps in a ring, painted on the grass for those who look from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.09f;
-    for (const float angle : {30.f, 90.f, 150.f, 210.f, 270.f, 330.f}) {
+    for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
         b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.6f);
         b.Disc(0.88f);

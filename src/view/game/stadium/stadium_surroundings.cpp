@@ -208,6 +208,40 @@ void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& cha
     b.Turned({{1.7f, 0}, {1.9f, 1.2f}, {1.2f, 2.8f}, {0, 3.9f}}, 8);
 }
 
+/// On the beach, with a towel beside it.
+void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr int Panels = 8;
+    constexpr float Wide = 1.7f, Low = 2.1f, High = 2.9f;
+    const Matrix4 stands = at * Matrix4::Placed({}, Quaternion::FromAngles({chance(-14, 14), chance(0, 45), chance(-14, 14)}), {1, 1, 1});
+    b.Place = stands;
+    b.Tint = {0.93f, 0.92f, 0.88f};
+    b.Tube(0.06f, 0.06f, High + 0.15f, 4);
+    for (int i = 0; i < Panels; ++i) {
+        b.Place = stands * Placed({}, static_cast<float>(i) * 360 / Panels);
+        const Vector3 left{-0.415f * Wide, Low, Wide}, right{0.415f * Wide, Low, Wide}, top{0, High, 0};
+        triangle(b, left, top, right, i % 2 ? one : other);
+    }
+    b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, chance(-30, 30));
+    for (int stripe = 0; stripe < 3; ++stripe) {
+        b.Tint = stripe % 2 ? other : one;
+        b.Sheet({static_cast<float>(stripe) * 0.35f, 0, -1}, {0.35f, 0, 0}, {0, 0, 2});
+    }
+}
+
+void sheep(MeshBuilder& b, const Matrix4& at, Colour wool, Colour face, Chance& chance) {
+    const Matrix4 stands = at * Placed({}, chance(0, 360));
+    b.Tint = Shade(wool, chance(0.9f, 1));
+    b.Place = stands * Matrix4::Placed({0, 0.85f, 0}, {}, {0.62f, 0.55f, 0.95f});
+    b.Ball(1, 7);
+    b.Tint = face;
+    b.Place = stands * Matrix4::Placed({0, chance(0.5f, 1.15f), 1.05f}, Quaternion::FromAngles({25, 0, 0}), {1, 1, 1});
+    b.Box({0.36f, 0.42f, 0.6f});
+    for (const float side : {-0.3f, 0.3f}) {
+        b.Place = stands * Placed({side, 0.25f, 0});
+        b.Box({0.14f, 0.5f, 1.1f});
+    }
+}
+
 /// A tower with a clock on each side and a flag on its roof.
 void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&) {
     constexpr float Half = 2.3f, High = 15;
@@ -351,6 +385,8 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"grove", {.Make = grove, .Wide = 6, .High = 3}},
         {"field", {field}},
         {"haystack", {.Make = haystack, .Wide = 2.2f, .High = 3}},
+        {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
+        {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
         {"house", {.Make = house, .Wide = 5, .High = 5}},
         {"tower", {tower}},
         {"dome", {.Make = dome, .Wide = 5, .High = 15}},
