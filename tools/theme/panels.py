@@ -225,6 +225,14 @@ def glow(dot, x, y):
     dot.add(WHITE, fade * fade * (3 - 2 * fade) * 0.999)
 
 
+@piece("Rays", 256, 256)
+def rays(dot, x, y):
+    """Light that bursts from behind somebody or something won, for a tint. Its edges are empty, so it may lie on anything."""
+    away = math.hypot(x - 128, y - 128)
+    beam = 0.5 + 0.5 * max(-1, min(1, away / 12 * math.sin(7 * math.atan2(y - 128, x - 128) + 0.6)))
+    dot.add(WHITE, max(0, 1 - away / 127) ** 0.9 * (0.22 + 0.78 * beam))
+
+
 @piece("Fade", 8, 128)
 def fade(dot, x, y):
     """Clear above, full below, for a tint: what stands before a picture's foot can be read."""
