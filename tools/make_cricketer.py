@@ -220,6 +220,7 @@ def shirt():
         y = TORSO[i][0]
         def cloth(j):
             if i == len(rows) - 2: return "Trim"
+            if i == 6 and j % 8 in (2, 3, 4, 5): return "Shirt"  # or it ends in points on his shoulders
             if i >= 5: return "Yoke"
             if i == 3: return "Band"
             return "Side" if j in (3, 4, 11, 12) and i < 4 else "Shirt"
