@@ -231,14 +231,14 @@ void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
 void sheep(MeshBuilder& b, const Matrix4& at, Colour wool, Colour face, Chance& chance) {
     const Matrix4 stands = at * Placed({}, chance(0, 360));
     b.Tint = Shade(wool, chance(0.9f, 1));
-    b.Place = stands * Matrix4::Placed({0, 0.85f, 0}, {}, {0.62f, 0.55f, 0.95f});
+    b.Place = stands * Matrix4::Placed({0, 0.9f, 0}, {}, {0.75f, 0.68f, 1.05f});
     b.Ball(1, 7);
     b.Tint = face;
     b.Place = stands * Matrix4::Placed({0, chance(0.5f, 1.15f), 1.05f}, Quaternion::FromAngles({25, 0, 0}), {1, 1, 1});
-    b.Box({0.36f, 0.42f, 0.6f});
+    b.Box({0.34f, 0.4f, 0.6f});
     for (const float side : {-0.3f, 0.3f}) {
         b.Place = stands * Placed({side, 0.25f, 0});
-        b.Box({0.14f, 0.5f, 1.1f});
+        b.Box({0.12f, 0.5f, 0.8f});
     }
 }
 
@@ -337,6 +337,27 @@ void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&
     b.Turned({{0.6f, 0.5f}, {0.7f, 1.3f}, {0, 1.7f}}, 6);
 }
 
+/// Carries a basket, and glows from within.
+void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr int Gores = 12;
+    constexpr Engine::Vector2 Outline[] = {{0.9f, 0}, {2.7f, 2.4f}, {4, 5.2f}, {4.3f, 7.6f}, {3.5f, 10}, {1.8f, 11.7f}, {0, 12.2f}}; // radius, height
+    b.Place = at * Placed({0, chance(22, 46), 0});
+    for (int gore = 0; gore < Gores; ++gore)
+        for (std::size_t ring = 0; ring + 1 < std::size(Outline); ++ring) {
+            const auto point = [&](int side, Engine::Vector2 of) {
+                const float angle = static_cast<float>(side) * 2 * std::numbers::pi_v<float> / Gores;
+                return Vector3{std::sin(angle) * of.X, of.Y, std::cos(angle) * of.X};
+            };
+            const float light = 0.84f + 0.16f * std::cos(static_cast<float>(gore) * 0.52f - 0.9f) + 0.025f * static_cast<float>(ring);
+            b.Tint = Shade(ring == 2 ? other : gore % 2 ? one : other, light);
+            b.Face(point(gore + 1, Outline[ring]), point(gore + 1, Outline[ring + 1]), point(gore, Outline[ring + 1]), point(gore, Outline[ring]));
+        }
+    b.Tint = Colour{0.36f, 0.22f, 0.14f}.WithAlpha(one.A);
+    b.Place = b.Place * Placed({0, -1.7f, 0});
+    b.Box({1.5f, 1.2f, 1.5f});
+    for (const float side : {-0.7f, 0.7f}) b.Sheet({side - 0.07f, 0.6f, 0}, {0.14f, 0, 0}, {0, 1.3f, 0});
+}
+
 /// One point of a crown that lies on a roof, with its jewel.
 void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
     constexpr float Foot = 28;
@@ -397,6 +418,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"boat", {.Make = boat, .Aside = 70, .Shines = true}}, // or its sail would be seen from the edge, and be dark at dusk
         {"lantern", {.Make = lantern, .Shines = true}},
         {"kite", {.Make = kite, .IsAfloat = true}},
+        {"balloon", {.Make = balloon, .IsAfloat = true}},
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
         {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"moon", {.Make = moon, .Shines = true}},
