@@ -220,7 +220,7 @@ void main() {
     colour *= ring * (1.0 - uRing.w);
 #endif
 #ifdef PIECES
-    colour *= 1.0 - smoothstep(0.25, 0.6, near);
+    colour *= 1.0 - smoothstep(0.18, 0.42, near);
 #endif
     colour.rgb += uGlow.rgb;
 #ifdef ADDITIVE

@@ -107,17 +107,18 @@ void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
     const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
     if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    _signNearer = std::clamp(_signLeast * high / (_signSize * metre), 1.f, Most);
+    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // on whose screen stand boards, bars and the other side's picture
+    const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
+    _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
     constexpr float Near = 9, Wide = 0.2f; // of the picture's width
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
     const bool isInPicture = head.Z > 0 && head.Y > low; // not below one that looks up after the ball
     if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // it has been read: now the camera is on him
 
-    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // on whose screen stand boards, bars and the other side's picture
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
-    const float top = (isPlayers ? 0.76f : 1) * high;
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
     const float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside;
+    const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high; // below the other side's picture, or the player's board
     const float above = std::clamp(seen.Y - low, 0.05f * high, std::max(top - size, 0.05f * high));
     _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
     _signObject.LookAt(camera.Object().Position());
