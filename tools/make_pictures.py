@@ -472,7 +472,7 @@ def pile(kind, number, dot, x, y):
     piece = next(p for p in PIECES if p.name == ICONS[kind])
     bag = functools.partial(resting, dyes=SKINS[OPEN_BAGS.get(number, "08_Blue")], scale=0.55, cx=166, cy=135, dot=dot, x=x, y=y)
     if number in OPEN_BAGS:
-        bag(FLAP[:3] + BAG[:1])
+        bag(FLAP[:2] + BAG[:1])
     for i, (cx, cy, size) in enumerate(PILES[min(number, 5) - 1]):
         if math.hypot(x - cx, y - cy) < size * 0.6:
             u, v = turned(x, y, cx, cy, (i * 47 % 50 - 25) if number > 1 else 0)
