@@ -161,12 +161,20 @@ WHITE = (0.30, 0.85)  # a spot of the cloth's picture without any folds
 # Where each piece of clothing lies in it: (left, bottom), (right, top). The shirt goes all round, from the middle of the chest; its back is in the middle.
 # What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
-        "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51))}
+        "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)),
+        "Hair": ((0.26, 0.73), (0.36, 0.52))}
 
 
 def flat(piece, low, high):
     (left, bottom), (right, top) = FLAT[piece]
     return ((left + 0.004, mix(bottom, top, low)), (right - 0.004, mix(bottom, top, high)))
+
+
+def strands(x, y, z):
+    """Hair lies in strands from the crown down, to and fro over the same piece of the picture."""
+    (left, bottom), (right, top) = FLAT["Hair"]
+    way = math.atan2(x, z) / (math.pi / 12) % 2
+    return (mix(left, right, 1 - abs(way - 1)), mix(bottom, top, min(1, max(0, (y + 0.1) / 0.46))))
 
 
 def oval(angle, power=2.3):
@@ -982,6 +990,7 @@ def write(parts, body):
         for face, normals in zip(part.faces, part.normals()):
             corners = []
             for (p, cloth, uv), normal in zip(face, normals):
+                if cloth == "Hair": uv = strands(*part.points[p])
                 key = (p, cloth, uv, tuple(round(n * 12) for n in normal))
                 if key not in vertices:
                     vertices[key] = len(order)
@@ -1015,7 +1024,7 @@ def cloth():
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
     # Metres that each piece is wide and high.
-    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1)}
+    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):
         """Places of a picture's points, in metres from its lower left corner."""
@@ -1077,6 +1086,9 @@ def cloth():
     for off in (-0.012, 0.012): line("Leg", [(0.176 + off, 0.03), (0.176 + off, 0.97)], 0.010)
     word("Sticker", "TARVEL", 0.045, 0.10, 0.030, 0.008, upright=True)
 
+    for x, y, mx, my in pixels("Hair"):
+        at = mx * 10 + 0.5 * math.sin(my * 9)
+        tone[y][x] = 0.84 + 0.16 * math.sin(at * 2.1) * math.sin(at * 0.9 + 1) + 0.08 * math.sin(at * 5 + my * 3)
     colours = {}
     for x, y, mx, my in pixels("Eye"):
         mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: the white's edge
