@@ -157,12 +157,13 @@ class Part:
         return out
 
 
-WHITE = (0.30, 0.85)  # a spot of the cloth's picture without any folds
+WHITE = (0.385, 0.9)  # a spot of the cloth's picture without any folds
 # Where each piece of clothing lies in it: (left, bottom), (right, top). The shirt goes all round, from the middle of the chest; its back is in the middle.
 # What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)),
-        "Hair": ((0.26, 0.73), (0.36, 0.52))}
+        "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)),
+        "Wood": ((0.64, 0.98), (0.74, 0.77)), "Wood, mirrored": ((0.26, 0.98), (0.36, 0.77))}
 
 
 def flat(piece, low, high):
@@ -170,11 +171,15 @@ def flat(piece, low, high):
     return ((left + 0.004, mix(bottom, top, low)), (right - 0.004, mix(bottom, top, high)))
 
 
-def strands(x, y, z):
-    """Hair lies in strands from the crown down, to and fro over the same piece of the picture."""
-    (left, bottom), (right, top) = FLAT["Hair"]
-    way = math.atan2(x, z) / (math.pi / 12) % 2
-    return (mix(left, right, 1 - abs(way - 1)), mix(bottom, top, min(1, max(0, (y + 0.1) / 0.46))))
+def by_place(part, cloth, place):
+    """Where a point lies in the picture that nobody has told: hair in strands from the crown down, caps in six panels, bats in their grain."""
+    x, y, z = place
+    if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
+    elif cloth == "Hat" and part.startswith("Cap"): piece, across, up = "Cap", math.atan2(x, z) / (math.pi / 6), (y - 0.15) / 0.2
+    elif cloth == "Wood": piece, across, up = "Wood", (x + 0.06) / 0.12, (y - 0.16) / 0.6
+    else: return None
+    (left, bottom), (right, top) = FLAT[piece]
+    return (mix(left, right, 1 - abs(across % 2 - 1)), mix(bottom, top, min(1, max(0, up))))  # to and fro over the same piece
 
 
 def oval(angle, power=2.3):
@@ -990,7 +995,7 @@ def write(parts, body):
         for face, normals in zip(part.faces, part.normals()):
             corners = []
             for (p, cloth, uv), normal in zip(face, normals):
-                if cloth == "Hair": uv = strands(*part.points[p])
+                if uv == WHITE: uv = by_place(part.name, cloth, part.points[p]) or WHITE
                 key = (p, cloth, uv, tuple(round(n * 12) for n in normal))
                 if key not in vertices:
                     vertices[key] = len(order)
@@ -1024,7 +1029,7 @@ def cloth():
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
     # Metres that each piece is wide and high.
-    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1)}
+    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):
         """Places of a picture's points, in metres from its lower left corner."""
@@ -1089,6 +1094,11 @@ def cloth():
     for x, y, mx, my in pixels("Hair"):
         at = mx * 10 + 0.5 * math.sin(my * 9)
         tone[y][x] = 0.84 + 0.16 * math.sin(at * 2.1) * math.sin(at * 0.9 + 1) + 0.08 * math.sin(at * 5 + my * 3)
+    for x, y, mx, my in pixels("Cap"): tone[y][x] -= 0.30 * math.exp(-(mx / 0.06) ** 2) + 0.10 * math.exp(-((mx - 0.2) / 0.03) ** 2) * (int(my * 40) % 2)
+    for piece in ("Wood", "Wood, mirrored"):
+        for x, y, mx, my in pixels(piece):
+            at = mx if piece == "Wood" else 1 - mx
+            tone[y][x] = 0.96 + 0.05 * math.sin(at * 42 + 0.8 * math.sin(my * 5)) - 0.10 * max(0, my - 0.85) / 0.15
     colours = {}
     for x, y, mx, my in pixels("Eye"):
         mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: the white's edge
