@@ -9,7 +9,7 @@ class GameCardView final : public BaseCardView {
 public:
     using Key = Generated::_Assets::_Menus::Inventory;
 
-    explicit GameCardView(Tech::Scope& scope, Key key = Key::CardBowlerInGame) : BaseCardView(scope, key, false) {}
+    explicit GameCardView(Tech::Scope& scope, Key key) : BaseCardView(scope, key, false) {}
     /// On a card that lies in a screen's template already.
     GameCardView(Tech::Scope& scope, const Engine::SceneObject& card) : BaseCardView(scope, card) {}
 
