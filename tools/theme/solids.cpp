@@ -12,7 +12,7 @@
 using Engine::Cross, Engine::Dot;
 using Point = Engine::Vector3;
 
-enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Foot, Willow, Stone, Light };
+enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Jewel, Foot, Willow, Stone, Light };
 
 struct Near {
     float Away = 1e9f;
@@ -172,6 +172,13 @@ static Near gem(Point p) {
     return {solid, Emerald};
 }
 
+/// Seen from above, for any colour.
+static Near jewel(Point p) {
+    Near near{gem({p.X, p.Z, -p.Y}).Away, Jewel};
+    near.Add(length(length(p.X, p.Y) - 132, p.Z - 10) - 12, Jewel);
+    return near;
+}
+
 static Near trophy(Point p) {
     Near near;
     const float away = length(p.X, p.Z);
@@ -279,6 +286,10 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     case Willow: return {light * Point{1.25f, 1.02f, 0.64f} * (0.94f + 0.06f * std::sin((at.X + at.Y) * 0.5f)) + Point{1, 1, 1} * (0.3f * shine)};
     case Stone: return {light * Point{0.2f, 0.3f, 0.66f} + Point{0.5f, 0.6f, 1} * (0.5f * lamp + 0.3f * shine)};
     case Light: return {mix({1, 0.9f, 0.55f}, {0.36f, 0.42f, 0.78f}, length(at.X, at.Z) / 200) * (0.75f + 0.25f * open)};
+    case Jewel: {
+        const float tone = step(0.2f, 0.8f, 0.5f + 0.5f * std::sin(out.X * 6.1f + out.Y * 4.3f));
+        return {Point{1, 1, 1} * (0.5f + 0.5f * tone) + Point{1, 1, 1} * (0.6f * shine)};
+    }
     case Emerald: {
         // Each facet is one tone, as if it threw back the light from another side of the stone.
         const float tone = step(0.1f, 0.9f, 0.5f + 0.5f * std::sin(out.X * 9.1f + out.Y * 5.3f + out.Z * 6.9f)), deep = (at.Y + 130) / 260;
@@ -378,6 +389,7 @@ int main(int count, char** words) {
                                      {"BagFlap", bagFlap, bags, 3.5f, night},
                                      {"Coin", coin, {-22, 12}, 5, rust},
                                      {"Gem", gem, {-10, 12}, 6, {0, 0.2f, 0.22f}},
+                                     {"Jewel", jewel, {0, 0}, 16, night},
                                      {"Trophy", trophy, {-8, 12}, 6, rust},
                                      {"Ball", ball, {0, 0}, 6, {0.28f, 0.02f, 0.07f}},
                                      {"GoldStar", goldStar, {0, 0}, 7, rust},
