@@ -73,8 +73,9 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     const std::string words = shown();
     if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
     const Box box = rect.Corners();
-    const Vector2 size = box.Size() * brush.Scale;
-    if (const TextStyle wanted = style(brush.Scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {
+    const float scale = brush.Scale * (brush.Place.Across.Length() > 1.5f * brush.Scale ? 2 : 1); // what is much enlarged stays sharp
+    const Vector2 size = box.Size() * scale;
+    if (const TextStyle wanted = style(scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {
         _shaped = ShapeText(words, wanted, size);
         _shapedStyle = wanted;
         _shapedBox = size;
@@ -85,15 +86,16 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
                 _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
     // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
-    const Affine toPixels{brush.Place.Across / brush.Scale, brush.Place.Up / brush.Scale, brush.Place({box.Min.X, box.Max.Y})};
+    const Affine toPixels{brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
     brush.Place = toPixels;
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
     const Colour night = Theme::ColourOf("night");
     if (!_shaped.Outlines.empty()) {
         const Colour outline = _outlineTint.IsSet ? *_outlineTint : night;
         const Vector2 below{0, -std::round(_shapedStyle.Size / 20)}; // a solid word: the side of its letters is seen
-        for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * tint.A), false);
-        paint(brush, _shaped.Glyphs, below, Colour::Mix(tint, outline, 0.45f).WithAlpha(tint.A), false);
+        const float under = tint.A * tint.A; // goes first when it fades, or it would darken the letters
+        for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
+        paint(brush, _shaped.Glyphs, below, Colour::Mix(tint, outline, 0.45f).WithAlpha(under), false);
     } else {
         const bool isLight = tint.R + tint.G + tint.B > 1.5f;
         const Colour shadow = _shadow.IsSet ? *_shadow : night.WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
