@@ -147,7 +147,7 @@ vec3 lawn(vec3 clay, vec3 turf) {
     green = mix(strips, green, clamp(square / pixel + 0.5, 0.0, 1.0));
     float rope = middle - uMiddle.z; // beyond it the grass is longer, and the boards' shadow lies there
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
-    green *= 1.0 + 0.5 * (turf.r - 0.5);
+    green *= 1.0 + 0.65 * (turf.r - 0.5);
     float size = length(dFdx(vWorld)); // of a pixel
     if (size < 0.05 * uLanes.w) green *= 1.0 + 0.3 * tuft(vWorld.xz, uLanes.w, size);
     float edge = max(side.x - uPitch.x, side.y - uPitch.y) + 0.1 + 0.3 * rough;
