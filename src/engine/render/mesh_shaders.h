@@ -110,7 +110,9 @@ vec3 board() {
     float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * step(along, uReveal);
     colour = mix(colour, uTextColour.rgb, letter);
 #endif
-    return colour;
+    // A lit rail above, and the ground's shade below.
+    colour = mix(colour, 0.5 * uTextColour.rgb + 0.45, step(along, 0.07));
+    return colour * (1.0 - 0.45 * smoothstep(0.8, 1.0, along));
 }
 #endif
 
