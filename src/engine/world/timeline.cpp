@@ -7,14 +7,14 @@ namespace Engine {
 static const Components::Known<VirtualCamera> virtualCamera("VirtualCamera");
 static const Components::Known<Timeline> timeline("Timeline");
 
-float VirtualCamera::FieldOfView() const {
-    return _narrowFieldOfView > 0 && Display().Shape() < DisplayInfo::NarrowShape ? _narrowFieldOfView : _fieldOfView;
-}
+static bool isNarrow() { return Display().Shape() < DisplayInfo::NarrowShape; }
+
+float VirtualCamera::FieldOfView() const { return _narrowFieldOfView > 0 && isNarrow() ? _narrowFieldOfView : _fieldOfView; }
 
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
     const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
-    const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside;
+    const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside * (isNarrow() ? 0.55f : 1); // or the edge would cut him
     if (aside == 0) return straight;
     const float past = std::atan(-2 * aside * std::tan(FieldOfView() * DegreesToRadians / 2));
     return Quaternion::FromAngles({0, past / DegreesToRadians, 0}) * straight;

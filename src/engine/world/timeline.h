@@ -15,7 +15,8 @@ private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
     /// Where its target stands, so that he isn't behind what else is on the screen: in heights of the screen from its left side. 0: in the middle.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
-    /// The same for a camera that has only a part of the screen: in heights of the screen to the right of that part's middle.
+    /// The same for a camera that has only a part of the screen: in heights of the screen to the right of that part's middle; half as far on a narrow
+    /// one.
     Field<float> _aside{this, "Aside", 0.f};
     /// On a narrow screen, where people must be smaller to stand beside what lies over them; 0: the same.
     Field<float> _narrowFieldOfView{this, "NarrowFieldOfView", 0.f};
