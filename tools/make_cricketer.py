@@ -388,7 +388,7 @@ def hands():
             if previous: part.band(previous, ring, cloth, flat("Pad", 0.5, 0.6) if cloth == "Pad" else None)
             if i in (0, 8):
                 tip = part.point((0, 0, z + math.copysign(0.004, z)))
-                part.dim[tip] = 0.45  # a finger curls round it
+                part.dim[tip] = 0.62 if cloth == "Pad" else 0.78  # a finger curls round it
                 part.fan(ring, tip, cloth, (0, 0, z))
             previous = ring
         return part

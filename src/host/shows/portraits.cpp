@@ -39,7 +39,7 @@ class Portraits final : public Component {
                                                 "show"));
         const auto figure = _player.Get<Cricketer>();
         figure->PoseForPortrait();
-        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.27f : 0.07f, 0};
+        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : 0.06f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);
     }
