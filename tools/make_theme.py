@@ -21,22 +21,25 @@ def drawn(number):
 
 
 def packed(numbers):
-    """Shelves from the highest piece to the lowest, each piece with two pixels of its own edge around it."""
-    x = y = shelf = 0
-    for number in sorted(numbers, key=lambda n: (-PIECES[n].height, n)):
+    """From the highest piece to the lowest, each with some pixels of its own edge around it on the first shelf that has room."""
+    shelves, bottom = [], 0  # where one begins, and how far it is filled
+    for number in sorted(numbers, key=lambda n: (-PIECES[n].height - 2 * PIECES[n].edge, n)):
         one = PIECES[number]
-        if x + one.width + 4 > WIDTH:
-            x, y, shelf = 0, y + shelf, 0
-        shelf = max(shelf, one.height + 4)
-        yield number, x + 2, y + 2
-        x += one.width + 4
+        width = one.width + 2 * one.edge
+        shelf = next((shelf for shelf in shelves if shelf[1] + width <= WIDTH), None)
+        if not shelf:
+            shelf = [bottom, 0]
+            shelves.append(shelf)
+            bottom += one.height + 2 * one.edge
+        yield number, shelf[1] + one.edge, shelf[0] + one.edge
+        shelf[1] += width
 
 
 def main():
     wanted = sys.argv[1:]
     numbers = [n for n, one in enumerate(PIECES) if not wanted or one.name in wanted]
     places = {number: (x, y) for number, x, y in packed(numbers)}
-    height = max(y + PIECES[n].height + 2 for n, (x, y) in places.items())
+    height = max(y + PIECES[n].height + PIECES[n].edge for n, (x, y) in places.items())
     picture = [bytearray(WIDTH * 4) for _ in range(height)]
     table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far it reaches beyond its rect (left, top, right, bottom)."]
     solids.program()  # once, and not in each process
@@ -45,10 +48,10 @@ def main():
     for number, rows in pictures.items():
         one = PIECES[number]
         left, top = places[number]
-        for y in range(-2, one.height + 2):
+        for y in range(-one.edge, one.height + one.edge):
             row = rows[min(one.height - 1, max(0, y))]
-            line = row[:4] * 2 + row + row[-4:] * 2
-            picture[top + y][(left - 2) * 4:(left - 2) * 4 + len(line)] = line
+            line = row[:4] * one.edge + row + row[-4:] * one.edge
+            picture[top + y][(left - one.edge) * 4:(left - one.edge) * 4 + len(line)] = line
         table.append(f"{one.name} {left} {top} {one.width} {one.height} {' '.join(map(str, one.border))} {' '.join(map(str, one.beyond))}")
     whole = drawing.png(WIDTH, height, [bytes(row) for row in picture])
     if wanted:

@@ -9,6 +9,7 @@ PIECES = []
 
 class Piece:
     """Borders and what lies beyond the widget's own rect: left, top, right, bottom. `scale`: pixels of a drawn unit."""
+    edge = 2  # pixels kept free of neighbours, which shine through where it is drawn small
 
     def __init__(self, name, width, height, border, beyond, under, scale, draw):
         self.name, self.width, self.height, self.border, self.beyond = name, round(width * scale), round(height * scale), border, beyond

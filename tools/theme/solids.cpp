@@ -200,8 +200,9 @@ static Near goldStar(Point p) {
 }
 
 static float crest(Point p) {
+    if (p.Y < -146) return length(p.X, p.Y + 146); // below its tip
     const float half = 128 * (1 - std::pow(std::clamp((40 - p.Y) / 186, 0.f, 1.f), 2.1f));
-    return softMax(std::max((std::abs(p.X) - half) * 0.8f, -138 - p.Y), p.Y - 138 - 0.0009f * p.X * p.X, 12);
+    return softMax((std::abs(p.X) - half) * 0.8f, p.Y - 138 - 0.0009f * p.X * p.X, 12);
 }
 
 static Near shieldRim(Point p) {

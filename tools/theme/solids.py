@@ -42,7 +42,7 @@ def solid(name, thing, layer, box, scale, unit=1, under=WHITE):
         if strength > 0:
             dot.add(tuple(sum(colour[i] * alpha for colour, alpha in marks) / strength for i in range(3)), strength)
 
-    one.draw = draw
+    one.draw, one.edge = draw, 8
     PIECES.append(one)
 
 

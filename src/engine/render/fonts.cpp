@@ -218,6 +218,12 @@ static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& lett
     }
 }
 
+/// "22nd", which doesn't count on while it is read.
+static bool isPlace(std::string_view text) {
+    const std::size_t end = text.find_first_not_of("0123456789");
+    return end > 0 && end != std::string_view::npos && text.size() == end + 2 && text.find_first_not_of("dhnrst", end) == std::string_view::npos;
+}
+
 std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
     std::vector<Letter> letters;
     static hb_buffer_t* const buffer = hb_buffer_create();
@@ -227,7 +233,7 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
         hb_buffer_add_utf8(buffer, text.data(), static_cast<int>(text.size()), static_cast<unsigned>(run.Begin),
                            static_cast<int>(run.End - run.Begin));
         hb_buffer_guess_segment_properties(buffer);
-        hb_shape(run.Face->Shaper, buffer, &EvenDigits, 1);
+        hb_shape(run.Face->Shaper, buffer, &EvenDigits, isPlace(text) ? 0 : 1);
         unsigned count = 0;
         const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);

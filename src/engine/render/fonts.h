@@ -17,7 +17,8 @@ struct Letter {
     std::size_t Cluster = 0;         // first byte in the text of what it is part of
 };
 
-/// Letters in the order they stand, with ligatures and marks in place. All digits are equally wide, or counting numbers would tremble.
+/// Letters in the order they stand, with ligatures and marks in place. All digits are equally wide, or counting numbers would tremble; not
+/// those of a place, such as 11th.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 
 struct Drawn {
