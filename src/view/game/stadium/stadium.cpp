@@ -184,7 +184,7 @@ MeshBuilder Stadium::stands() {
     addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // they cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
-    if (_description->IsNight) crowd->Set("_Tint", Colour{1.1f, 1.1f, 1.06f}); // the lamps shine into the stands
+    if (_description->IsNight) crowd->Set("_Tint", Colour{0.88f, 0.9f, 1}); // the lamps shine into the stands
     for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights > 0) {
         add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
