@@ -29,24 +29,6 @@ def gold(y):
 
 # ---- in their own colours
 
-def medal_colours(name, light, deep):
-    @icon(name, deep, 4 / 3)
-    def medal(dot, x, y):
-        near = abs(x - 48)
-        ribbon = polygon(near, y, [(2, 8), (22, 4), (30, 10), (12, 44), (2, 40)]) - 1
-        round_one = disc(x, y, 48, 62, 25)
-        dot.add(mix(deep, C["ink"], 0.6), cover(min(ribbon, round_one) - 4))
-        dot.add(C["mine"] if x < 48 else mix(C["mine"], C["night"], 0.25), cover(ribbon))
-        dot.add(mix(light, deep, (y - 36) / 54), cover(round_one))
-        dot.add(mix(deep, C["ink"], 0.15), 0.7 * cover(abs(round_one + 5) - 1.2))
-        dot.add(mix(light, WHITE, 0.6), cover(polygon(x, y, star_points(48, 63, 14, inner=0.46)) - 1))
-
-
-medal_colours("Medal", C["floodlight"], C["amber"])
-medal_colours("MedalSilver", (0.93, 0.95, 0.99), (0.62, 0.68, 0.78))
-medal_colours("MedalBronze", (0.95, 0.68, 0.42), (0.68, 0.4, 0.2))
-
-
 @icon("Ticket", C["amber"], 2)
 def ticket(dot, x, y):
     """To a try at an event: torn off at the dots."""
@@ -70,16 +52,6 @@ def warning(dot, x, y):
     dot.add(WHITE, cover(d))
     dot.add(ramp(y / 96, (0.1, C["theirs"]), (0.9, C["leather"])), cover(d + 4.5))
     dot.add(WHITE, cover(min(rounded(x, y, 43, 34, 53, 60, 5), disc(x, y, 48, 70, 5.6))))
-
-
-@icon("Crown", C["amber"])
-def crown(dot, x, y):
-    near = abs(x - 48)
-    d = polygon(near, y, [(0, 22), (13, 48), (34, 30), (30, 76), (0, 76)]) - 2
-    if near < 4:
-        d = min(d, max(24 - y, y - 78))
-    dot.add(EDGE, cover(min(d, disc(near, y, 36, 28, 5), disc(x, y, 48, 19, 5)) - 4))
-    dot.add(gold(y), cover(min(d, disc(near, y, 36, 28, 5), disc(x, y, 48, 19, 5))))
 
 
 @icon("GoldLock", C["amber"], 4 / 3)

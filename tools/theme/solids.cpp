@@ -199,6 +199,33 @@ static Near goldStar(Point p) {
     return {softMax(flat * 0.6f + std::abs(p.Z) * 0.8f - 8, flat - 6, 14) - 5, Gold};
 }
 
+static Near crown(Point p) {
+    Near near;
+    const float side = std::abs(p.X), peak = std::abs(std::fmod(side / 56, 2.f) - 1), front = p.Z - 40 * (1 - side * side / 16000);
+    const float flat = std::max({(p.Y + 28 - 104 * peak) * 0.5f, side - 116 - p.Y * 0.12f, -100 - p.Y});
+    near.Add(slab(flat, front, 16, 8) * 0.8f, Gold);
+    near.Add(slab(std::max(side - 112, std::abs(p.Y + 84) - 17), front, 24, 8) * 0.8f, Gold);
+    near.Add((Point{side - 112, p.Y - 88, p.Z}).Length() - 19, Gold);
+    near.Add((Point{p.X, p.Y - 92, p.Z - 40}).Length() - 21, Gold);
+    near.Add((Point{side - 56, p.Y + 84, front - 20}).Length() - 13, Leather);
+    near.Add((Point{p.X, p.Y + 26, front - 12}).Length() - 20, Leather);
+    return near;
+}
+
+static Near medal(Point p, Stuff of) {
+    Near near;
+    for (const float side : {-1.f, 1.f}) {
+        const float turn = side * 0.5f, x = p.X - side * 44, y = p.Y - 76;
+        near.Add(box({x * std::cos(turn) - y * std::sin(turn), x * std::sin(turn) + y * std::cos(turn), p.Z + 12 + side * 5}, {32, 68, 6}, 4),
+                 side < 0 ? Stone : Foot);
+    }
+    const float away = length(p.X, p.Y + 46);
+    near.Add(slab(away - 92, p.Z, 14, 6), of);
+    near.Add(length(away - 86, p.Z - 12) - 9, of);
+    near.Add(softMax(star(p.X, p.Y + 48, 62), p.Z - 30 + away * 0.2f, 4), of);
+    return near;
+}
+
 static float crest(Point p) {
     if (p.Y < -146) return length(p.X, p.Y + 146); // below its tip
     const float half = 128 * (1 - std::pow(std::clamp((40 - p.Y) / 186, 0.f, 1.f), 2.1f));
@@ -391,6 +418,10 @@ int main(int count, char** words) {
                                      {"Coin", coin, {-22, 12}, 5, rust},
                                      {"Gem", gem, {-10, 12}, 6, {0, 0.2f, 0.22f}},
                                      {"Jewel", jewel, {0, 0}, 16, night},
+                                     {"Crown", crown, {0, 10}, 8, rust},
+                                     {"Medal", [](Point p) { return medal(p, Gold); }, {0, 0}, 8, rust},
+                                     {"MedalSilver", [](Point p) { return medal(p, Steel); }, {0, 0}, 8, night},
+                                     {"MedalBronze", [](Point p) { return medal(p, Bronze); }, {0, 0}, 8, rust},
                                      {"Trophy", trophy, {-8, 12}, 6, rust},
                                      {"Ball", ball, {0, 0}, 6, {0.28f, 0.02f, 0.07f}},
                                      {"GoldStar", goldStar, {0, 0}, 7, rust},

@@ -53,6 +53,8 @@ def icon(name, thing, scale, under):
 icon("soft_currency_icon", "Coin", 8 / 3, C["amber"])
 icon("hard_currency_icon", "Gem", 8 / 3, C["turf"])
 icon("Trophy", "Trophy", 2, C["amber"])
+for name in ("Crown", "Medal", "MedalSilver", "MedalBronze"):
+    icon(name, name, 4 / 3, C["amber"])
 icon("GoldStar", "GoldStar", 4 / 3, C["amber"])
 icon("Ball", "Ball", 2, C["seam"])
 
