@@ -24,6 +24,7 @@ void CricketBall::OnCreate() {
     renderer->Shape = b.Take();
     renderer->Shading()->Set("_Zing", 1);
     renderer->CastsShadow = _castsShadow;
+    renderer->Outline = 1.5f; // stands out before an evening's sky too
 }
 
 void CricketBall::ShowFrom(const Engine::Camera& camera) {
