@@ -1,7 +1,7 @@
 // Draws what a player wins as solid things in the light of the evening. tools/make_theme.py compiles and runs it:
 //     solids THING LAYER LEFT TOP WIDTH HEIGHT SCALE      the part of the thing's field that is wanted (y up), and pixels of a unit
-// The pixels go to the output: red, green, blue, alpha. A dyed thing has a layer for each dye, in greys, and one for what has its own colours and
-// for the gloss, which is white whatever the dye.
+// The pixels go to the output: red, green, blue, alpha. Layers: "own" is all of a thing. One that is dyed has "cloth" (all of it in grey, for the
+// first dye), "trim" (what takes the second), and "gloss": what keeps its own colours, and the light on the rest, which is white whatever the dye.
 #include "engine/core/maths.h"
 #include <algorithm>
 #include <cstdio>
@@ -9,7 +9,7 @@
 #include <functional>
 #include <string>
 
-using Engine::Cross, Engine::Dot;
+using Engine::Dot;
 using Point = Engine::Vector3;
 
 enum Stuff { Cloth, Trim, Strap, Steel, Gold, Coined, Bronze, Lining, Loot, Leather, Groove, Thread, Emerald, Jewel, Foot, Willow, Stone, Light };
@@ -349,16 +349,14 @@ struct Camera {
         yaw *= Engine::DegreesToRadians, pitch *= Engine::DegreesToRadians;
         Into = {-std::sin(yaw) * std::cos(pitch), -std::sin(pitch), -std::cos(yaw) * std::cos(pitch)};
         Right = {std::cos(yaw), 0, -std::sin(yaw)};
-        Up = Cross(Right, Into) * -1;
-        if (Up.Y < 0) Up = -Up;
+        Up = {-std::sin(yaw) * std::sin(pitch), std::cos(pitch), -std::cos(yaw) * std::sin(pitch)};
     }
 };
 
 struct Sample {
     bool IsHit = false;
     float Beside = 1e9f; // how near the ray came
-    Stuff Of = Cloth;
-    Point At;
+    Stuff Of = Cloth; // what it met, or came nearest to
     Look Seen;
 };
 
@@ -380,7 +378,6 @@ static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
         gone += std::max(0.05f, near.Away * 0.7f);
     }
     if (!sample.IsHit) return sample;
-    sample.At = at;
     const auto away = [&](Point p) { return thing(p).Away; };
     const float e = 0.6f;
     const Point out = Point{away(at + Point{e, 0, 0}) - away(at - Point{e, 0, 0}), away(at + Point{0, e, 0}) - away(at - Point{0, e, 0}),
@@ -434,7 +431,7 @@ int main(int count, char** words) {
     const Thing thing = kind->Shape;
     const Camera camera = kind->From;
     const float rim = kind->Rim;
-    constexpr int Fine = 3;
+    constexpr int Fine = 3; // rays across a pixel
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
             Point colour;
