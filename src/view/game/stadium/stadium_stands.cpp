@@ -174,7 +174,8 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         Solid.Place = Placed(_stadium.AtBoundary(from, back) + Vector3{0, height - 0.5f, 0});
         Solid.Tube(0.16f, 0.16f, top - height + 0.6f, 5);
         Solid.Place = {};
-        buildFlag(a, piece % 2 && stand.Others.IsSet ? stand.Others : piece % 2 || !stand.Fans.IsSet ? stand.Seats : stand.Fans);
+        const Colour fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
+        buildFlag(a, piece % 2 ? stand.Others.IsSet ? stand.Others : Colour::Mix(fans, {}, 0.6f) : fans);
     });
 }
 
