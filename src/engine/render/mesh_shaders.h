@@ -181,7 +181,7 @@ void main() {
     float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND
     // Shadows of clouds drift over it.
-    float shade = smoothstep(0.35, 0.7, texture(uSpots, 0.011 * vWorld.xz + 0.002 * uTime).r);
+    float shade = smoothstep(0.44, 0.56, texture(uSpots, 0.008 * vWorld.xz + 0.002 * uTime).r);
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
