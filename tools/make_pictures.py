@@ -44,8 +44,8 @@ def sheet(path, columns, width, height, parts):
 
 # ---- runs, as they stand in the field where a ball has earned them
 
-RAYS = [(100 + (reach * 0.7 if i % 2 else reach) * math.sin(i * math.pi / 13), 100 - (reach * 0.7 if i % 2 else reach) * math.cos(i * math.pi / 13))
-        for i, reach in enumerate((92, 88, 80, 88, 94, 88, 82, 88, 90, 88, 78, 88, 94, 88, 82, 88, 92, 88, 80, 88, 94, 88, 82, 88, 78, 88))]
+RAYS = [(100 + reach * math.sin(i * math.pi / 13), 100 - reach * math.cos(i * math.pi / 13))
+        for i, reach in enumerate(reach for ray in (92, 80, 94, 82, 90, 78, 94, 82, 92, 80, 94, 82, 78) for reach in (ray, 62))]
 
 
 def score(shape, tint, deep, burst=None):
