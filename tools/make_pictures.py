@@ -15,7 +15,7 @@ from tables.words import TEAMS, team_key
 from theme.pieces import PIECES, turned
 
 C = house_colours()
-RARITIES = {"1common": colour("#3F6FB8"), "2rare": colour("#D9701E"), "3epic": colour("#8A45D8"), "4hero": colour("#B58C55")}
+RARITIES = {"1common": C["common"], "2rare": C["rare"], "3epic": C["epic"], "4hero": C["beginner"]}
 PICTURES = {}  # path: (width, height, colour under it, drawing)
 BORDERS = {}   # path: left, top, right, bottom
 PARTS = {}     # path: lines that tell which pictures lie in it, and where
@@ -103,7 +103,7 @@ picture("Miscellaneous/One", 256, 344, score(one, C["chalk"], C["rim"]), C["nigh
 picture("Miscellaneous/Two", 256, 344, score(two, C["chalk"], C["rim"]), C["night"])
 picture("Miscellaneous/Three", 256, 344, score(three, C["better"], C["turf"]), C["night"])
 picture("Miscellaneous/Six", 400, 400, score(six, C["floodlight"], C["rust"], C["theirs"]), C["night"])
-picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["beginner"], C["mine"]), C["night"])
+picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["mine"]), C["night"])
 
 # ---- flags: 3 to 2, each with the same light rim
 
@@ -380,8 +380,8 @@ def slim_frame(tone, dot, x, y):
 
 
 def ground(tone, dot, x, y, strength):
-    near = 1 - math.hypot(x - 72, y - 66) / 100
-    dot.add(mix(mix(tone, C["night"], 0.16), mix(tone, WHITE, 0.24), near), strength)
+    near = max(0, 1 - math.hypot(x - 72, y - 62) / 88)
+    dot.add(mix(mix(tone, C["night"], 0.36), mix(tone, WHITE, 0.26), near), strength)
 
 
 def level_plate(tone, dot, x, y):

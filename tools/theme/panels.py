@@ -48,8 +48,8 @@ slab("TileRed", 100, 120, 30, 4, 9, (C["leather"], mix(C["leather"], C["seam"], 
      (mix(C["theirs"], WHITE, 0.45), mix(C["theirs"], WHITE, 0.1)), mix(C["seam"], C["night"], 0.6))
 slab("TileGold", 100, 120, 30, 6, 9, (C["epic"], mix(C["epic"], C["panel"], 0.35), mix(C["epic"], C["night"], 0.5)),
      (mix(C["floodlight"], WHITE, 0.5), C["floodlight"]), C["rust"])
-slab("TileWillow", 100, 120, 30, 4, 9, (mix(C["willow"], WHITE, 0.55), C["willow"], mix(C["willow"], C["beginner"], 0.14)),
-     (mix(C["willow"], WHITE, 0.8), mix(C["willow"], WHITE, 0.3)), C["beginner"])
+slab("TileWillow", 100, 120, 30, 4, 9, (mix(C["willow"], WHITE, 0.55), C["willow"], mix(C["willow"], C["wood"], 0.14)),
+     (mix(C["willow"], WHITE, 0.8), mix(C["willow"], WHITE, 0.3)), C["wood"])
 slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["raised"], C["rim"], 0.12), C["raised"]),
      (mix(C["floodlight"], WHITE, 0.3), C["floodlight"]), C["rust"])
 
@@ -196,7 +196,7 @@ def line(dot, x, y):
 @piece("Point", 72, 48, under=C["willow"])
 def point(dot, x, y):
     """From a lesson's card to what it speaks of."""
-    dot.add(mix(C["willow"], C["beginner"], 0.14), cover(max(abs(x - 36) * 0.8 + y * 0.62 - 28, -y), 1.4))
+    dot.add(mix(C["willow"], C["wood"], 0.14), cover(max(abs(x - 36) * 0.8 + y * 0.62 - 28, -y), 1.4))
 
 
 @piece("White", 8, 8)
