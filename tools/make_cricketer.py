@@ -25,6 +25,7 @@ CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shi
 SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
 HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
 NECK = (0.0, 1.56, 0.0)
+BALL = (0.0, 0.056, 0.012)  # in his hand
 
 
 # ---- vectors
@@ -191,13 +192,13 @@ def oval(angle, power=2.3):
 # ---- clothes and limbs
 
 # Height, half the width, depth before and behind.
-TORSO = [(0.905, 0.183, 0.134, 0.140), (0.99, 0.173, 0.126, 0.134), (1.09, 0.156, 0.114, 0.114), (1.20, 0.170, 0.126, 0.118), (1.32, 0.198, 0.140, 0.126),
-         (1.405, 0.203, 0.130, 0.124), (1.470, 0.150, 0.096, 0.100), (1.508, 0.088, 0.074, 0.078), (1.532, 0.070, 0.064, 0.068)]
+TORSO = [(0.905, 0.183, 0.136, 0.142), (0.99, 0.173, 0.128, 0.136), (1.09, 0.158, 0.118, 0.118), (1.20, 0.174, 0.140, 0.126), (1.32, 0.200, 0.164, 0.136),
+         (1.405, 0.204, 0.154, 0.134), (1.470, 0.152, 0.110, 0.110), (1.508, 0.090, 0.078, 0.082), (1.532, 0.073, 0.067, 0.071)]
 
 
 def torso(angle, y):
     width, front, back = curve(TORSO, y)
-    x, z = oval(angle)
+    x, z = oval(angle, 2.1)
     return (x * width, y, z * (front if z > 0 else back) - 0.006)
 
 
@@ -225,7 +226,7 @@ def shirt():
         for j in range(columns):
             place = torso(j * 2 * math.pi / columns, y)
             hung = on_spine(y)
-            if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35)
+            if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
             row.append(part.point(place, hung))
         rows.append(row)
     right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns round the holes that the sleeves grow out of
@@ -261,8 +262,8 @@ def shirt():
 
 def emblem():
     part = Part("Emblem", crease=89)
-    outline = [(-0.021, 0.026), (0.021, 0.026), (0.021, -0.004), (0.0, -0.028), (-0.021, -0.004)]
-    painted(part, [(x - 0.085, y + 1.355) for x, y in outline], "Trim", lambda x, y: on_shirt(x, y, 1), (0, 0, 1), on_spine(1.355))
+    rows = [[part.point(on_shirt(x * half - 0.085, y + 1.355, 1), on_spine(1.355)) for x in (-1, 0, 1)] for y, half in ((-0.028, 0.004), (-0.006, 0.020), (0.026, 0.021))]
+    for below, above in zip(rows, rows[1:]): part.band(below, above, "Trim", closed=False, outside=(0, 0, 1))
     return part
 
 
@@ -274,7 +275,7 @@ def on_shirt(x, y, side):
         if torso(middle, y)[0] < abs(x): low = middle
         else: high = middle
     place = torso(low if side > 0 else math.pi - low, y)
-    return (x, y, place[2] + 0.005 * side)
+    return (x, y, place[2] + 0.006 * side)
 
 
 def painted(part, outline, cloth, surface, outside, hung=None):
@@ -330,13 +331,13 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.20, 0.090), (0.33, 0.078), (0.455, 0.067), (0.56, 0.067), (0.70, 0.060), (0.83, 0.056), (0.915, 0.062)]
+        legs = [(0.20, 0.090), (0.33, 0.078), (0.455, 0.067), (0.56, 0.067), (0.74, 0.060), (0.915, 0.061)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
             back = -0.008 if 0.5 < d < 0.75 else 0
             ring = [part.point(add(around(centre(d), (1, 0, 0), (0, 0, 1), radius, t), (0, 0, back)), hung) for t in angles]
-            part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.13, 0.80 - i * 0.13))
+            part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.15, 0.78 - i * 0.15))
             previous = ring
     return part
 
@@ -345,7 +346,7 @@ def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.15, 0.047), (0.24, 0.046), (0.29, 0.039), (0.35, 0.049), (0.44, 0.042), (0.56, 0.028)]:
+    for d, radius in [(0.15, 0.050), (0.235, 0.046), (0.29, 0.043), (0.345, 0.049), (0.44, 0.043), (0.565, 0.027)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -375,28 +376,37 @@ def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, p
     return part
 
 
+def finger(part, way, sizes, columns, cloth):
+    """A tube along some places, closed at its tip."""
+    previous = None
+    for i, (place, size) in enumerate(zip(way, sizes)):
+        along = unit(sub(way[min(i + 1, len(way) - 1)], way[max(i - 1, 0)]))
+        first = unit(cross(along, (0, 0.3, 1)))
+        ring = [part.point(around(place, first, cross(along, first), size, j * 2 * math.pi / columns)) for j in range(columns)]
+        if previous: part.band(previous, ring, cloth)
+        previous = ring
+    part.fan(previous, part.point(add(way[-1], along, sizes[-1] * 0.7)), cloth, along)
+
+
 def hands():
-    """A fist: four fingers closed round what runs along z. The arm comes from below."""
-    def fist(part, size, columns, cloth):
-        previous = None
-        for i in range(9):
-            back = size * (0.027 if i in (0, 8) else 0.042 if i % 2 else 0.037)  # each finger is a ring between two furrows
-            z = size * 0.0115 * (i - 4)
-            around_it = [oval(j * 2 * math.pi / columns, 2.6) for j in range(columns)]
-            ring = [part.point((x * back, y * (back if y > 0 else size * 0.034), z)) for x, y in around_it]
-            if i in (2, 4, 6): part.dim.update((p, 0.62) for p in ring)
-            if previous: part.band(previous, ring, cloth, flat("Pad", 0.5, 0.6) if cloth == "Pad" else None)
-            if i in (0, 8):
-                tip = part.point((0, 0, z + math.copysign(0.004, z)))
-                part.dim[tip] = 0.62 if cloth == "Pad" else 0.78  # a finger curls round it
-                part.fan(ring, tip, cloth, (0, 0, z))
-            previous = ring
-        return part
-    bare = fist(Part("Hands", "HandR"), 1, 8, "Skin")
-    rounded(bare, [((0, -0.050, 0), 0.027, 0.027), ((0, -0.012, 0), 0.034, 0.038)], 8, "Skin", False, False)
-    rounded(bare, [((0.030, -0.024, 0.030), 0.011, 0.011), ((0.044, 0.002, 0.034), 0.014, 0.014), ((0.040, 0.026, 0.026), 0.009, 0.010)], 6, "Skin", closed_below=False)
-    gloves = fist(Part("Gloves", "HandR"), 1.28, 6, "Pad")
-    rounded(gloves, [((0, -0.108, 0), 0.060, 0.062), ((0, -0.064, 0), 0.051, 0.053), ((0, -0.020, 0), 0.046, 0.050)], 6, ["Accent", "Pad"], closed_above=False)
+    """The arm comes from below. A bare hand is closed round the ball, whether it has one or not; a glove is a fist round what runs along z."""
+    bare = Part("Hands", "HandR", 80)
+    rounded(bare, [((0, -0.052, 0), 0.027, 0.028), ((0.005, -0.018, 0.002), 0.027, 0.039), ((0.014, 0.012, 0.002), 0.024, 0.044), ((0.022, 0.034, 0.002), 0.013, 0.036)], 8, "Skin", False, True, 2.3)
+    for z, reach, size, turned in ((-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)):
+        turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
+        finger(bare, [(reach * math.cos(a), BALL[1] + reach * math.sin(a), z) for i, a in enumerate(turns)], [size * f for f in (1.08, 1.05, 0.98, 0.80)], 6, "Skin")
+    finger(bare, [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)], [0.017, 0.016, 0.0130, 0.0100], 5, "Skin")
+    gloves = Part("Gloves", "HandR", 80)
+    previous = None
+    for i in range(9):
+        back = 0.030 if i in (0, 8) else 0.054 if i % 2 else 0.046  # each finger is a ring between two furrows
+        z = 0.0147 * (i - 4)
+        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 4, 2.4) for j in range(8))]
+        if i in (2, 4, 6): gloves.dim.update((p, 0.66) for p in ring)
+        if previous: gloves.band(previous, ring, "Pad")
+        if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.010, z))), "Pad", (0, 0, z))
+        previous = ring
+    rounded(gloves, [((0, -0.108, 0), 0.058, 0.060), ((0, -0.064, 0), 0.050, 0.052), ((0, -0.020, 0), 0.046, 0.050)], 7, ["Accent", "Pad"], closed_above=False, power=2.1)
     rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [bare.mirror(), gloves.mirror()]
 
@@ -455,13 +465,15 @@ def bat():
 
 
 def ball():
+    """Its seam runs round it upright and aslant."""
     part = Part("Ball", "Ball", 80)
-    rows = []
-    for a in (0.5, 1.0, 1.45, 1.69, 2.14, 2.64):
-        rows.append([part.point((0.042 * math.sin(a) * math.sin(j * math.pi / 4), -0.042 * math.cos(a), 0.042 * math.sin(a) * math.cos(j * math.pi / 4))) for j in range(8)])
+    axis = unit((0.55, 0.45, -0.7))
+    first = unit(cross(axis, (0, 1, 0)))
+    rows = [[part.point(around(tuple(-0.044 * math.cos(a) * n for n in axis), first, cross(axis, first), 0.044 * math.sin(a), j * math.pi / 6)) for j in range(12)]
+            for a in (0.5, 0.98, 1.46, 1.68, 2.16, 2.64)]
     for i, (below, above) in enumerate(zip(rows, rows[1:])): part.band(below, above, "Seam" if i == 2 else "Ball")
-    part.fan(rows[0], part.point((0, -0.042, 0)), "Ball", (0, -1, 0))
-    part.fan(rows[-1], part.point((0, 0.042, 0)), "Ball", (0, 1, 0))
+    part.fan(rows[0], part.point(tuple(-0.044 * n for n in axis)), "Ball", tuple(-n for n in axis))
+    part.fan(rows[-1], part.point(tuple(0.044 * n for n in axis)), "Ball", axis)
     return part
 
 
@@ -503,6 +515,9 @@ def skull():
         else: part.fan(ring, part.point((0, 0.0, 0.02)), "Skin", (0, -1, 0))
         if y != CROWN: previous = ring_below = ring
     crown.fan(previous, crown.point((0, HEAD[-1][0] + 0.002, 0)), "Skin", (0, 1, 0))
+    hidden = [f for f in part.faces if all(part.points[p][1] > 0.209 and part.points[p][2] < 0 for p, *_ in f)]  # below any hair or hat
+    part.faces = [f for f in part.faces if f not in hidden]
+    crown.faces += [[(crown.point(part.points[p]), *rest) for p, *rest in f] for f in hidden]
     for f in part.faces:  # warm cheeks
         for c, (p, cloth, uv) in enumerate(f):
             x, y, z = part.points[p]
@@ -586,7 +601,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0):
     return part
 
 
-def over_skull(part, cloth, line, out, rows=6, columns=24, top=0.318, is_open=False):
+def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
     """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
     def turn(a): return math.atan2(math.sin(a), math.cos(a))
@@ -599,7 +614,7 @@ def over_skull(part, cloth, line, out, rows=6, columns=24, top=0.318, is_open=Fa
             ring.append(part.point(head_at(a, y, out(t, abs(turn(a))))))
         if previous: part.band(previous, ring, cloth)
         previous = ring
-    if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.007, 0)), cloth, (0, 1, 0))
+    if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.003, 0)), cloth, (0, 1, 0))
     return part
 
 
@@ -660,7 +675,7 @@ def hairs(covered):
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
-    def shell(part, cloth, line, out, rows=6):
+    def shell(part, cloth, line, out, rows=8):
         if not covered: return over_skull(part, cloth, line, out, rows)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
     def thick(t): return 0.007 + 0.010 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
@@ -1084,7 +1099,7 @@ def cloth():
         off = abs((mx / 0.06 + 0.5) % 1 - 0.5) * 0.06
         tone[y][x] -= 0.42 * math.exp(-(off / 0.005) ** 2) - 0.05 * math.cos(mx / 0.06 * 2 * math.pi + math.pi)
     word("Shirt", "TARVEL", 0.55, 0.452, 0.042, 0.0095)
-    word("Shirt", "TARVEL", 0, 0.330, 0.052, 0.0125)
+    word("Shirt", "TARVEL", 0, 0.340, 0.040, 0.0115)
     for side in (0.275, 0.825):
         for off in (-0.052, 0.052): line("Shirt", [(side + off, 0.02), (side + off, 0.44)], 0.009)
     line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)

@@ -74,6 +74,8 @@ void main() {
 #ifdef JOINTED
     // Too much light gets softer and whiter, or faces are bleached.
     vLight = mix(vLight, vec3(dot(vLight, vec3(1.0 / 3.0))), 0.5);
+    // A lamp behind him at his side: how far a point is turned towards it.
+    vTint.a = min(edge, 1.0) + 0.55 * (min(0.0, dot(normal, normalize(vec3(uToScreen[0].x, uToScreen[1].x, uToScreen[2].x)))  - 0.45));
     float most = max(vLight.r, max(vLight.g, vLight.b)), over = max(0.0, most - 1.0);
     vLight *= (min(most, 1.0) + over / (1.0 + 2.5 * over)) / max(most, 0.001);
 #endif
@@ -190,6 +192,9 @@ void main() {
 #endif
 #ifdef LIT
     colour.rgb *= vLight;
+#ifdef JOINTED
+    colour.rgb += vec3(0.75, 0.56, 0.30) * smoothstep(0.35, 0.95, vTint.a);
+#endif
 #ifdef WATER
     vec2 sway = vec2(0.013, 0.007) * uTime;
     float wave = texture(uSpots, vWorld.xz * 0.043 + sway).r + texture(uSpots, vWorld.zx * vec2(0.17, 0.13) - 1.7 * sway).r - 1.0;

@@ -1,5 +1,6 @@
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
+#include "host/shows/smooth.h"
 #include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
@@ -10,8 +11,10 @@ namespace {
 class Alone final : public Component {
     void OnCreate() override {
         const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 2\n    Team = Mine\n", "show"));
-        player.SetAngles({0, 12, 0});
+        player.SetAngles({0, 3, 0});
         player.Get<View::Cricketer>()->PoseForPortrait();
+        const auto figure = player.Get<MeshRenderer>();
+        figure->Shape = Host::Smooth(*figure->Shape);
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(17);
         _camera->Object().SetPosition({0, 1.15f, 7.6f});

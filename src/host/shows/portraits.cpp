@@ -3,6 +3,7 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
+#include "host/shows/smooth.h"
 #include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
@@ -23,6 +24,7 @@ class Portraits final : public Component {
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
         sun.SetAngles({38, 145, 0});
         sun.Add<Sun>()->Set({0.72f, 0.68f, 0.60f}, {0.48f, 0.50f, 0.56f}, 0);
+        _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
         OnFrame(0);
     }
 
@@ -39,13 +41,30 @@ class Portraits final : public Component {
                                                 "show"));
         const auto figure = _player.Get<Cricketer>();
         figure->PoseForPortrait();
+        const auto renderer = _player.Get<MeshRenderer>();
+        renderer->Shape = Host::Smooth(*renderer->Shape);
+        renderer->Shading()->Picture = _cloth;
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : 0.06f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);
     }
 
+    /// Menus show some of these pictures as in a mirror, where letters would tell it. They lie at the chest, at both ends of the picture's upper
+    /// half, and on the bat's sticker, in the middle of its last quarter.
+    static Ref<Texture> withoutWords(const Texture& cloth) {
+        Bytes pixels = cloth.Pixels();
+        for (int y = 0; y < cloth.Height; ++y)
+            for (int x = 0; x < cloth.Width; ++x) {
+                const int fromMiddle = std::abs(2 * x - cloth.Width);
+                if (2 * y < cloth.Height ? 10 * fromMiddle > 7 * cloth.Width : 4 * y > 3 * cloth.Height && 5 * fromMiddle < cloth.Width)
+                    pixels[static_cast<std::size_t>(4 * (y * cloth.Width + x) + 3)] = 255;
+            }
+        return std::make_shared<Texture>(cloth.Width, cloth.Height, std::move(pixels));
+    }
+
     const bool _isTall = Display().Size.Y > Display().Size.X;
     Handle<Camera> _camera;
+    Ref<Texture> _cloth;
     SceneObject _player;
     float _time = 0;
     std::size_t _place = ~std::size_t(0);

@@ -1,0 +1,143 @@
+#include "host/shows/smooth.h"
+#include "view/game/cricketers/cricketer_bones.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+
+using Engine::Colour;
+using Engine::Dot;
+using Engine::Mesh;
+using Engine::MeshVertex;
+using Engine::Vector3;
+
+namespace {
+
+constexpr int Steps = 4; // that each edge is cut into
+
+using Place = std::array<long, 3>;
+Place placeOf(Vector3 at) { return {std::lround(at.X * 1e4f), std::lround(at.Y * 1e4f), std::lround(at.Z * 1e4f)}; }
+
+/// How an edge leaves its first end: along each surface that meets there.
+using Ends = std::map<std::pair<Place, Place>, std::vector<Vector3>>;
+
+/// Neighbours along the rims of open surfaces, such as brows and lips.
+using Rims = std::map<Place, std::vector<Vector3>>;
+
+/// A third of the way from one corner to another, on the curve between them. Both surfaces that share an edge find the same.
+Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const MeshVertex& to) {
+    const auto& normals = ends.at({placeOf(from.Position), placeOf(to.Position)});
+    const Vector3 way = to.Position - from.Position;
+    if (normals.size() == 1) {
+        const auto& beside = rims.at(placeOf(from.Position));
+        if (beside.size() != 2) return from.Position + way * (1.f / 3);
+        const Vector3 before = from.Position - (placeOf(beside[0]) == placeOf(to.Position) ? beside[1] : beside[0]);
+        const bool isRound = Dot(before.Normalised(), way.Normalised()) > 0.6f;
+        return from.Position + (isRound ? (before.Normalised() + way.Normalised()).Normalised() * way.Length() : way) * (1.f / 3);
+    }
+    Vector3 sum, other = normals.front();
+    float least = 1;
+    for (const Vector3 normal : normals) {
+        sum += normal;
+        if (const float same = Dot(normals.front(), normal); same < least) {
+            least = same;
+            other = normal;
+        }
+    }
+    Vector3 along;
+    if (least > 0.9f) {
+        const Vector3 up = sum.Normalised();
+        along = way - up * Dot(way, up);
+    } else {
+        const Vector3 edge = Engine::Cross(normals.front(), other).Normalised();
+        along = edge * Dot(way, edge);
+        if (along.Length() < 0.7f * way.Length()) along = way; // it ends at a corner
+    }
+    return from.Position + along * (1.f / 3);
+}
+
+/// Between three corners: their two most important bones.
+void hang(MeshVertex& point, const std::array<const MeshVertex*, 3>& corners, const std::array<float, 3>& shares) {
+    std::map<int, float> bones;
+    for (int i = 0; i < 3; ++i) {
+        bones[corners[i]->Bone] += shares[i] * (1 - corners[i]->OtherShare);
+        bones[corners[i]->OtherBone] += shares[i] * corners[i]->OtherShare;
+    }
+    std::vector<std::pair<float, int>> sorted;
+    for (const auto& [bone, share] : bones) sorted.emplace_back(-share, bone);
+    std::sort(sorted.begin(), sorted.end());
+    if (sorted.size() == 1) sorted.push_back({0, sorted.front().second});
+    point.Bone = sorted[0].second;
+    point.OtherBone = sorted[1].second;
+    point.OtherShare = sorted[1].first / (sorted[0].first + sorted[1].first);
+}
+
+}
+
+namespace Host {
+
+Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
+    Ends ends;
+    const auto corner = [&](std::size_t i) -> const MeshVertex& { return mesh.Vertices[mesh.Indices[i]]; };
+    for (std::size_t i = 0; i < mesh.Indices.size(); i += 3)
+        for (std::size_t a = 0; a < 3; ++a)
+            for (std::size_t b = 0; b < 3; ++b)
+                if (a != b) ends[{placeOf(corner(i + a).Position), placeOf(corner(i + b).Position)}].push_back(corner(i + a).Normal);
+    Rims rims;
+    for (std::size_t i = 0; i < mesh.Indices.size(); i += 3)
+        for (std::size_t a = 0; a < 3; ++a) {
+            const Vector3 from = corner(i + a).Position, to = corner(i + (a + 1) % 3).Position;
+            if (ends.at({placeOf(from), placeOf(to)}).size() > 1) continue;
+            rims[placeOf(from)].push_back(to);
+            rims[placeOf(to)].push_back(from);
+        }
+
+    auto fine = std::make_shared<Mesh>();
+    for (std::size_t i = 0; i < mesh.Indices.size(); i += 3) {
+        const std::array<const MeshVertex*, 3> c{&corner(i), &corner(i + 1), &corner(i + 2)};
+        std::array<std::array<Vector3, 3>, 3> thirds;
+        Vector3 edges, middle;
+        for (int a = 0; a < 3; ++a) {
+            middle += c[a]->Position * (1.f / 3);
+            for (int b = 0; b < 3; ++b)
+                if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
+        }
+        if (std::all_of(c.begin(), c.end(), [](const MeshVertex* one) { return one->Bone == View::CricketerBone::Bat; })) { // planed flat
+            for (const MeshVertex* one : c) {
+                fine->Indices.push_back(static_cast<std::uint32_t>(fine->Vertices.size()));
+                fine->Vertices.push_back(*one);
+            }
+            continue;
+        }
+        const Vector3 centre = edges + (edges - middle) * 0.5f;
+        const auto first = static_cast<std::uint32_t>(fine->Vertices.size());
+        for (int row = 0; row <= Steps; ++row)
+            for (int column = 0; column <= Steps - row; ++column) {
+                const float v = static_cast<float>(row) / Steps, w = static_cast<float>(column) / Steps;
+                const std::array<float, 3> s{1 - v - w, v, w};
+                MeshVertex& point = fine->Vertices.emplace_back();
+                point.Position = centre * (6 * s[0] * s[1] * s[2]);
+                point.Tint = Colour::Mix(c[0]->Tint, Colour::Mix(c[1]->Tint, c[2]->Tint, w / std::max(v + w, 0.01f)), v + w);
+                for (int a = 0; a < 3; ++a) {
+                    point.Position += c[a]->Position * (s[a] * s[a] * s[a]);
+                    for (int b = 0; b < 3; ++b)
+                        if (a != b) point.Position += thirds[a][b] * (3 * s[a] * s[a] * s[b]);
+                    point.Normal += c[a]->Normal * s[a];
+                    point.Uv += c[a]->Uv * s[a];
+                }
+                point.Normal = point.Normal.Normalised();
+                hang(point, c, s);
+            }
+        std::uint32_t at = first;
+        for (std::uint32_t row = 0; row < Steps; ++row, ++at)
+            for (std::uint32_t column = 0; column < Steps - row; ++column, ++at) {
+                const std::uint32_t above = at + Steps + 1 - row;
+                for (const std::uint32_t p : {at, above, at + 1}) fine->Indices.push_back(p);
+                if (column + 1 < Steps - row)
+                    for (const std::uint32_t p : {above, above + 1, at + 1}) fine->Indices.push_back(p);
+            }
+    }
+    return fine;
+}
+
+}
