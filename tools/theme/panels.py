@@ -108,7 +108,7 @@ def well(dot, x, y):
 
 @piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], ROUND_IT)
 def plate(dot, x, y):
-    """A strip of ball leather, with the seam curving round both ends. It has no row that is stretched: the seam grows with the plate."""
+    """A strip of ball leather, with a cricket ball's straight seam across both ends. It has no row that is stretched: the seam grows with the plate."""
     width, height, lip, radius = 292, 120, 10, 50
     x, y = x - 14, y - 6
     low = height - lip
@@ -119,15 +119,13 @@ def plate(dot, x, y):
     dot.add(ramp(y / low, (0, mix(C["leather"], C["theirs"], 0.75)), (0.5, C["leather"]), (1, mix(C["leather"], C["seam"], 0.55))), cover(d + 4))
     inside = cover(d + 5)
     near = min(x, width - x)
-    centre, reach = -14, 86  # a great circle seen from the side
-    away = math.hypot(near - centre, y - low / 2)
-    dot.add(mix(C["seam"], C["night"], 0.35), 0.85 * inside * cover(abs(away - reach) - 1.3))
-    turn = math.atan2(y - low / 2, near - centre) * reach / 9.5
-    for side in (-1, 1):
-        off = (away - reach) * side
-        lean = turn + off * 0.05  # the stitches lean
-        along = abs(lean - math.floor(lean) - 0.5) * 9.5
-        dot.add(mix(C["willow"], WHITE, 0.35), 0.95 * inside * cover(max(abs(off - 8) - 4.2, along - 1.9), 1.3))
+    off = near - 62 + (y - low / 2) * 0.12  # the ball is held a little aslant, mirrored at the other end
+    dot.add(mix(C["theirs"], WHITE, 0.28), 0.5 * inside * cover(abs(off) - 21))  # the seam is raised
+    dot.add(mix(C["seam"], C["night"], 0.35), 0.8 * inside * cover(abs(abs(off) - 21) - 1.3))
+    dot.add(mix(C["seam"], C["night"], 0.35), 0.85 * inside * cover(abs(off) - 1.5))
+    for row in (-14, -6, 6, 14):
+        along = abs(y / 10 + row / 16 - math.floor(y / 10 + row / 16) - 0.5) * 10
+        dot.add(mix(C["willow"], WHITE, 0.35), 0.95 * inside * cover(max(abs(off - row) - 2.1, along - 3.2), 1.2))
 
 
 def badge(name, tone):
