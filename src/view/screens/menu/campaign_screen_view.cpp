@@ -29,8 +29,10 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-// Above the last level, with the bar at the top; first with room for the player's runs.
-constexpr float AboveLastLevel = 400, AboveWhenComplete = 300;
+// Above the last level; first with room for the player's runs.
+constexpr float AboveLastLevel = 290, AboveWhenComplete = 254;
+// From the middle of a step to below its whole row.
+constexpr float BelowLevel = 138;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
 static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
@@ -259,7 +261,7 @@ void CampaignScreenView::scrollTo(std::size_t place) {
     const auto area = content.Parent().Parent().Get<Engine::ScrollArea>();
     const float seen = Engine::Rect::Of(content.Parent()).Size().Y, all = Engine::Rect::Of(content).Size().Y;
     const float up = parts.campaignItems->at(place)->Object().LocalPosition().Y - Engine::Rect::Of(content).Corners().Min.Y;
-    if (all > seen) area->SetScrollPosition({0, std::clamp((up - seen * 0.35f) / (all - seen), 0.f, 1.f)});
+    if (all > seen) area->SetScrollPosition({0, std::clamp((up - BelowLevel) / (all - seen), 0.f, 1.f)});
 }
 
 // ---- what is touched
