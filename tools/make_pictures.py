@@ -83,7 +83,7 @@ def arc(x, y, radius, start, end):
 
 
 def nought(x, y):
-    return line(x, y, [(64 + 30 * math.cos(i * math.pi / 28), 81 + 56 * math.sin(i * math.pi / 28)) for i in range(57)], 26)
+    return line(x, y, [(72 + 40 * math.cos(i * math.pi / 28), 72 + 45 * math.sin(i * math.pi / 28)) for i in range(57)], 27)
 
 
 def one(x, y):
@@ -98,7 +98,7 @@ def three(x, y):
     return min(line(x, y, arc(60, 52, 28, -150, 90), 26), line(x, y, arc(60, 109, 29, -90, 150), 26))
 
 
-picture("Miscellaneous/Nought", 256, 344, score(nought, C["mist"], C["common"]), C["night"])
+picture("Miscellaneous/Nought", 288, 308, score(nought, C["mist"], C["common"]), C["night"])
 picture("Miscellaneous/One", 256, 344, score(one, C["chalk"], C["rim"]), C["night"])
 picture("Miscellaneous/Two", 256, 344, score(two, C["chalk"], C["rim"]), C["night"])
 picture("Miscellaneous/Three", 256, 344, score(three, C["better"], C["turf"]), C["night"])

@@ -150,6 +150,9 @@ void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
     showDifference(l.ForceDifferenceBattingText, forceOf(own));
     showDifference(l.TimingDifferenceBowlingText, -timingOf(other));
     showDifference(l.ForceDifferenceBowlingText, -forceOf(other));
+    // Cards that are equal have nothing to tell.
+    l.TimingDifferenceBattingText->Object().Parent().SetActive(timingOf(own) != 0 || forceOf(own) != 0);
+    l.TimingDifferenceBowlingText->Object().Parent().SetActive(timingOf(other) != 0 || forceOf(other) != 0);
     constexpr auto range = Logic::BatterStats::GetCurrentTimingRange;
     showShare(l.TimingPercPlayerText, range(timingOf(own)) / range(0));
     showShare(l.TimingPercOpponentText, range(timingOf(other)) / range(0));
