@@ -16,9 +16,9 @@ class Alone final : public Component {
         const auto figure = player.Get<MeshRenderer>();
         figure->Shape = Host::Smooth(*figure->Shape);
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(17);
-        _camera->Object().SetPosition({0, 1.15f, 7.6f});
-        _camera->Object().LookAt({0, 0.98f, 0});
+        _camera->SetFieldOfView(24.5f); // from near by, down to his shins
+        _camera->Object().SetPosition({0, 1.7f, 4.3f});
+        _camera->Object().LookAt({0, 1.29f, 0});
         const auto sun = Scenes::Create("Sun");
         sun.SetAngles({32, 150, 0});
         sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.46f, 0.46f, 0.54f}, 0);
