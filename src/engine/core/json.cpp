@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <utility>
 
 namespace Engine {
 
@@ -107,10 +108,12 @@ private:
         const auto start = _at++;
         bool isPlain = true;
         for (;;) {
-            const auto from = _at;
-            for (; _at < _text.size() && _text[_at] != '"' && _text[_at] != '\\' && static_cast<unsigned char>(_text[_at]) >= 0x20; ++_at)
-                isPlain &= static_cast<unsigned char>(_text[_at]) < 0x80;
-            text += _text.substr(from, _at - from);
+            const char *const from = _text.data() + _at, *const end = _text.data() + _text.size(), *to = from;
+            signed char seen = 0; // this loop is a tenth of the game's start: nothing but the letter is looked at
+            for (; to < end && *to != '"' && *to != '\\' && static_cast<unsigned char>(*to) >= 0x20; ++to) seen |= static_cast<signed char>(*to);
+            isPlain &= seen >= 0;
+            _at += to - from;
+            text.append(from, to);
             if (skip('"')) break;
             if (!skip('\\')) fail();
             text += escaped();
@@ -162,6 +165,7 @@ struct Tree {
     Json Root;
     std::vector<Json*> Open;
     std::string Name;
+    std::size_t Latest = 0; // how many members the last object had: a table's rows are alike. It serves once, or deep nesting would cost memory
 
     Json& place() {
         if (Open.empty()) return Root;
@@ -170,7 +174,10 @@ struct Tree {
         return parent.Members.emplace_back(std::move(Name), Json()).second;
     }
     void Put(JsonKind kind, std::string text) {
-        if (kind == JsonKind::EndObject || kind == JsonKind::EndArray) return Open.pop_back();
+        if (kind == JsonKind::EndObject || kind == JsonKind::EndArray) {
+            if (kind == JsonKind::EndObject) Latest = Open.back()->Members.size();
+            return Open.pop_back();
+        }
         if (kind == JsonKind::PropertyName) return void(Name = std::move(text));
         Json& value = place();
         value.Text = std::move(text);
@@ -183,6 +190,7 @@ struct Tree {
         case JsonKind::StartObject: value.Type = Json::Kind::Object; break;
         default: value.Type = Json::Kind::Null;
         }
+        if (value.Type == Json::Kind::Object) value.Members.reserve(std::exchange(Latest, 0));
         if (value.Type == Json::Kind::Array || value.Type == Json::Kind::Object) Open.push_back(&value);
     }
 };
