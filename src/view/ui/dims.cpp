@@ -9,7 +9,8 @@ static const Engine::Components::Known<Dims> knownDims("Dims");
 static const Engine::Components::Known<StepsForward> knownStepsForward("StepsForward");
 
 float Dims::strength() const {
-    const float share = std::clamp(static_cast<float>(Engine::Clock::Uptime() - _since) / _seconds, 0.f, 1.f);
+    const float time = static_cast<float>(Engine::Clock::Uptime() - _since) - (_isDimmed ? *_delay : 0);
+    const float share = std::clamp(time / _seconds, 0.f, 1.f);
     return _from + ((_isDimmed ? *_to : 1) - _from) * share;
 }
 

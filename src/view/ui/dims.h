@@ -12,7 +12,8 @@ public:
 private:
     float strength() const;
 
-    Engine::Field<float> _to{this, "To", 0.f}, _seconds{this, "Seconds", 0.15f};
+    /// `Delay`: what has just been told stays so long; it comes back at once.
+    Engine::Field<float> _to{this, "To", 0.f}, _seconds{this, "Seconds", 0.15f}, _delay{this, "Delay", 0.f};
     bool _isDimmed = false;
     float _from = 1;
     double _since = -1;
