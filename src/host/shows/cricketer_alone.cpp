@@ -11,14 +11,14 @@ namespace {
 class Alone final : public Component {
     void OnCreate() override {
         const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 2\n    Team = Mine\n", "show"));
-        player.SetAngles({0, 3, 0});
-        player.Get<View::Cricketer>()->PoseForPortrait();
+        player.SetAngles({0, 46, 0});
+        player.Get<View::Cricketer>()->PoseForPortrait("portrait_bat_lofted");
         const auto figure = player.Get<MeshRenderer>();
         figure->Shape = Host::Smooth(*figure->Shape);
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(24.5f); // from near by, down to his shins
-        _camera->Object().SetPosition({0, 1.7f, 4.3f});
-        _camera->Object().LookAt({0, 1.29f, 0});
+        _camera->SetFieldOfView(42);
+        _camera->Object().SetPosition({0, 0.75f, 3.2f});
+        _camera->Object().LookAt({-0.25f, 0.9f, 0});
         const auto sun = Scenes::Create("Sun");
         sun.SetAngles({32, 150, 0});
         sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.46f, 0.46f, 0.54f}, 0);

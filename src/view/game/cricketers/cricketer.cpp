@@ -39,7 +39,8 @@ void Cricketer::dress() {
     _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood);
 }
 
-void Cricketer::PoseForPortrait() {
+void Cricketer::PoseForPortrait(std::string pose) {
+    _pose = std::move(pose);
     _isPortrayed = true;
     OnLateFrame();
 }
@@ -53,7 +54,7 @@ CricketerBuild Cricketer::build() const {
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
 
 Posture Cricketer::now() const {
-    if (_isPortrayed) return _moves->At(look().Portrait, 0);
+    if (_isPortrayed) return _moves->At(portrait(), 0);
     const Engine::Animator& animator = *_animator;
     const auto at = [&](const std::string& state, float seconds) {
         Posture one = _moves->At(moveOf(state), seconds);
@@ -70,7 +71,7 @@ Posture Cricketer::now() const {
     return posture;
 }
 
-const std::string& Cricketer::mood() const { return _moves->MoodOf(_isPortrayed ? look().Portrait : moveOf(_animator->Current())); }
+const std::string& Cricketer::mood() const { return _moves->MoodOf(_isPortrayed ? portrait() : moveOf(_animator->Current())); }
 
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;

@@ -13,8 +13,8 @@ public:
     void Dress(std::uint32_t cardID, Team team);
     /// Bats or bowls with the other hand.
     void SetMirrored(bool mirrored) { _mirrored = mirrored; }
-    /// Stands still as on his card, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
-    void PoseForPortrait();
+    /// Stands still as on his card, or in another pose, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
+    void PoseForPortrait(std::string pose = {});
 
     /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
     /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
@@ -51,6 +51,7 @@ private:
     const Posture& lacking() const;
     bool isMirrored() const;
     const std::string& mood() const;
+    const std::string& portrait() const { return _pose.empty() ? look().Portrait : _pose; }
     Engine::Matrix4 size() const;
     const std::vector<Engine::Matrix4>& bones() const;
     const CricketerLook& look() const { return _looks->Of(static_cast<std::uint32_t>(_card.Get())); }
@@ -61,7 +62,7 @@ private:
     Engine::Field<int> _card{this, "Card", 0};
     Engine::Field<Team> _team{this, "Team", Team::Mine};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
-    std::string _dressedMood;
+    std::string _dressedMood, _pose;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     mutable std::optional<Meeting> _meeting;
