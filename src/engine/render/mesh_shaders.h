@@ -96,7 +96,7 @@ uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
 uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
 uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
-uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; lanes a metre across, along and round, and metres between tufts; half the pitch's size and the square's
+uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; pairs of lanes a metre across, along, and outwards; half the pitch's size
 in vec2 vUv;
 in vec4 vTint;
 in vec3 vLight, vWorld;
@@ -104,16 +104,16 @@ out vec4 oColour;
 
 #ifdef BOARD
 vec3 board() {
-    float across = vUv.x / (1.0 + uWide), along = fract(vUv.y); // from the top
+    float across = vUv.x / (1.0 + uWide), along = vUv.y, pixel = fwidth(along); // from the top
     vec3 colour = uColour.rgb * (0.75 + 0.25 * sin(across * 6.2832 + uTime * 2.0));
     float flame = smoothstep(0.75, 0.2, 1.0 - along + 0.55 * texture(uSpots, vec2(vUv.x * 1.1, (uTime * 2.5 + along * 3.0) / 11.0)).r) * uFlames;
     colour = mix(colour, mix(vec3(1.0, 0.25, 0.02), vec3(1.0, 0.85, 0.25), flame), flame);
 #ifdef PICTURE
-    float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * step(along, uReveal);
+    float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * min(1.0, 3.0 * uReveal);
     colour = mix(colour, uTextColour.rgb, letter);
 #endif
     // A lit rail above, and the ground's shade below.
-    colour = mix(colour, 0.5 * uTextColour.rgb + 0.45, step(along, 0.07));
+    colour = mix(colour, 0.5 * uTextColour.rgb + 0.45, clamp((0.07 - along) / pixel + 0.5, 0.0, 1.0) * min(1.0, 0.14 / pixel));
     return colour * (1.0 - 0.45 * smoothstep(0.8, 1.0, along));
 }
 #endif
@@ -123,40 +123,23 @@ float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
     return clamp((abs(2.0 * fract(at) - 1.0) - 0.5) / (fwidth(at) + 0.002), -1.0, 1.0);
 }
 
-/// Some blades, which stand upright wherever they are seen from: how light they are, and below 0 where they shade the lawn.
-float tuft(vec2 at, float size, float pixel) {
-    vec2 cell = floor(at / size), chance = fract(sin(vec2(dot(cell, vec2(12.99, 78.23)), dot(cell, vec2(39.35, 11.14)))) * 4375.85);
-    vec2 root = (cell + 0.2 + 0.6 * chance) * size, way = at - root, from = root - uEye.xz;
-    float far = length(from), steep = uEye.y / far, high = size * min(0.15, 0.25 * steep) * (0.4 + chance.y * chance.y);
-    vec2 away = from / far, aside = vec2(away.y, -away.x);
-    float up = dot(way, away) * steep / high, across = dot(way, aside) / high, blades = 0.0;
-    pixel *= 1.2 / high;
-    for (float i = -2.0; i < 2.5; i += 1.0) {
-        float top = 1.0 - 0.2 * abs(i + 2.0 * chance.x - 1.0), thin = 0.15 * (1.0 - up / top);
-        blades = max(blades, clamp((thin - abs(across - i * (0.08 + 0.22 * up * up + 0.1 * up))) / pixel + 0.5, 0.0, 1.0) * step(0.0, up) * step(up, top));
-    }
-    float foot = clamp(1.0 - length(vec2(across, 2.0 * up + 0.2)) / 0.8, 0.0, 1.0), thick = 0.5 + 0.4 * sin(0.9 * cell.x) * sin(0.7 * cell.y + 0.5 * cell.x);
-    return step(fract(7.0 * (chance.x + chance.y)), thick) * mix(-0.45 * foot, 0.55 + 0.75 * up, blades) * clamp(1.6 - 2.0 * pixel, 0.0, 1.0);
-}
-
-/// Mown in lanes, with the square in its middle and on it the pitch, into which the grass grows. `clay`: the pitch's colour here.
+/// Mown in lanes out to the rope, and worn towards the pitch in its middle. `clay`: the pitch's colour here.
 vec3 lawn(vec3 clay, vec3 turf) {
-    vec2 at = vWorld.xz - uMiddle.xy, side = abs(at);
-    float middle = length(at), rough = turf.b - 0.5, pixel = fwidth(at.x) + fwidth(at.y);
-    vec2 shaken = at + 0.12 * rough;
-    float lane = lanes(shaken.x * uLanes.x) * lanes(shaken.y * uLanes.y) * lanes((middle + 0.12 * rough) * uLanes.z);
+    vec2 at = vWorld.xz - uMiddle.xy, side = abs(at) - uPitch.xy;
+    float middle = length(at), rough = turf.b - 0.5, pixel = fwidth(at.x) + fwidth(at.y), rope = middle - uMiddle.z;
+    float edge = length(max(side, 0.0)) + min(max(side.x, side.y), 0.0);
+    float round = max(edge, 0.0) / max(max(edge, 0.0) - rope, 0.001) + 0.001 * rough; // 0 at the pitch, 1 at the rope
+    vec2 shaken = at + 0.08 * rough;
+    float lane = lanes(shaken.x * uLanes.x) * lanes(shaken.y * uLanes.y) * lanes(round * uLanes.z * uMiddle.z);
     vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane);
-    float square = max(side.x - uPitch.z, side.y - uPitch.w) + 0.15 * rough;
-    vec3 strips = mix(uGrass.rgb, uMown.rgb, 0.55 + 0.45 * lanes(at.x / (4.0 * uPitch.x) + 0.25)) * vec3(1.06, 1.02, 0.95);
-    green = mix(strips, green, clamp(square / pixel + 0.5, 0.0, 1.0));
-    float rope = middle - uMiddle.z; // beyond it the grass is longer, and the boards' shadow lies there
+    // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
     green *= 1.0 + 0.65 * (turf.r - 0.5);
-    float size = length(dFdx(vWorld)); // of a pixel
-    if (size < 0.05 * uLanes.w) green *= 1.0 + 0.3 * tuft(vWorld.xz, uLanes.w, size);
-    float edge = max(side.x - uPitch.x, side.y - uPitch.y) + 0.1 + 0.3 * rough;
-    clay *= (0.6 + 0.8 * turf.g) * (1.0 - 0.25 * smoothstep(-0.1, 0.0, edge));
-    return mix(clay, green, clamp(edge / pixel + 0.5, 0.0, 1.0));
+    float worn = smoothstep(0.25, 0.75, exp(-2.6 * max(edge, 0.0)) + 0.9 * (turf.r - 0.5)); // where many have walked
+    green = mix(green, clay * (0.75 + 0.4 * turf.r), 0.55 * worn);
+    edge += 0.1 + 0.16 * rough;
+    clay *= (0.55 + 0.8 * turf.g) * vec3(0.97, 1.0, 1.05); // the light is warm
+    return mix(clay, green, smoothstep(-0.05 - pixel, 0.05 + pixel, edge));
 }
 #endif
 
@@ -188,7 +171,8 @@ void main() {
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
-    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5);
+    // Warm light lies on the middle, and the grass at one's feet is darker.
+    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
 #endif
 #ifdef LIT
     colour.rgb *= vLight;

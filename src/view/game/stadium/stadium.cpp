@@ -71,11 +71,11 @@ void Stadium::ground() {
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
     look->Set("_Rough", _description->IsNight ? 0.05f : 0.1f);
-    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, _description->IsNight ? 0.32f : 0.12f});
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, _description->IsNight ? 0.4f : 0.26f});
     look->Set("_Grass", _description->Grass);
     look->Set("_Mown", _description->Mown);
     look->Set("_Lanes", lanes());
-    look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 5 * Logic::Pitch::HalfWidth, HalfPitch + 1});
+    look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 0, 0});
     if (_description->Water.IsSet) water(b);
     constexpr int Cushions = 180;
     for (int i = 0; i < Cushions; ++i) { // of foam; some are painted
@@ -88,12 +88,12 @@ void Stadium::ground() {
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
 }
 
-/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its middle outwards; metres between tufts.
+/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its edge outwards.
 Engine::Vector4 Stadium::lanes() const {
-    constexpr float Pairs = 1 / 9.6f, Tufts = 1.1f;
+    constexpr float Pairs = 1 / 9.6f;
     const std::string kind = _description->Stripes;
-    if (kind == "rings") return {0, 0, Pairs, Tufts};
-    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, Tufts};
+    if (kind == "rings") return {0, 0, Pairs, 0};
+    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
 }
 
 /// "Ground" mows whatever is clear; its tint is the pitch's.
@@ -114,12 +114,12 @@ void Stadium::field(MeshBuilder& b) const {
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
     }
     // Stumps in a ring, painted on the grass for those who look from the middle.
-    const float far = d.Boundary * 0.84f, size = d.Boundary * 0.09f;
+    const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
-        b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.6f);
+        b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.3f);
         b.Disc(0.88f);
-        b.Tint = White.WithAlpha(0.75f);
+        b.Tint = White.WithAlpha(0.42f);
         b.Turned({{1, 0}, {0.88f, 0}}, 48);
         b.Place = b.Place * Placed({0, 0.004f, 0});
         for (const float stump : {-0.3f, 0.f, 0.3f}) b.Sheet({stump - 0.08f, 0, -0.55f}, {0.16f, 0, 0}, {0, 0, 0.95f});
@@ -195,12 +195,18 @@ MeshBuilder Stadium::stands() {
 
 void Stadium::boards() {
     MeshBuilder b;
-    for (int i = 0; i < 60; ++i) {
-        const float angle = static_cast<float>(i) * 6;
-        const Vector3 a = AtBoundary(angle, 3), z = AtBoundary(angle + 6, 3);
-        const float from = static_cast<float>(i % 3) / 3;
-        b.Sheet(a, z - a, {0, 1.05f, 0}, {from, 0}, {from + 1.f / 3, 1});
+    constexpr float Screen = 8; // degrees to each side of it, where no word would be whole
+    constexpr int Words = 19, Pieces = 6;
+    const auto board = [&](float from, float to, float uFrom, float uTo) {
+        const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
+        b.Sheet(a, z - a, {0, 1.05f, 0}, {uFrom, 0}, {uTo, 1});
+    };
+    for (int i = 0; i < Words * Pieces; ++i) {
+        constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
+        const float from = 180 + Screen + static_cast<float>(i) * Turn, u = static_cast<float>(i % Pieces) / Pieces;
+        board(from, from + Turn, u, u + 1.f / Pieces);
     }
+    for (float from = 180 - Screen; from < 180 + Screen; from += 4) board(from, from + 4, 0, 0);
     const auto& look = add("Boards", b, "Board")->Shading();
     look->Set("_Colour", _description->Boards);
     look->Set("_TextColour", Colour{1, 0.85f, 0.3f});
@@ -232,15 +238,15 @@ void Stadium::around(MeshBuilder stands) {
         b.Place = screen * Matrix4::Placed(middle, Quaternion::FromAngles({lean, 0, 0}), {1, 1, 1});
         b.Box(size);
     };
-    const Colour slat = _description->IsNight ? Colour{0.15f, 0.17f, 0.23f} : Colour{0.88f, 0.89f, 0.87f}, frame = Shade(_description->Boards, 1.5f);
+    const Colour slat = _description->IsNight ? Colour{0.15f, 0.17f, 0.23f} : Colour{0.97f, 0.93f, 0.82f}, frame = Shade(_description->Boards, 1.5f);
     constexpr int Slats = 9;
     constexpr float High = 4.5f / Slats;
     box(built.Shining, Shade(slat, 0.86f), {0, 2.55f, 0}, {12, 4.5f, 0.3f});
     for (int i = 0; i < Slats; ++i)
         box(built.Shining, Shade(slat, 0.97f + 0.01f * static_cast<float>(i)), {0, 0.3f + High * (static_cast<float>(i) + 0.5f), 0},
             {12, High * 0.93f, 0.4f});
-    for (const float high : {0.2f, 4.95f}) box(built.Lit, frame, {0, high, 0}, {12.8f, 0.34f, 0.6f});
-    for (const float side : {-6.2f, 6.2f}) box(built.Lit, frame, {side, 2.55f, 0}, {0.4f, 5.1f, 0.6f});
+    for (const float high : {0.2f, 4.95f}) box(built.Lit, frame, {0, high, 0}, {13.2f, 0.5f, 0.8f});
+    for (const float side : {-6.2f, 6.2f}) box(built.Lit, frame, {side, 2.55f, 0}, {0.6f, 5.2f, 0.8f});
     for (const float across : {-6.2f, -2.1f, 2.1f, 6.2f}) {
         box(built.Lit, Shade(frame, 0.8f), {across, 0.12f, -0.6f}, {0.3f, 0.24f, 1.6f});
         box(built.Lit, {0.12f, 0.12f, 0.15f}, {across, 0.2f, -1.3f}, {0.2f, 0.4f, 0.4f});

@@ -25,11 +25,6 @@ void StadiumSceneReferences::OnDestroy() {
 
 void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
     for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != 0);
-    if (!groundMeshRenderer.Exists() || capabilityLevel != 0) return;
-    const auto& lawn = groundMeshRenderer->Shading();
-    auto lanes = lawn->Get<Engine::Vector4>("_Lanes");
-    lanes.W = 0; // no tufts
-    lawn->Set("_Lanes", lanes);
 }
 
 void StadiumSceneReferences::SetStadiumForGameMode(Logic::ModeType mode) {

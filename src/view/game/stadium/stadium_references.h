@@ -57,7 +57,6 @@ private:
     Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
     Field<Engine::Handle<Engine::Particles>> dust{this, "dust"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
-    Field<Engine::Handle<Engine::MeshRenderer>> groundMeshRenderer{this, "groundMeshRenderer", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
     /// A six has crossed the rope in this ball.
     bool boundaryHitPlayer = false, boundaryHitOpponent = false;
