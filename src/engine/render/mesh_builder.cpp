@@ -15,7 +15,12 @@ std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
 }
 
 void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::uint32_t upperRight, std::uint32_t lowerRight) {
-    for (const auto corner : {lowerLeft, upperLeft, upperRight, lowerLeft, upperRight, lowerRight}) _mesh->Indices.push_back(corner);
+    const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) { // nothing where two corners meet, as at a pole
+        const auto at = [this](std::uint32_t corner) { return _mesh->Vertices[corner].Position; };
+        if (at(a) != at(b) && at(b) != at(c) && at(c) != at(a)) _mesh->Indices.insert(_mesh->Indices.end(), {a, b, c});
+    };
+    half(lowerLeft, upperLeft, upperRight);
+    half(lowerLeft, upperRight, lowerRight);
 }
 
 void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin, Vector2 uvMax) {

@@ -7,9 +7,12 @@ namespace {
 
 constexpr float Depth = 0.95f, Rise = 0.62f; // of a row
 constexpr float First = 9, Storey = 2.6f;    // metres beyond the boundary; between the last row and the first of the next tier
+constexpr float UnderRoof = 3.2f; // above the last row
 constexpr float DegreesAPiece = 4;
 constexpr float StairsWidth = 0.9f;
+constexpr float Rail = 1; // of the walls along the steps
 constexpr int People = 14; // in the picture
+constexpr Vector2 Shining{0.5f / 6, 0.5f / 4}; // in the lamps' picture: what shines there
 
 /// Calls `build(from, to, number)` for each piece of a stand.
 void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
@@ -76,7 +79,8 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
                                 : tier > 0 ? height - 1.2f
                                            : 0,
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
-            const float light = 1 - (isCovered ? 0.55f : 0.2f) * back;
+            // Who sits in front is seen well; farther up a ball that flies before them is.
+            const float light = tier == 0 && row < 3 ? 1 : isCovered ? 0.74f - 0.3f * back - 0.1f * static_cast<float>(tier) : 0.95f - 0.3f * back;
             forEachPiece(stand, [&](float from, float to, int number) {
                 buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
             });
@@ -86,7 +90,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
         constexpr float Lap = 0.5f; // above the step that he sits on
         Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
         buildStairs(stand, front, beyond, low, height, isCovered);
-        close(stand, front, beyond, low, height, isLast ? 0 : Storey + Rise);
+        close(stand, front, beyond, low, height, !isLast ? Storey + Rise : stand.Roof.IsSet ? UnderRoof : 0);
         if (isLast) {
             if (stand.Roof.IsSet) buildRoof(stand, front, beyond, height);
             _reaches.push_back({stand.From, stand.To, beyond, height + (stand.Roof.IsSet ? 5 : 0)});
@@ -107,6 +111,16 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
     const Colour fans = piece.Number / PiecesABlock % 2 && stand.Others.IsSet ? stand.Others : stand.Fans.IsSet ? stand.Fans : stand.Seats;
     seat(stand, fans, a + deep + up + stairs, z - a - stairs, light, people);
+    if (isFront && height > 2) glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
+}
+
+/// A line of light below the edge from `a` to `z`, at night.
+void StadiumStands::glowAlong(Vector3 a, Vector3 z, Colour tint) {
+    if (!_stadium.Description()->IsNight) return;
+    constexpr float High = 0.3f;
+    const Vector3 before = (a * Vector3{1, 0, 1}).Normalised() * -0.06f, foot = before - Vector3{0, 0.5f, 0}, top = foot + Vector3{0, High, 0};
+    Lamps.Tint = Colour::Mix(tint, {1, 0.95f, 0.85f}, 0.35f);
+    Lamps.Face(a + foot, a + top, z + top, z + foot, Shining, Shining);
 }
 
 void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered) {
@@ -131,67 +145,128 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        const Colour shirts = chance(0, 1) < 0.75f ? Colour::Mix({}, fans, 0.8f) : Colour{};
+        const Colour shirts = Colour::Mix({}, fans, chance(0, 1) < 0.85f ? 0.85f : 0.2f);
         crowd.Tint = Shade(shirts, 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
         crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
                     {static_cast<float>(first + people) / People, 1});
     }
 }
 
-/// Walls behind a tier and at its two ends; `above`: how much higher the one behind it goes, up to the next tier.
+/// Walls behind a tier and at its two ends; `above`: how much higher the one behind it goes, up to the next tier or the roof.
 void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above) {
     const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
     forEachPiece(stand, [&](float a, float z, int) {
         Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(z, back, 0), at(z, back, high + above), at(a, back, high + above), at(a, back, 0));
         if (above == 0) return;
-        Solid.Tint = Shade(stand.Seats, 0.2f);
+        Solid.Tint = Shade(stand.Seats, 0.3f);
         Solid.Face(at(a, back, high - Rise), at(a, back, high + above), at(z, back, high + above), at(z, back, high - Rise));
     });
     if (stand.To - stand.From >= 360) return;
-    Solid.Tint = Shade(stand.Seats, 0.7f);
-    Solid.Face(at(stand.From, back, 0), at(stand.From, back, high), at(stand.From, front, low), at(stand.From, front, 0));
-    Solid.Face(at(stand.To, front, 0), at(stand.To, front, low), at(stand.To, back, high), at(stand.To, back, 0));
+    const float thick = 0.8f / (_stadium.Description()->Boundary + front) / Radians;
+    const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.5f);
+    for (const bool isFirst : {true, false}) { // a wall along the steps, as high as a hand that rests on it
+        const float left = isFirst ? stand.From - thick : stand.To, right = left + thick;
+        const auto side = [&](float angle, bool isLeft) {
+            const Vector3 a = at(angle, front, 0), b = at(angle, front, low + Rail), c = at(angle, back, high + Rail), d = at(angle, back, 0);
+            isLeft ? Solid.Face(d, c, b, a) : Solid.Face(a, b, c, d);
+        };
+        Solid.Tint = Shade(wall, 0.75f);
+        side(left, true);
+        side(right, false);
+        Solid.Tint = wall;
+        Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
+        Solid.Tint = Shade(wall, 1.15f);
+        Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
+        if (stand.Roof.IsSet && above == UnderRoof && front >= First)
+            buildStairwell(stand, isFirst ? left : right, isFirst ? -1 : 1, back, high + above);
+    }
 }
 
-/// Held by posts behind the last row.
+/// Closes a roofed stand at its end, and bears its colours.
+void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top) {
+    constexpr float Wide = 4.2f, Deep = 5;
+    const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
+    const float high = top + 2.4f, low = high * 0.45f;
+    const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.62f), fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
+    const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
+    const auto box = [&](float from, float to, float more, Colour tint) {
+        Solid.Tint = tint;
+        Solid.Place = foot * Placed({0, (from + to) / 2, 0});
+        Solid.Box({Wide + more, to - from, Deep + more});
+    };
+    box(0, high, 0, wall);
+    box(high, high + 0.5f, 0.7f, stand.Roof);
+    Solid.Place = foot;
+    const auto cloth = [&](float wide, float from, float to, float before, Colour tint) {
+        Solid.Tint = tint;
+        Solid.Sheet({-wide / 2, from, -Deep / 2 - before}, {wide, 0, 0}, {0, to - from, 0});
+    };
+    cloth(2.9f, low - 0.2f, high - 0.8f, 0.06f, {0.97f, 0.95f, 0.90f});
+    cloth(2.5f, low, high - 1, 0.1f, fans);
+    for (const float stump : {-0.55f, 0.f, 0.55f}) {
+        Solid.Tint = {0.97f, 0.95f, 0.90f};
+        Solid.Sheet({stump - 0.14f, (low + high) / 2 - 1.6f, -Deep / 2 - 0.14f}, {0.28f, 0, 0}, {0, 2.6f, 0});
+    }
+    Solid.Place = {};
+    MeshBuilder& window = glass(); // to the side where nobody sits
+    window.Place = foot;
+    window.Sheet({side * (Wide / 2 + 0.05f), 2, -side * 0.9f}, {0, 0, side * 1.8f}, {0, high - 4, 0}, Shining, Shining);
+    window.Place = {};
+}
+
+/// Builds windows, behind which light burns at night.
+MeshBuilder& StadiumStands::glass() {
+    const bool isNight = _stadium.Description()->IsNight;
+    MeshBuilder& b = isNight ? Lamps : Solid;
+    b.Tint = isNight ? Colour{1, 0.80f, 0.46f} : Colour{0.50f, 0.64f, 0.74f};
+    return b;
+}
+
+/// Deep, and dark below: the last rows sit in its shade, before the windows of those who sit behind glass.
 void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height) {
+    constexpr float Thick = 1.5f, Lip = 1.1f;
     const float top = height + 3.4f;
-    Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + 1.1f, top});
+    Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
+    const Colour fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
     forEachPiece(stand, [&](float from, float to, int piece) {
-        const Vector3 edge{0, top + 1.1f, 0}, end{0, top, 0}, thick{0, -0.7f, 0};
-        const Vector3 a = _stadium.AtBoundary(from, front + 2) + edge, z = _stadium.AtBoundary(to, front + 2) + edge;
-        const Vector3 aBack = _stadium.AtBoundary(from, back + 1) + end, zBack = _stadium.AtBoundary(to, back + 1) + end;
+        const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
+        const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // from its lower edge to its upper one
+            Solid.Tint = tint;
+            Solid.Face(at(from, outA, highA), at(from, outB, highB), at(to, outB, highB), at(to, outA, highA));
+        };
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
-        Solid.Tint = roof;
-        Solid.Face(a, aBack, zBack, z);
-        Solid.Tint = Shade(roof, 0.75f);
-        Solid.Face(z, zBack, aBack, a);
-        Solid.Tint = Shade(roof, 1.1f);
-        Solid.Face(a + thick, a, z, z + thick);
-        if (piece % 3) return;
-        Solid.Tint = {0.75f, 0.77f, 0.8f};
-        Solid.Place = Placed(_stadium.AtBoundary(from, back) + Vector3{0, height - 0.5f, 0});
-        Solid.Tube(0.16f, 0.16f, top - height + 0.6f, 5);
-        Solid.Place = {};
-        const Colour fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
-        buildFlag(a, piece % 2 ? stand.Others.IsSet ? stand.Others : Colour::Mix(fans, {}, 0.6f) : fans);
+        const float edge = front + 2, high = top + Lip;
+        face(roof, edge, high, back + 1, top);
+        face(Shade(roof, 1.1f), edge, high - Thick * 0.7f, edge, high);
+        face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
+        face(Shade(roof, 0.36f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
+        const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
+        glass().Face(left, left + pane, right + pane, right, Shining, Shining);
+        Solid.Tint = Shade(stand.Seats, 0.3f); // parts the windows
+        const Vector3 wide = (at(to, 0, 0) - at(from, 0, 0)).Normalised() * 0.5f;
+        Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
+        glowAlong(at(from, edge, high), at(to, edge, high), fans);
+        if (piece % PiecesABlock) return;
+        buildFlag(at(from, edge, high), piece % 2 ? stand.Others.IsSet ? stand.Others : Colour::Mix(fans, {}, 0.6f) : fans);
     });
 }
 
 /// Seen from the field and from behind.
 void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     const Vector3 aside = Cross({0, 1, 0}, foot * Vector3{1, 0, 1}).Normalised(), up{0, 1, 0};
+    const bool isNight = _stadium.Description()->IsNight; // then lamps shine at it from below
+    MeshBuilder& b = isNight ? Lamps : Solid;
     const auto sheet = [&](float from, float to, float low, float high, float sag) {
         const Vector3 a = foot + aside * from + up * low, z = foot + aside * to + up * (low - sag), tall = up * (high - low);
-        Solid.Face(a, a + tall, z + tall, z);
-        Solid.Face(z, z + tall, a + tall, a);
+        b.Face(a, a + tall, z + tall, z, Shining, Shining);
+        b.Face(z, z + tall, a + tall, a, Shining, Shining);
     };
-    Solid.Tint = {0.86f, 0.87f, 0.9f};
+    b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
-    Solid.Tint = Shade(tint, 1.3f);
+    b.Tint = Shade(tint, isNight ? 0.9f : 1.3f);
     sheet(0.07f, 1.1f, 2.3f, 3.7f, 0.25f);
-    Solid.Tint = Shade(Solid.Tint, 0.86f);
+    b.Tint = Shade(b.Tint, 0.86f);
     sheet(1.1f, 2.2f, 2.05f, 3.45f, -0.12f);
 }
 
@@ -231,15 +306,14 @@ void StadiumStands::buildMasts() {
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 32, High = 44;
     // Pale ones are dyed in the colour of their block.
-    static constexpr Colour shirts[] = {{0.96f, 0.96f, 0.94f}, {0.98f, 0.78f, 0.18f}, {0.86f, 0.86f, 0.84f}, {0.96f, 0.96f, 0.94f},
-                                        {0.20f, 0.45f, 0.92f}, {0.90f, 0.90f, 0.88f}, {0.93f, 0.36f, 0.22f}, {0.80f, 0.80f, 0.78f}};
-    static constexpr Colour skins[] = {{0.78f, 0.56f, 0.42f}, {0.55f, 0.36f, 0.25f}, {0.90f, 0.70f, 0.50f}, {0.42f, 0.27f, 0.19f}};
-    static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.30f, 0.17f, 0.10f}, {0.10f, 0.09f, 0.12f}, {0.45f, 0.42f, 0.40f}};
-    static constexpr Colour dark{0.12f, 0.08f, 0.08f}, gold{0.98f, 0.78f, 0.18f}, red{0.90f, 0.26f, 0.20f};
+    static constexpr Colour shirts[] = {{0.96f, 0.96f, 0.94f}, {0.88f, 0.88f, 0.86f}, {0.80f, 0.80f, 0.78f}, {0.24f, 0.27f, 0.36f}};
+    static constexpr Colour skins[] = {{0.88f, 0.62f, 0.45f}, {0.68f, 0.44f, 0.30f}, {1, 0.78f, 0.49f}, {0.54f, 0.34f, 0.23f}};
+    static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.30f, 0.17f, 0.10f}, {0.10f, 0.09f, 0.12f}, {0.22f, 0.19f, 0.18f}};
+    static constexpr Colour dark{0.12f, 0.08f, 0.08f}, gold{0.98f, 0.78f, 0.18f};
     Canvas canvas{2 * People * Wide, 2 * High}; // clear above them: pictures repeat, and their shirts would float over raised hands
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i * 3 % 8], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = shirts[(i * 3 + 4) % 8];
+        const Colour shirt = shirts[i % 7 == 5 ? 3 : i % 3], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i % 2 ? shirts[0] : gold;
         const float tall = chance(-3.5f, 2), broad = chance(0.88f, 1.06f), looks = chance(-1.6f, 1.6f);
         const auto body = [&](float x, float up) { // lit from the left
             canvas.Oval(x, 6 + up, 12.5f * broad, 14.5f + tall, Shade(shirt, 0.8f));
@@ -268,6 +342,11 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
             canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
         }
         head(x, 28.5f + tall, false);
+        if (i % 5 == 2) { // waves a little flag
+            canvas.Oval(x + 12, 24, 2.4f, 9, skin);
+            for (int part = 0; part < 5; ++part)
+                canvas.Oval(x + 11.5f - 2 * static_cast<float>(part), 38.5f, 1.8f, 3.6f, part % 2 ? gold : shirts[0]);
+        }
         for (const float side : {-1.f, 1.f}) { // white sleeves look like letters from afar
             if (i % 4 == 3 && side > 0) continue;
             canvas.Oval(up + side * 11, 26, 2.6f, 11, skin);
@@ -276,7 +355,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
         body(up, 1);
         head(up, 30 + tall, true);
         if (i % 4 == 1) { // a scarf over his head
-            for (int part = 0; part < 8; ++part) canvas.Oval(up - 10.5f + 3 * static_cast<float>(part), 40, 2, 2.4f, part % 2 ? gold : red);
+            for (int part = 0; part < 8; ++part) canvas.Oval(up - 10.5f + 3 * static_cast<float>(part), 40, 2, 2.4f, part % 2 ? gold : shirts[0]);
         }
     }
     return canvas.Take();

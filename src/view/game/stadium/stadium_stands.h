@@ -35,6 +35,9 @@ private:
     void seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, Engine::MeshBuilder& people);
     void buildStairs(const StadiumDescription::Stand& stand, float front, float back, float low, float high, bool isCovered);
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
+    void buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top);
+    Engine::MeshBuilder& glass();
+    void glowAlong(Engine::Vector3 a, Engine::Vector3 z, Engine::Colour tint);
     void buildFlag(Vector3 foot, Colour tint);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
     void buildMasts();

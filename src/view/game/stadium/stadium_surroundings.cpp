@@ -17,12 +17,12 @@ void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     b.Place = at;
     b.Tube(0.45f, 0.3f, 3.4f, 7);
     const float turn = chance(0, 360);
-    for (int i = 0; i < 5; ++i) { // from a dark foot to a sunny top
-        const float up = static_cast<float>(i) / 4, angle = turn * Radians + static_cast<float>(i) * 2.4f + chance(0, 1), aside = 1.9f * (1 - up),
-                    wide = 2.3f - 0.5f * up + chance(-0.2f, 0.2f);
+    for (int i = 0; i < 4; ++i) { // from a dark foot to a sunny top
+        const float up = static_cast<float>(i) / 3, angle = turn * Radians + static_cast<float>(i) * 2.4f + chance(0, 1), aside = 1.9f * (1 - up),
+                    wide = 2.5f - 0.5f * up + chance(-0.2f, 0.2f);
         b.Tint = Shade(leaves, 0.72f + 0.42f * up + chance(-0.05f, 0.05f));
         b.Place = at * Matrix4::Placed({std::sin(angle) * aside, 3.9f + 2.5f * up, std::cos(angle) * aside}, {}, {1, 0.85f, 1});
-        b.Turned({{0.45f * wide, -0.85f * wide}, {wide, -0.1f * wide}, {0.72f * wide, 0.65f * wide}, {0, wide}}, 8);
+        b.Turned({{0.5f * wide, -0.8f * wide}, {wide, -0.1f * wide}, {0.8f * wide, 0.56f * wide}, {0.36f * wide, 0.92f * wide}, {0, wide}}, 10);
     }
 }
 
@@ -152,6 +152,13 @@ void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chanc
     }
 }
 
+/// Round, and broader than deep.
+void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour grass) {
+    b.Place = at * Placed({}, 0, {height * width, height, height * width * 0.7f});
+    b.Tint = grass;
+    b.Turned({{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}}, 14);
+}
+
 /// Its ridges have flat sides, which the sun parts. Only the half that the field sees.
 void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance& chance) {
     constexpr int Sides = 10, Rings = 4;
@@ -175,9 +182,15 @@ void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, C
 void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& chance) {
     const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(grass, chance(0.88f, 1.08f));
-    b.Place = at * Placed({0, -2, 0}, chance(-25, 25));
+    const Matrix4 foot = at * Placed({0, -2, 0}, chance(-25, 25)), beside = foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
+    if (snow == Colour{}) {
+        mound(b, foot, 0.8f * height, 1.2f * width, tint);
+        mound(b, beside, height * chance(0.42f, 0.62f), 1.2f * width, Shade(tint, 0.95f));
+        return;
+    }
+    b.Place = foot;
     peak(b, height, width, tint, height < 22 ? Colour{} : snow, chance);
-    b.Place = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
+    b.Place = beside;
     peak(b, height * chance(0.5f, 0.72f), width, tint, {}, chance);
 }
 
@@ -194,11 +207,11 @@ void field(MeshBuilder& b, const Matrix4& at, Colour crop, Colour other, Chance&
 
 /// Trees from afar.
 void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& chance) {
-    for (int i = 0; i < 4; ++i) {
-        const float size = chance(2.2f, 3.4f);
+    for (int i = 0; i < 3; ++i) {
+        const float size = chance(2.6f, 3.8f);
         b.Tint = Shade(leaves, chance(0.78f, 1.12f));
-        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 5 + chance(-1, 1), 0, chance(-2, 2)}, 0, Vector3{1, 1, 1} * size);
-        b.Turned({{0.62f, 0}, {1, 0.62f}, {0.66f, 1.25f}, {0, 1.5f}}, 7);
+        b.Place = at * Placed({static_cast<float>(i) * 4 - 4 + chance(-1, 1), 0, chance(-2, 2)}, 0, Vector3{1, 1, 1} * size);
+        b.Turned({{0.7f, 0}, {1, 0.55f}, {0.72f, 1.12f}, {0, 1.4f}}, 9);
     }
 }
 
@@ -206,6 +219,29 @@ void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& cha
     b.Tint = Shade(hay, chance(0.9f, 1.08f));
     b.Place = at;
     b.Turned({{1.7f, 0}, {1.9f, 1.2f}, {1.2f, 2.8f}, {0, 3.9f}}, 8);
+}
+
+/// Sells drinks and scarves under a striped roof.
+void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr int Stripes = 6;
+    constexpr float Wide = 4.2f, Deep = 2.6f, Low = 2.3f, High = 3.4f, Stripe = Wide / Stripes;
+    const auto box = [&](Vector3 place, Vector3 size, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed(place);
+        b.Box(size);
+    };
+    box({0, 0.55f, 0.6f}, {Wide - 0.4f, 1.1f, 0.7f}, Shade(other, chance(0.7f, 0.85f)));
+    for (const float side : {-1.f, 1.f}) box({side * (Wide / 2 - 0.15f), Low / 2, Deep / 2 - 0.2f}, {0.14f, Low, 0.14f}, {0.5f, 0.38f, 0.26f});
+    b.Place = at;
+    b.Tint = Shade(one, 0.45f);
+    b.Sheet({Wide / 2, 0, -Deep / 2}, {-Wide, 0, 0}, {0, High, 0});
+    for (int i = 0; i < Stripes; ++i) {
+        const float x = Wide / 2 - static_cast<float>(i) * Stripe;
+        b.Tint = i % 2 ? one : other;
+        b.Face({x, Low, Deep / 2}, {x, High, -Deep / 2}, {x - Stripe, High, -Deep / 2}, {x - Stripe, Low, Deep / 2});
+        b.Tint = Shade(b.Tint, 0.85f);
+        b.Face({x, Low - 0.5f, Deep / 2}, {x, Low, Deep / 2}, {x - Stripe, Low, Deep / 2}, {x - Stripe, Low - 0.5f, Deep / 2});
+    }
 }
 
 /// On the beach, with a towel beside it.
@@ -406,6 +442,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"grove", {.Make = grove, .Wide = 6, .High = 3}},
         {"field", {field}},
         {"haystack", {.Make = haystack, .Wide = 2.2f, .High = 3}},
+        {"stall", {.Make = stall, .Wide = 2.6f, .High = 3}},
         {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
         {"house", {.Make = house, .Wide = 5, .High = 5}},
