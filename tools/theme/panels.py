@@ -76,11 +76,11 @@ for rarity in ("common", "rare", "epic", "beginner"):
     card("Card" + rarity.capitalize(), C[rarity])
 
 
-@piece("CardName", 64, 64, (24, 6, 24, 30), C["willow"])
+@piece("CardName", 64, 64, (24, 6, 24, 30))
 def card_name(dot, x, y):
     """Lies on the lower end of a card, within its rim."""
     d = max(rounded(x, y, 0, -40, 64, 64, 19), -y)
-    dot.add(ramp(y / 64, (0, mix(C["willow"], WHITE, 0.6)), (1, C["willow"])), cover(d))
+    dot.add(WHITE, cover(d))
 
 
 @piece("Level", 64, 64, (26, 26, 26, 26), C["night"])
