@@ -192,8 +192,8 @@ def oval(angle, power=2.3):
 # ---- clothes and limbs
 
 # Height, half the width, depth before and behind.
-TORSO = [(0.905, 0.183, 0.136, 0.142), (0.99, 0.173, 0.128, 0.136), (1.09, 0.158, 0.118, 0.118), (1.20, 0.174, 0.140, 0.126), (1.32, 0.200, 0.164, 0.136),
-         (1.405, 0.204, 0.154, 0.134), (1.470, 0.152, 0.110, 0.110), (1.508, 0.090, 0.078, 0.082), (1.532, 0.073, 0.067, 0.071)]
+TORSO = [(0.905, 0.186, 0.148, 0.154), (0.99, 0.177, 0.140, 0.146), (1.09, 0.166, 0.134, 0.132), (1.20, 0.182, 0.154, 0.140), (1.32, 0.208, 0.174, 0.150),
+         (1.405, 0.212, 0.162, 0.148), (1.470, 0.158, 0.116, 0.120), (1.508, 0.092, 0.080, 0.086), (1.532, 0.075, 0.069, 0.073)]
 
 
 def torso(angle, y):
@@ -250,7 +250,7 @@ def shirt():
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
-    sleeve = [(0.055, 0.078, "Sleeve"), (0.115, 0.079, "Sleeve"), (0.185, 0.077, "Sleeve"), (0.208, 0.080, "Trim"), (0.198, 0.045, "Trim")]
+    sleeve = [(0.055, 0.084, "Sleeve"), (0.115, 0.086, "Sleeve"), (0.185, 0.083, "Sleeve"), (0.208, 0.086, "Trim"), (0.198, 0.050, "Trim")]
     for i, (d, radius, name) in enumerate(sleeve):
         # The armpit stays with the chest longer than the shoulder.
         # Above, the sleeve falls away from the shoulder.
@@ -320,7 +320,7 @@ def trousers():
     part = Part("Trousers")
     columns = 16
     rows = []
-    for y, width, front, back in [(1.0, 0.150, 0.108, 0.116), (0.94, 0.168, 0.120, 0.130), (0.895, 0.172, 0.118, 0.132)]:
+    for y, width, front, back in [(1.0, 0.154, 0.116, 0.124), (0.94, 0.172, 0.132, 0.142), (0.895, 0.177, 0.130, 0.144)]:
         rows.append([part.point((oval(a)[0] * width, y, oval(a)[1] * (front if math.cos(a) > 0 else back)), on_spine(y)) for a in (j * 2 * math.pi / columns for j in range(columns))])
     uv = flat("Leg", 0.93, 0.99)
     for below, above in zip(rows, rows[1:]): part.band(below, above, "Trousers", uv)
@@ -331,7 +331,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.20, 0.090), (0.33, 0.078), (0.455, 0.067), (0.56, 0.067), (0.74, 0.060), (0.915, 0.061)]
+        legs = [(0.20, 0.099), (0.33, 0.087), (0.455, 0.073), (0.56, 0.073), (0.74, 0.065), (0.915, 0.063)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
@@ -346,7 +346,7 @@ def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.15, 0.050), (0.235, 0.046), (0.29, 0.043), (0.345, 0.049), (0.44, 0.043), (0.565, 0.027)]:
+    for d, radius in [(0.15, 0.056), (0.235, 0.051), (0.29, 0.047), (0.345, 0.054), (0.44, 0.045), (0.565, 0.029)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -406,7 +406,7 @@ def hands():
         if previous: gloves.band(previous, ring, "Pad")
         if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.010, z))), "Pad", (0, 0, z))
         previous = ring
-    rounded(gloves, [((0, -0.108, 0), 0.058, 0.060), ((0, -0.064, 0), 0.050, 0.052), ((0, -0.020, 0), 0.046, 0.050)], 7, ["Accent", "Pad"], closed_above=False, power=2.1)
+    rounded(gloves, [((0, -0.108, 0), 0.068, 0.070), ((0, -0.064, 0), 0.056, 0.058), ((0, -0.020, 0), 0.046, 0.050)], 7, ["Accent", "Pad"], closed_above=False, power=2.1)
     rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [bare.mirror(), gloves.mirror()]
 
@@ -428,7 +428,7 @@ def pads():
     axis = unit(sub(ANKLE, KNEE))
     span = [math.radians(a) for a in (-122, -82, -42, 0, 42, 82, 122)]
     previous = None
-    rings = [(-0.165, 0.070, 0.092), (-0.145, 0.084, 0.108), (-0.05, 0.091, 0.116), (0.02, 0.092, 0.112), (0.06, 0.084, 0.096), (0.39, 0.074, 0.086), (0.405, 0.050, 0.060)]
+    rings = [(-0.165, 0.076, 0.098), (-0.145, 0.092, 0.116), (-0.05, 0.099, 0.124), (0.02, 0.100, 0.120), (0.06, 0.091, 0.104), (0.39, 0.080, 0.092), (0.405, 0.054, 0.064)]
     for i, (d, width, depth) in enumerate(rings):
         centre = add(KNEE, axis, d)
         hung = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + d * 6)))
@@ -438,7 +438,7 @@ def pads():
         previous = ring
     for d in (0.09, 0.20, 0.31):  # straps
         centre = add(KNEE, axis, d)
-        rows = [[part.point(add(add(centre, axis, down), (math.sin(a) * 0.072, 0, math.cos(a) * 0.073 - 0.006)), all_on("ShinR")) for a in map(math.radians, (105, 150, 210, 255))] for down in (0, 0.026)]
+        rows = [[part.point(add(add(centre, axis, down), (math.sin(a) * 0.078, 0, math.cos(a) * 0.079 - 0.006)), all_on("ShinR")) for a in map(math.radians, (105, 150, 210, 255))] for down in (0, 0.026)]
         part.band(rows[0], rows[1], "Accent", closed=False, outside=(0, 0, -1))
     return part.mirror()
 
@@ -679,13 +679,7 @@ def hairs(covered):
         if not covered: return over_skull(part, cloth, line, out, rows)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
     def thick(t): return 0.007 + 0.010 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
-    short = shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
-    if not covered:  # what never lies flat: who bats is seen from behind
-        for turn, size, high in ((2.5, 0.034, 0.050), (3.2, 0.042, 0.066), (3.9, 0.032, 0.046)):
-            middle = head_at(turn, 0.296, 0.012)
-            up = unit((middle[0] * 1.4, 0.075, middle[2] - 0.02))
-            aside = unit(cross(up, (0, 1, 0)))
-            short.fan([short.point(around(middle, aside, cross(up, aside), size, a)) for a in (0, 2.1, 4.2)], short.point(add(add(middle, up, high), (0.020, 0, 0))), "Hair", up)
+    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)))
     if not covered:  # swept up to one side
         previous = None
@@ -1090,7 +1084,7 @@ def cloth():
     for x, y, mx, my in pixels("Shirt"):
         off = abs((mx / 1.10 * 2 + 0.5) % 1 - 0.5) * 0.55
         wave = (my + off * 0.9) / 0.075
-        if int(wave) % 2: tone[y][x] -= 0.17 * min(1, max(0, (0.42 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
+        if int(wave) % 2: tone[y][x] -= 0.24 * min(1, max(0, (0.46 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
     for count, piece, low, high, tilt in ((9, "Shirt", 0.06, 0.24, 0.25), (8, "Shirt", 0.26, 0.46, 0.8), (4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]

@@ -14,7 +14,7 @@ namespace Engine {
 struct MeshVertex {
     Vector3 Position, Normal;
     Vector2 Uv;
-    Colour Tint;
+    Colour Tint; // a jointed mesh is never clear: there its alpha tells how rough a point is, from what mirrors a lamp to cloth
     int Bone = 0; // index into MeshDraw::Bones
     int OtherBone = 0;
     float OtherShare = 0; // 0..1: how far the vertex goes with the other one

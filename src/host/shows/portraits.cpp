@@ -23,7 +23,7 @@ class Portraits final : public Component {
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
         sun.SetAngles({38, 145, 0});
-        sun.Add<Sun>()->Set({0.72f, 0.68f, 0.60f}, {0.48f, 0.50f, 0.56f}, 0);
+        sun.Add<Sun>()->Set({0.92f, 0.84f, 0.70f}, {0.36f, 0.39f, 0.50f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
         OnFrame(0);
     }
