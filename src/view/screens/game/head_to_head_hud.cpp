@@ -121,7 +121,9 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
     words->SetValue(card.Data->BowlingStyle());
 }
 
+/// With its name. Cards that are equal have nothing to tell.
 static void showDifference(const Handle<Text>& text, int difference) {
+    text->Object().Parent().SetActive(difference != 0);
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
     const Engine::Colour magenta{1, 0.6f, 1}; // as light as can be read on the night blue
     text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});
@@ -150,9 +152,6 @@ void HeadToHeadHud::ShowMatchUps(const MatchUp& own, const MatchUp& other) {
     showDifference(l.ForceDifferenceBattingText, forceOf(own));
     showDifference(l.TimingDifferenceBowlingText, -timingOf(other));
     showDifference(l.ForceDifferenceBowlingText, -forceOf(other));
-    // Cards that are equal have nothing to tell.
-    l.TimingDifferenceBattingText->Object().Parent().SetActive(timingOf(own) != 0 || forceOf(own) != 0);
-    l.TimingDifferenceBowlingText->Object().Parent().SetActive(timingOf(other) != 0 || forceOf(other) != 0);
     constexpr auto range = Logic::BatterStats::GetCurrentTimingRange;
     showShare(l.TimingPercPlayerText, range(timingOf(own)) / range(0));
     showShare(l.TimingPercOpponentText, range(timingOf(other)) / range(0));
