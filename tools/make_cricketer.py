@@ -255,6 +255,7 @@ def shirt():
         # The armpit stays with the chest longer than the shoulder.
         # Above, the sleeve falls away from the shoulder.
         ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - (0.30, 0.12, 0, 0, 0)[i] * max(0, math.sin(a))), a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
+        if i == 4: half.dim.update((p, 0.45) for p in ring)  # one looks into it
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
@@ -412,10 +413,10 @@ def hands():
 
 
 def shoes():
-    part = Part("Shoes", "FootR", 40)
-    outline = [(0.004, 0.165), (0.044, 0.120), (0.043, 0.030), (0.034, -0.060), (0.0, -0.078), (-0.034, -0.060), (-0.040, 0.030), (-0.038, 0.120)]
+    part = Part("Shoes", "FootR", 75)
+    outline = [(0.020, 0.164), (0.044, 0.126), (0.046, 0.040), (0.036, -0.050), (0.014, -0.078), (-0.014, -0.078), (-0.034, -0.050), (-0.041, 0.040), (-0.038, 0.126), (-0.014, 0.164)]
     previous = None
-    for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.024, 1.04, 0, "Sole"), (0.058, 0.94, 0.02, "White"), (0.082, 0.84, 0.075, "White"), (0.118, 0.86, 0.11, "Accent")]:
+    for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.027, 1.06, 0, "Sole"), (0.068, 0.96, 0.036, "White"), (0.118, 0.88, 0.11, "Accent")]:
         ring = [part.point((x * size, y, min(z, 0.165 - top) * size if z > 0 else z * size)) for x, z in outline]
         if previous: part.band(previous, ring, cloth)
         else: part.fan(ring, part.point((0, 0, 0.04)), "Sole", (0, -1, 0))
@@ -646,6 +647,7 @@ def joined(name, parts, crease):
         first = len(whole.points)
         whole.points += part.points
         whole.hung += part.hung
+        whole.dim.update((p + first, share) for p, share in part.dim.items())
         whole.faces += [[(p + first, cloth, uv) for p, cloth, uv in face] for face in part.faces]
     return whole
 
