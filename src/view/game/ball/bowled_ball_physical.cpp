@@ -1,6 +1,7 @@
 #include "view/game/ball/bowled_ball_physical.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/game/ball/pitch.h"
+#include "view/game/ball/cricket_ball.h"
 
 namespace View {
 
@@ -24,7 +25,9 @@ void BowledBallPhysical::ResetBall() {
 }
 
 void BowledBallPhysical::UpdatePosition(Vector3 position) {
-    if (_layout) _layout->BallMoverObject->SetPosition(position);
+    if (!_layout) return;
+    _layout->BallMoverObject->SetPosition(position);
+    _layout->BallMoverObject->GetBelow<CricketBall>()->ShowAsItIs();
 }
 
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {

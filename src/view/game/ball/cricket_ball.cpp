@@ -1,47 +1,68 @@
 #include "view/game/ball/cricket_ball.h"
 #include "engine/render/mesh_builder.h"
-#include "engine/scene/scenes.h"
-#include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
 static const Engine::Components::Known<CricketBall> knownCricketBall("CricketBall");
 
-static constexpr float Radius = 0.07f;
+using Engine::Colour;
+using Engine::Vector3;
+
+static constexpr float Radius = 0.07f, Rim = 1.13f;
 
 void CricketBall::OnCreate() {
-    const auto place = Engine::Scenes::Find("Stadium");
-    const auto stadium = place.Exists() ? place.Get<Stadium>() : nullptr;
-    const bool isWhite = stadium && stadium->Description()->IsNight;
+    const auto stadium = StadiumSceneReferences::Place();
+    const bool isWhite = stadium.Exists() && stadium->Description()->IsNight;
+    const Colour dark = isWhite ? Colour{0.8f, 0.82f, 0.92f} : Colour{0.55f, 0, 0.07f}, leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f},
+                 shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
     Engine::MeshBuilder b;
-    b.Tint = isWhite ? Engine::Colour{1, 1, 0.96f} : Engine::Colour{0.85f, 0.12f, 0.10f};
-    b.Ball(Radius, 12);
-    b.Tint = isWhite ? Engine::Colour{0.25f, 0.45f, 0.25f} : Engine::Colour{1, 0.95f, 0.85f};
-    b.Place = Engine::Matrix4::Placed({0, -0.008f, 0}, {}, {1, 1, 1});
-    b.Turned({{Radius + 0.001f, 0}, {Radius + 0.001f, 0.016f}}, 12);
+    b.Ball(Radius, 18);
+    b.Repaint([&](const Engine::MeshVertex& corner) { // its own light, the same wherever it flies: others would turn its red to orange
+        const float light = Engine::Dot(corner.Normal.Normalised(), Vector3{-0.4f, 0.7f, -0.59f});
+        return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f))) : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
+    });
+    b.Tint = isWhite ? Colour{0.2f, 0.5f, 0.3f} : Colour{1, 0.95f, 0.85f};
+    b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
+    b.Turned({{Radius * 1.01f, -0.007f}, {Radius * 1.01f, 0.007f}}, 18);
+    b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-90, 0, 0}), {1, 1, 1});
+    b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{}; // two rims, so that it stands out before trees, crowds and shirts
+    b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);
+    b.Tint = {0.05f, 0.05f, 0.11f};
+    b.Turned({{Radius * 1.26f, 0}, {Radius * Rim, 0}}, 24);
     auto renderer = _object.Get<Engine::MeshRenderer>();
     if (!renderer) renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
-    renderer->Shading()->Set("_Zing", 1);
+    renderer->Shading()->Look = "Unlit";
     renderer->CastsShadow = _castsShadow;
-    renderer->Outline = 1.5f; // stands out before an evening's sky too
+    ShowAsItIs();
 }
 
 void CricketBall::ShowFrom(const Engine::Camera& camera) {
-    constexpr float Smallest = 0.034f, Largest = 0.09f; // of the picture's height; small pictures need more
+    constexpr float Least = 0.034f, LeastFarAway = 0.052f, Most = 0.09f; // of the picture's height; small pictures need more
+    constexpr float Near = 9, Far = 30;                                 // metres: at the bat it doesn't grow at once
     const auto moving = _object.Parent();
     const auto place = moving.ToWorld();
-    const float seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * (camera.Object().Position() - place.Point({})).Length();
-    const float inLife = 2 * Radius * place.Direction({1, 0, 0}).Length(), least = Smallest / std::sqrt(camera.Area().W) * seen;
-    const float scale = std::min(std::max(inLife, least), Largest * seen) / inLife;
-    _object.SetLocalScale(Engine::Vector3{1, 1, 1} * scale);
-    const Engine::Vector3 up{0, Radius * std::max(scale - 1, 0.f), 0};
-    _object.SetLocalPosition(moving.Rotation().Inverse() * up);
+    const float away = (camera.Object().Position() - place.Point({})).Length(),
+                seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
+                share = Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
+    const float inLife = 2 * Radius * place.Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
+    const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
+    _object.SetLocalScale(Vector3{1, 1, 1} * scale);
+    _object.SetRotation(camera.Object().Rotation());
+    standOnGround(Radius * std::max(scale - 1, 0.f));
 }
 
 void CricketBall::ShowAsItIs() {
     _object.SetLocalScale({1, 1, 1});
-    _object.SetLocalPosition({});
+    _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // the batter looks at it
+    standOnGround(0);
+}
+
+void CricketBall::standOnGround(float up) {
+    const Vector3 place = _object.Parent().Position();
+    const float radius = Radius * Rim * _object.ToWorld().Direction({1, 0, 0}).Length();
+    _object.SetPosition(place + Vector3{0, std::max(up, radius - place.Y), 0});
 }
 
 }

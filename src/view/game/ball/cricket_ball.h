@@ -13,6 +13,8 @@ public:
 
 private:
     void OnCreate() override;
+    /// Or half of it is lost where it comes down. `up`: at least so much above where it is.
+    void standOnGround(float up);
 
     /// Of the sun.
     Engine::Field<bool> _castsShadow{this, "CastsShadow", true};

@@ -23,6 +23,10 @@ void StadiumSceneReferences::OnDestroy() {
     if (Instance == Self(this)) Instance = nullptr; // the next stadium may be open already
 }
 
+Engine::Handle<Stadium> StadiumSceneReferences::Place() {
+    return Instance.Exists() ? Instance->Object().Parent().Get<Stadium>() : Engine::Handle<Stadium>();
+}
+
 void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
     for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != 0);
 }
@@ -94,13 +98,12 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 }
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
-    constexpr Vector3 Eye{0, 2.6f, Logic::Pitch::StumpsZ + 8};
     constexpr float AsItIs = 16; // metres away; farther off it grows, as the ball does
     if (place.Y > 1) return; // on a stand's roof
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
-    cloud.LookAt(Eye);
-    cloud.SetLocalScale(Vector3{1, 1, 1} * std::clamp((Eye - place).Length() / AsItIs, 0.6f, 3.f));
+    cloud.LookAt(BattingEye);
+    cloud.SetLocalScale(Vector3{1, 1, 1} * std::clamp((BattingEye - place).Length() / AsItIs, 0.6f, 3.f));
     dust->Play();
 }
 

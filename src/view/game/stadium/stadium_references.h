@@ -6,6 +6,7 @@
 #include "view/game/cameras/camera_behaviour_setup.h"
 #include "view/game/stadium/game_hit_timing_indicator_references.h"
 #include "view/game/stadium/stadium_scoring_effects.h"
+#include "view/game/stadium/stadium.h"
 #include "view/game/stadium/stumps_bowled_effect.h"
 
 namespace View {
@@ -14,6 +15,8 @@ namespace View {
 class StadiumSceneReferences final : public Engine::Component {
 public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
+    /// By name one may find a picture of it in the lobby.
+    static Engine::Handle<Stadium> Place();
 
     void SetStadiumForQuality(int capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
@@ -35,6 +38,8 @@ public:
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
     /// Where the player's ball comes down.
     void RaiseDust(Vector3 place);
+    /// From where the batter is looked at, within a metre.
+    static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
     /// It has come to rest inside the rope.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
