@@ -99,22 +99,29 @@ void Particles::OnShow() {
 void Particles::Play() {
     _isPlaying = true;
     _time = 0;
-    _next = 0;
+    _next = _nextRising = 0;
     _last = _object.Position();
     burstInTime();
 }
 
 void Particles::Stop() {
     _isPlaying = false;
-    _next = _bursts->size();
+    _next = _nextRising = _bursts->size();
 }
 
 void Particles::burstInTime() {
+    constexpr float Rises = 0.6f; // seconds
+    for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
+        const auto& [x, y, z, when] = (*_bursts)[_nextRising];
+        const Vector3 up{0, _rise * scaleOf(_object), 0};
+        if (const float left = when - _time; left > 0)
+            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, 1.5f * _size * scaleOf(_object), {1, 0.82f, 0.45f}, false, true});
+    }
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
         const Colour shell = anyColour(), core = anyColour();
-        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.15f, _flash * scaleOf(_object), shell, true});
+        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.1f, _flash * scaleOf(_object), shell, true});
         for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1);
@@ -148,7 +155,7 @@ void Particles::OnFrame(float seconds) {
     for (auto& piece : _pieces) {
         piece.Age += seconds;
         if (piece.IsStar) continue;
-        piece.Speed = piece.Speed * kept - Vector3{0, _gravity * seconds, 0};
+        if (!piece.IsRising) piece.Speed = piece.Speed * kept - Vector3{0, _gravity * seconds, 0};
         piece.Place += piece.Speed * seconds;
     }
     std::erase_if(_pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
@@ -165,12 +172,23 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
          vertex(mesh, place + right - up, tint));
 }
 
-/// A drop of light: white at its head, gone where its way began. Two crossed sheets.
-static void addSpark(Mesh& mesh, Vector3 place, Vector3 way, float half, Colour tint) {
-    const Vector3 widest = place - way * 0.2f, side = Cross(way, {0.6f, 0, 0.8f}).Normalised();
-    const auto head = vertex(mesh, place, {1, 1, 1, tint.A}), end = vertex(mesh, place - way, tint.WithAlpha(0));
-    for (const Vector3 aside : {side, Cross(way, side).Normalised()})
-        quad(mesh, head, vertex(mesh, widest + aside * half, tint), end, vertex(mesh, widest - aside * half, tint));
+/// A glowing dot, and behind it its way, `half` of it ago and all of it.
+static void addSpark(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quaternion turned, float reach, Colour tint) {
+    constexpr std::uint32_t Corners = 7;
+    const Vector3 side = Cross(all - place, turned * Vector3{0, 0, 1}).Normalised() * (0.42f * reach);
+    const auto left = vertex(mesh, half + side * 0.6f, tint.WithAlpha(0.5f * tint.A)), right = vertex(mesh, half - side * 0.6f, tint.WithAlpha(0.5f * tint.A));
+    quad(mesh, vertex(mesh, place + side, tint), left, right, vertex(mesh, place - side, tint));
+    quad(mesh, left, vertex(mesh, all, tint.WithAlpha(0)), right, right);
+    const auto core = vertex(mesh, place, {1, 1, 0.9f, tint.A}), first = core + 1;
+    for (std::uint32_t i = 0; i < Corners; ++i) {
+        const float turn = static_cast<float>(i) * Turn / Corners;
+        const Vector3 out = turned * Vector3{std::cos(turn) * reach, std::sin(turn) * reach, 0};
+        vertex(mesh, place + out * 0.5f, tint);
+        vertex(mesh, place + out, tint.WithAlpha(0));
+        const auto here = first + 2 * i, next = first + 2 * ((i + 1) % Corners);
+        for (const auto index : {core, here, next}) mesh.Indices.push_back(index);
+        quad(mesh, here, here + 1, next + 1, next);
+    }
 }
 
 /// A crack of light with uneven rays, across the way on which its object looks.
@@ -208,9 +226,17 @@ MeshDraw Particles::Draw() const {
         const float left = 1 - piece.Age / piece.Life;
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * std::min(1.f, 2.5f * left));
         if (piece.IsStar) {
-            addStar(mesh, piece.Place, turned, piece.Size * std::min(1.f, 2.5f * left) * (1.15f - 0.3f * left), piece.Tint);
+            _rise > 0 ? addPuff(mesh, piece.Place, turned, piece.Size, Colour::Mix(piece.Tint, {}, 0.7f).WithAlpha(left))
+                      : addStar(mesh, piece.Place, turned, piece.Size * std::sqrt(left), piece.Tint); // largest as it is struck
         } else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
-        else if (_tail > 0) addSpark(mesh, piece.Place, piece.Speed * _tail, piece.Size * (0.3f + 0.7f * left), tint);
+        else if (_tail > 0) {
+            const auto before = [&](float seconds) { // it slowed down and fell since
+                const Vector3 lost = piece.IsRising ? Vector3{} : piece.Speed * _drag + Vector3{0, _gravity, 0};
+                return piece.Place - piece.Speed * seconds - lost * (seconds * seconds / 2);
+            };
+            const float tail = std::min(_tail.Get(), piece.Age);
+            addSpark(mesh, piece.Place, before(tail / 2), before(tail), turned, piece.Size * (0.4f + 0.6f * left), tint);
+        }
         else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }
     static const Ref<Material> pieces = [] {

@@ -63,7 +63,7 @@ private:
         Vector3 Place, Speed;
         float Age, Life, Size;
         Colour Tint;
-        bool IsStar = false;
+        bool IsStar = false, IsRising = false;
     };
     /// Where, seen from the object, and after how many seconds. One that is moved takes along what is still to burst.
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
@@ -76,6 +76,7 @@ private:
     Field<float> _drag{this, "Drag", 0.f}; // after a second e^-Drag of the speed is left
     Field<float> _tail{this, "Tail", 0.f}; // seconds of a piece's way that glow behind it; none: it is paper
     Field<bool> _isDust{this, "Dust", false}; // or a cloud, seen from where their object looks
+    Field<float> _rise{this, "Rise", 0.f};   // metres that a shell is seen to climb before it bursts
     Field<float> _flash{this, "Flash", 0.f}; // metres of the crack of light with which a burst begins, seen from there too
     Field<std::vector<Colour>> _colours{this, "Colours", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
@@ -83,7 +84,7 @@ private:
     bool _isPlaying = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    std::size_t _next = 0; // burst
+    std::size_t _next = 0, _nextRising = 0; // burst
     mutable Ref<Mesh> _mesh;
 };
 

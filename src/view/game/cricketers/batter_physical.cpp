@@ -2,6 +2,7 @@
 #include "logic/core/globals.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -69,9 +70,10 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFrom
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
     const float off = std::min(std::abs(offsetFromPerfect) / (range * 0.5f), 1.f); // early or late
     const auto flash = _layout->FlashparticleParticlesystem->Object();
-    constexpr Vector3 Nearer{0, 0.25f, 1.3f}; // to who looks on from behind: a straight stroke would burst behind the batter
-    flash.SetPosition(position + Nearer);
-    flash.LookAt(position + Nearer * 2);
+    constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
+    const Vector3 behind = (position - eye).Normalised() * 0.5f; // bat and ball are what is to be seen
+    flash.SetPosition(position + behind);
+    flash.LookAt(eye);
     flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
 }
 
