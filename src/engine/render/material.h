@@ -31,7 +31,7 @@ namespace Engine {
 /// |            | spectator's own moment, 0..1; the picture holds two frames side by side, sitting and cheering                    |
 /// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, coming in while      |
 /// |            | `_TimeTest` goes to 1; `_Flames` burn below, `_WideDisplay` doubles the width                                     |
-/// | "Ring"     | a wave on the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end                         |
+/// | "Ring"     | dust that rolls over the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end               |
 class Material : public Asset {
 public:
     using Value = std::variant<float, int, Colour, Vector4>;

@@ -207,9 +207,10 @@ void main() {
     colour = vec4(board(), 1.0);
 #endif
 #ifdef RING
-    float wave = distance(vWorld.xz, uRing.xz) - uRing.w * uRadius, width = 0.06 + 0.1 * uRadius * (1.0 - uRing.w);
-    float ring = smoothstep(width, 0.0, abs(wave)) + 0.5 * smoothstep(width, 0.0, abs(wave + 2.5 * width)) + 0.12 * step(wave, 0.0);
-    colour *= ring * (1.0 - uRing.w);
+    vec2 away = vWorld.xz - uRing.xz;
+    float turn = atan(away.y, away.x), ragged = sin(9.0 * turn + uRing.x) + 0.7 * sin(17.0 * turn + uRing.z) + 0.5 * sin(31.0 * turn);
+    float wave = length(away) / uRadius - sqrt(uRing.w) * (0.86 + 0.06 * ragged), width = 0.1 + 0.14 * uRing.w;
+    colour *= smoothstep(width, 0.0, abs(wave)) * (0.8 + 0.2 * ragged) * (1.0 - uRing.w);
 #endif
 #ifdef PIECES
     colour *= 1.0 - smoothstep(0.18, 0.42, near);

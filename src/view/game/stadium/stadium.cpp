@@ -274,17 +274,17 @@ void Stadium::volumes() {
     };
     MeshBuilder rings;
     rings.Tint = Colour{1, 1, 1, 0.18f};
-    const auto area = [&](const std::string& tag, float share, const std::string& tint, const std::string& sign) {
+    const auto area = [&](const std::string& tag, float share, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
             more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag +
-                    "\n    GroundRipple\n      Radius = 9\n      Tint = " + tint + "\n      Sign = Miscellaneous/" + sign +
+                    "\n    GroundRipple\n      Radius = 2\n      Tint = #EADDB8D0\n      Sign = Miscellaneous/" + sign +
                     "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignWithBall = yes\n";
         volume(tag, "Cylinder", share, more);
         rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
     };
-    area("Two Detection", 0.40f, "#FFFFFF", "Two");
-    area("Three Detection", 0.68f, "#7CE08A", "Three");
+    area("Two Detection", 0.40f, "Two");
+    area("Three Detection", 0.68f, "Three");
     add("Rings", rings, "Soft");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(

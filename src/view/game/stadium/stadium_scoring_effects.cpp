@@ -21,7 +21,7 @@ static const Engine::Components::Known<GroundRipple> ripple("GroundRipple");
 static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
 static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
 
-// ---- waves on the grass
+// ---- where a ball has come down
 
 static constexpr float SignSpringSeconds = 0.2f, SignLeavesSeconds = 0.4f;
 static std::map<int, Handle<GroundRipple>> newestSigns; // of each side
@@ -53,22 +53,26 @@ void GroundRipple::OnCreate() {
 }
 
 void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
-    constexpr float Heads = 0.8f; // among the seats it is seen above them
     _object.SetActive(true);
-    _object.SetPosition({place.X, place.Y < 1 ? 0.04f : place.Y + Heads, place.Z});
+    _object.SetPosition({place.X, 0.04f, place.Z});
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
+    _isOnGrass = place.Y < 1; // among the seats there is no dust
     _time = 0;
     _seconds = seconds;
-    if (_signObject.Exists())
-        if (const auto last = std::exchange(newestSigns[_object.Layer()], Self(this))) last->_signObject.SetActive(false);
-    if (_signObject.Exists()) { // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
-        const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
-        _signObject.SetActive(withSign);
-        _signPlace = ball + (ball - batter).Normalised() * 1.2f;
-        _signObject.SetPosition(_signPlace);
-        _signObject.LookAt(batter);
-        _signNearer = 1;
-    }
+    if (!_signObject.Exists()) return OnFrame(0);
+    const auto last = std::exchange(newestSigns[_object.Layer()], Self(this));
+    const bool isThere = last.Exists() && last->_signObject.IsActiveInScene() && last->_sign.Get() == _sign.Get() && last->_signKey.Get() == _signKey.Get();
+    _signTime = isThere ? std::min(last->_signTime, SignSpringSeconds) : 0; // it pops up once, and then only stays for longer
+    if (last.Exists()) last->_signObject.SetActive(false);
+    withSign |= isThere;
+    // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
+    const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
+    _signObject.SetActive(withSign);
+    _signPlace = ball + (ball - batter).Normalised() * 1.2f;
+    _signObject.SetPosition(_signPlace);
+    _signObject.LookAt(batter);
+    _signNearer = 1;
+    _isRight = false;
     OnFrame(0);
 }
 
@@ -77,7 +81,7 @@ void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer, Vecto
     if (!one.Exists() || !one->_signObject.IsActiveInScene()) return;
     if (one->_isWithBall) one->_signPlace = ball + Vector3{0, one->_signAbove, 0};
     if (one->_isBesideBatter) one->showBesideBatter(camera);
-    else one->keepSignInSight(camera);
+    else one->keepSignInSight(camera, ball);
 }
 
 void GroundRipple::HideSignWithBall(int layer) {
@@ -101,8 +105,9 @@ void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
 }
 
 /// Beside the ball and its trail, which it would hide: left of them, or right when the ball is at the picture's edge. Some cameras look on from far
-/// away, and those that go on with the ball would leave it behind the boards.
-void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
+/// away, and those that go on with the ball would leave it behind the boards. What a ball over the rope was worth has a place of its own in the
+/// picture, since that ball flies on through its middle.
+void GroundRipple::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     constexpr float Most = 6;
     const auto screen = Engine::Display().Size;
     const auto area = camera.Area();
@@ -120,9 +125,15 @@ void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
-    const float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside;
+    float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
+    if (_isBesideWay) {
+        constexpr float Middle = 0.4f; // there it begins
+        const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
+        _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
+        there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
+    }
     const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high; // below the other side's picture, or the player's board
-    const float above = std::clamp(seen.Y - low, 0.05f * high, std::max(top - size, 0.05f * high));
+    above = std::clamp(above, 0.05f * high, std::max(top - size, 0.05f * high));
     _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
     _signObject.LookAt(camera.Object().Position());
 }
@@ -130,12 +141,13 @@ void GroundRipple::keepSignInSight(const Engine::Camera& camera) {
 void GroundRipple::OnFrame(float seconds) {
     if (_time > _seconds && !(_signObject.Exists() && _signObject.Active())) return;
     _time += seconds;
+    _signTime += seconds;
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
-    _renderer->SetEnabled(_time < _seconds); // the sign may stay longer
+    _renderer->SetEnabled(_isOnGrass && _time < _seconds); // the sign may stay longer
     if (!_signObject.Exists()) return;
-    if (_time > _signSeconds) _signObject.SetActive(false);
-    const float in = std::min(_time / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
-    const float leaves = std::clamp((_signSeconds - _time) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
+    if (_signTime > _signSeconds) _signObject.SetActive(false);
+    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
+    const float leaves = std::clamp((_signSeconds - _signTime) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
     const float size = spring * leaves * _signNearer;
     _signObject.SetLocalScale({size, size, size});
 }
@@ -147,10 +159,26 @@ void StadiumScoringEffects::SetDefaults() {
     HideRest();
 }
 
+/// The nearest place to it where a stand is: some grounds have an open side.
+static Vector3 whereTheySit(Vector3 place) {
+    constexpr float Inwards = 18; // degrees
+    const auto stadium = StadiumSceneReferences::Place();
+    if (!stadium.Exists()) return place;
+    const float here = std::atan2(place.X, place.Z - Stadium::Middle) / Engine::DegreesToRadians;
+    float turn = 360;
+    for (const auto& stand : stadium->Description()->Stands.Get()) {
+        const float half = (stand->To - stand->From) / 2, off = std::remainder(here - stand->From - half, 360.f), most = std::max(half - Inwards, 0.f);
+        const float there = half < 180 ? std::clamp(off, -most, most) - off : 0;
+        if (std::abs(there) < std::abs(turn)) turn = there;
+    }
+    const Vector3 middle{0, place.Y, Stadium::Middle};
+    return middle + Engine::Quaternion::FromAngles({0, turn, 0}) * (place - middle);
+}
+
 void StadiumScoringEffects::CelebrateAt(Vector3 place) {
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
         for (const auto& particles : *all) {
-            particles->Object().SetPosition(place);
+            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place); // paper is thrown by people
             particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // left and right run along the boards
         }
 }

@@ -34,7 +34,7 @@ private:
     void OnCreate() override;
     void OnFrame(float seconds) override;
     void showBesideBatter(const Engine::Camera& camera);
-    void keepSignInSight(const Engine::Camera& camera);
+    void keepSignInSight(const Engine::Camera& camera, Vector3 struck);
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
@@ -48,10 +48,13 @@ private:
     Field<bool> _isWithBall{this, "SignWithBall", false};
     /// He and the stumps would stand before it, or it before them.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
+    /// Beside the way of a ball that flies on.
+    Field<bool> _isBesideWay{this, "SignBesideWay", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;
     Vector3 _signPlace;
-    float _signShape = 1, _signNearer = 1, _time = 0, _seconds = 1;
+    float _signShape = 1, _signNearer = 1, _time = 0, _signTime = 0, _seconds = 1;
+    bool _isOnGrass = true, _isRight = false;
 };
 
 /// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
