@@ -13,27 +13,21 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
+constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.2f, FrameWidth = 0.05f; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
 constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
 
-/// A lane of light on the pitch: green where the tap is due, gold and clearer towards its ends, with a fine edge along both sides.
+/// Painted on the pitch as the timing bar beside it is: green where the tap counts for most, gold towards its ends, in a dark frame.
 Engine::Ref<Engine::Texture> colours() {
     static const auto picture = [] {
-        constexpr int Length = 128, Width = 64;
-        const Engine::Colour gold{1, 0.78f, 0.2f}, green{0.2f, 0.85f, 0.36f}, edge{0.9f, 1, 0.8f};
+        constexpr int Length = 256;
+        const Engine::Colour gold{1, 0.76f, 0.18f}, green{0.2f, 0.82f, 0.34f};
         Engine::Bytes pixels;
-        for (int y = 0; y < Width; ++y)
-            for (int x = 0; x < Length; ++x) {
-                const auto away = [](int at, int size) { return std::abs((static_cast<float>(at) + 0.5f) / static_cast<float>(size) * 2 - 1); };
-                const float off = away(x, Length), aside = away(y, Width);
-                const bool isEdge = aside > 0.95f;
-                const float turns = std::clamp((off - 0.35f) / 0.4f, 0.f, 1.f);
-                const auto c = isEdge ? edge : Engine::Colour::Mix(green, gold, turns);
-                const float clear = (0.72f - 0.42f * off) * (isEdge ? 1.2f : 0.75f + 0.25f * aside * aside);
-                for (const float part : {c.R, c.G, c.B, clear}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
-            }
-        return std::make_shared<Engine::Texture>(Length, Width, std::move(pixels));
+        for (int x = 0; x < Length; ++x) {
+            const auto& c = std::abs((static_cast<float>(x) + 0.5f) / Length * 2 - 1) > 0.62f ? gold : green;
+            for (const float part : {c.R, c.G, c.B, 0.9f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+        }
+        return std::make_shared<Engine::Texture>(Length, 1, std::move(pixels));
     }();
     return picture;
 }
@@ -62,6 +56,12 @@ void GameHitTimingIndicatorReferences::OnCreate() {
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         Engine::MeshBuilder b;
         b.Sheet({-HalfWidth, 0, -BarLength / 2}, {0, 0, BarLength}, {2 * HalfWidth, 0, 0});
+        b.Tint = {0.15f, 0.11f, 0.75f}; // of the green in the middle
+        const auto frame = [&](float x, float z, float width, float length) {
+            b.Sheet({x, 0, z}, {0, 0, length}, {width, 0, 0}, {0.5f, 0.5f}, {0.5f, 0.5f});
+        };
+        for (const float end : {-BarLength / 2 - FrameLength, BarLength / 2}) frame(-HalfWidth, end, 2 * HalfWidth, FrameLength);
+        for (const float side : {-HalfWidth - FrameWidth, HalfWidth}) frame(side, -BarLength / 2 - FrameLength, FrameWidth, BarLength + 2 * FrameLength);
         const auto renderer = bar.Children().front().Add<Engine::MeshRenderer>();
         renderer->Shape = b.Take();
         layBelowBalls(*renderer, colours());

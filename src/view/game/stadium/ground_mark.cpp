@@ -4,6 +4,8 @@
 
 namespace View {
 
+using Engine::Vector3;
+
 static const Engine::Components::Known<GroundMark> knownGroundMark("GroundMark");
 static const Engine::Components::Known<PlumbLine> knownPlumbLine("PlumbLine");
 
@@ -23,8 +25,9 @@ void GroundMark::OnCreate() {
 
 void PlumbLine::OnCreate() {
     Engine::MeshBuilder b;
-    b.Tint = _tint;
-    b.Sheet({-_width / 2, 0, 0}, {_width, 0, 0}, {0, 1, 0});
+    const auto edge = [this](float side, float up) { return Vector3{side * _width * (0.5f - 0.3f * up), up, 0}; };
+    b.Face(edge(-1, 0), edge(-1, 1), edge(1, 1), edge(1, 0)); // like a beam that the ball throws on its shadow
+    b.Repaint([this](const Engine::MeshVertex& corner) { return _tint->WithAlpha(_tint->A * (1 - 0.65f * corner.Position.Y)); });
     show(_object, b, true);
 }
 
