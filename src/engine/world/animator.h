@@ -22,6 +22,8 @@ public:
         /// A number that it is so many times faster by, until this moment of it: a late stroke still meets the ball.
         Field<std::string> SpeedBy{this, "SpeedBy", std::string()};
         Field<float> SpeedUntil{this, "SpeedUntil", 0.f};
+        /// So long what he did before is still to be seen in it.
+        Field<float> Blend{this, "Blend", 0.18f};
         /// After its end; without one it stays on its last moment.
         Field<std::string> Next{this, "Next", std::string()};
     };
@@ -78,8 +80,7 @@ public:
     /// What it did before, and how far it has left that behind: 0..1.
     std::string Previous() const { return _previous; }
     float PreviousTime() const { return _previousTime; }
-    float Blend() const { return std::min(_time / BlendSeconds, 1.f); }
-    static constexpr float BlendSeconds = 0.18f;
+    float Blend() const { return _state ? std::min(_time / _state->Blend, 1.f) : 1; }
 
 private:
     void OnCreate() override;

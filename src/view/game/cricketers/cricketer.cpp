@@ -63,8 +63,8 @@ Posture Cricketer::now() const {
     };
     Posture posture = at(animator.Current(), animator.Time());
     // States follow each other without a jerk.
-    if (animator.Blend() < 1 && !animator.Previous().empty())
-        posture = Posture::Mix(at(animator.Previous(), animator.PreviousTime()), posture, animator.Blend());
+    if (const float t = animator.Blend(); t < 1 && !animator.Previous().empty())
+        posture = Posture::Mix(at(animator.Previous(), animator.PreviousTime() + animator.Time()), posture, t * t * (3 - 2 * t));
     // He leans towards the coming ball.
     if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace")
         posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);

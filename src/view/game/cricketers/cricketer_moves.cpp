@@ -167,10 +167,11 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     }
     if (!move->Before->empty()) now.HoldsBall = true;
     if (move->Sway > 0) {
-        const float breath = std::sin(seconds * 2.2f) * move->Sway;
-        now.Parts[Posture::Hips].Y += breath;
-        now.Parts[Posture::LeftHand].Y += breath * 0.6f;
-        now.Parts[Posture::RightHand].Y += breath * 0.6f;
+        const float breath = std::sin(seconds * 2.2f) * move->Sway, weight = std::sin(seconds * 1.3f) * move->Sway * 2.5f;
+        now.Parts[Posture::Hips] += Vector3{weight, breath, 0};
+        now.Parts[Posture::ChestTurn] += Vector3{breath * -150, 0, weight * 100}; // upright above either foot
+        now.Parts[Posture::HeadTurn] += Vector3{breath * 100, weight * 150, weight * -60};
+        for (const auto hand : {Posture::LeftHand, Posture::RightHand}) now.Parts[hand] += Vector3{weight * -0.6f, breath * 0.6f, 0};
     }
     return now;
 }

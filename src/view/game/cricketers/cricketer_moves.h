@@ -85,7 +85,7 @@ private:
         Field<float> WalksBack{this, "WalksBack", 0.f};
         /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
         Field<bool> HasBall{this, "HasBall", false};
-        /// Breathes by so much, so that nobody stands like a statue.
+        /// Breathes by so much and shifts his weight from foot to foot, so that nobody stands like a statue.
         Field<float> Sway{this, "Sway", 0.f};
         /// His face, instead of the one on his card.
         Field<std::string> Mood{this, "Mood", std::string()};
