@@ -1,5 +1,6 @@
 #include "view/game/cricketers/batter_physical.h"
 #include "logic/core/globals.h"
+#include "logic/game/ball/pitch.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
 #include "view/game/stadium/stadium_references.h"
@@ -78,7 +79,16 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFrom
 }
 
 void BatterPhysical::Reset(Logic::BowlerHand handedness) {
-    SceneObject.SetPosition(handedness == Logic::BowlerHand::Left ? BatterSpawnPos_Left : BatterSpawnPos_Right);
+    const bool isLeft = handedness == Logic::BowlerHand::Left;
+    SceneObject.SetPosition(isLeft ? BatterSpawnPos_Left : BatterSpawnPos_Right);
+    const auto partner = _layout->Partner.Get();
+    if (!partner) return;
+    // On the other side of the pitch, where no head runs into him, and not twice in the same way.
+    const float side = isLeft ? 1.f : -1.f;
+    partner->Object().SetPosition({side * 3.f, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
+    partner->Object().SetAngles({0, side * -20, 0});
+    if (const auto animator = partner->Object().Get<Engine::Animator>(); animator && !animator->Current().empty())
+        animator->PlayAfterCut("partner_" + std::to_string(++_ball % 3));
 }
 
 void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->ReachFor(ball, seconds); }

@@ -49,6 +49,7 @@ private:
     Engine::Handle<BatterObjLayout> _layout;
     Engine::Ref<View::BatterAnimatorController> _animatorController;
     Engine::Ref<BatTrailPhysical> _shotTrail;
+    int _ball = 0;
 };
 
 }
