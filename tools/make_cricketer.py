@@ -276,7 +276,7 @@ def on_shirt(x, y, side):
         if torso(middle, y)[0] < abs(x): low = middle
         else: high = middle
     place = torso(low if side > 0 else math.pi - low, y)
-    return (x, y, place[2] + 0.006 * side)
+    return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # a bent back comes out between its points
 
 
 def painted(part, outline, cloth, surface, outside, hung=None):
@@ -390,13 +390,21 @@ def finger(part, way, sizes, columns, cloth):
 
 
 def hands():
-    """The arm comes from below. A bare hand is closed round the ball, whether it has one or not; a glove is a fist round what runs along z."""
-    bare = Part("Hands", "HandR", 80)
-    rounded(bare, [((0, -0.052, 0), 0.027, 0.028), ((0.005, -0.018, 0.002), 0.027, 0.039), ((0.014, 0.012, 0.002), 0.024, 0.044), ((0.022, 0.034, 0.002), 0.013, 0.036)], 8, "Skin", False, True, 2.3)
-    for z, reach, size, turned in ((-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)):
-        turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
-        finger(bare, [(reach * math.cos(a), BALL[1] + reach * math.sin(a), z) for i, a in enumerate(turns)], [size * f for f in (1.08, 1.05, 0.98, 0.80)], 6, "Skin")
-    finger(bare, [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)], [0.017, 0.016, 0.0130, 0.0100], 5, "Skin")
+    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one loosely round nothing; a glove is a fist
+    round what runs along z."""
+    def bare(centre, fingers, thumb):
+        part = Part("Hands", "HandR", 80)
+        rounded(part, [((0, -0.052, 0), 0.027, 0.028), ((0.005, -0.018, 0.002), 0.027, 0.039), ((0.014, 0.012, 0.002), 0.024, 0.044), ((0.022, 0.034, 0.002), 0.013, 0.036)], 8, "Skin", False, True, 2.3)
+        for z, reach, size, turned in fingers:
+            turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
+            finger(part, [(centre[0] + reach * math.cos(a), centre[1] + reach * math.sin(a), z) for a in turns], [size * f for f in (1.08, 1.05, 0.98, 0.80)], 6, "Skin")
+        finger(part, thumb, [0.017, 0.016, 0.0130, 0.0100], 5, "Skin")
+        return part
+    right = bare(BALL, [(-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)],
+                 [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)])
+    left = bare((0.004, 0.046), [(-0.030, 0.026, 0.0105, 175), (-0.011, 0.030, 0.0118, 165), (0.009, 0.031, 0.0120, 150), (0.029, 0.030, 0.0115, 130)],
+                [(0.004, -0.026, 0.026), (-0.004, 0.002, 0.044), (-0.006, 0.030, 0.050), (-0.002, 0.052, 0.046)]).mirror()
+    left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
     previous = None
     for i in range(9):
@@ -409,7 +417,7 @@ def hands():
         previous = ring
     rounded(gloves, [((0, -0.108, 0), 0.068, 0.070), ((0, -0.064, 0), 0.056, 0.058), ((0, -0.020, 0), 0.046, 0.050)], 7, ["Accent", "Pad"], closed_above=False, power=2.1)
     rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
-    return [bare.mirror(), gloves.mirror()]
+    return [joined("Hands", [right, left], 80), gloves.mirror()]
 
 
 def shoes():

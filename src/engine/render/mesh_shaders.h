@@ -76,7 +76,7 @@ void main() {
     vLight = mix(vLight, vec3(dot(vLight, vec3(1.0 / 3.0))), 0.5);
     // Two lamps go with the camera: one behind him at his side, and one before him that what is smooth throws back. A point's alpha tells how rough it is.
     vec3 toRight = normalize(vec3(uToScreen[0].x, uToScreen[1].x, uToScreen[2].x)), ahead = vec3(uToScreen[0].w, uToScreen[1].w, uToScreen[2].w);
-    float behind = min(edge, 1.0) + 0.55 * min(0.0, dot(normal, toRight) - 0.45);
+    float behind = 0.75 * min(edge, 1.0) + 0.55 * min(0.0, dot(normal, toRight) - 0.45);
     float before = max(0.0, dot(normal, normalize(0.45 * cross(ahead, toRight) - 0.32 * toRight - 0.85 * ahead)));
     vTint.a = max(behind, (1.0 - aTint.a) * (0.35 + 0.6 * pow(before, 24.0)));
 #endif
