@@ -59,6 +59,7 @@ void LevelSelectCarouselItemView::ShowStadium(const Logic::Stadium& stadium) {
     layout.LockedSceneObject->SetActive(!isOpen);
     layout.UnlockedSceneObject->SetActive(isOpen);
     layout.GroundLock->SetActive(!isOpen);
+    layout.BeforeFirst->SetActive(stadium.Order == 1);
     const auto trophies = Globals::ConsumablesManager->GetTrophiesAmount();
     layout.TrophiesNeededToUnlockText->SetValue(std::to_string(static_cast<std::int64_t>(stadium.TrophyUnlock) - trophies));
 

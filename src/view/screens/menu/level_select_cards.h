@@ -50,6 +50,8 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     // Beside the one in the middle: figures and buttons would only be cut off.
     Field<Image> GroundImage{this, "GroundImage"};
     Part GroundLock{this, "GroundLock"}, EventAside{this, "EventAside"};
+    /// Where the first has no neighbour.
+    Part BeforeFirst{this, "BeforeFirst"};
 };
 
 /// A card of the level select: a stadium, or the event that runs beside them.
