@@ -68,7 +68,7 @@ void main() {
     vLight += uSky.rgb * (0.22 + 0.5 * edge * edge * edge * step(edge, 1.0));
     vLight += uSun.rgb * (0.8 * max(0.0, 1.0 - edge) * (1.0 - clamp(sun, 0.0, 1.0)));
 #else
-    vLight += uSun.rgb * (0.35 * max(0.0, -sun)); // what the ground throws back
+    vLight += uSun.rgb * (0.5 * max(0.0, -sun)); // what the ground throws back
 #endif
     vLight += uSun.rgb * max(0.0, sun);
 #ifdef JOINTED

@@ -300,7 +300,8 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     if (!setup || !ledMeshRenderer.Exists()) return;
     const auto& board = ledMeshRenderer->Shading();
     board->Set("_Tile", setup->tileID.Get());
-    if (setup->primaryColour.IsSet) board->Set("_Colour", setup->primaryColour.Get()); // else the stadium's own
+    if (!_boards) _boards = board->Get<Colour>("_Colour"); // the stadium's own
+    board->Set("_Colour", setup->primaryColour.IsSet ? setup->primaryColour.Get() : *_boards);
     board->Set("_TextColour", setup->textColour.Get());
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);

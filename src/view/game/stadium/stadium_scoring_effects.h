@@ -117,6 +117,7 @@ private:
         LossLEDEffects{this, "LossLEDEffects", Engine::Optional};
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
     bool _doneRipple = false, _doneOpponentRipple = false;
+    std::optional<Colour> _boards;
     // Only the newest of each may go on.
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };

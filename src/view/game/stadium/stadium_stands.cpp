@@ -80,7 +80,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
                                            : 0,
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
             // Who sits in front is seen well; farther up a ball that flies before them is.
-            const float light = tier == 0 && row < 3 ? 1 : isCovered ? 0.74f - 0.3f * back - 0.1f * static_cast<float>(tier) : 0.95f - 0.3f * back;
+            const float light = tier == 0 && row < 3 ? 1 : isCovered ? 0.8f - 0.3f * back - 0.1f * static_cast<float>(tier) : 0.95f - 0.3f * back;
             forEachPiece(stand, [&](float from, float to, int number) {
                 buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
             });
@@ -347,16 +347,19 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
             for (int part = 0; part < 5; ++part)
                 canvas.Oval(x + 11.5f - 2 * static_cast<float>(part), 38.5f, 1.8f, 3.6f, part % 2 ? gold : shirts[0]);
         }
-        for (const float side : {-1.f, 1.f}) { // white sleeves look like letters from afar
-            if (i % 4 == 3 && side > 0) continue;
-            canvas.Oval(up + side * 11, 26, 2.6f, 11, skin);
-            canvas.Oval(up + side * 11.4f, 37.5f, 3, 3.4f, skin);
+        // Thrown up and out, one alone or both; straight ones look like letters from afar.
+        constexpr float Out[] = {13, 9, 14, 11.5f}, High[] = {36, 40, 33, 38};
+        const int pose = i % 4;
+        for (const float side : {-1.f, 1.f}) {
+            if (pose == 3 && side > 0) continue;
+            const Vector2 hand{side * Out[pose], High[pose]};
+            for (float part = 0; part <= 1; part += 0.1f)
+                canvas.Oval(up + side * 8.5f + (hand.X - side * 8.5f) * part, 18 + (hand.Y - 18) * part, 3 - 0.8f * part, 3,
+                            part < 0.35f ? shirt : skin);
+            canvas.Oval(up + hand.X, hand.Y + 1, 2.7f, 2.9f, skin);
         }
         body(up, 1);
         head(up, 30 + tall, true);
-        if (i % 4 == 1) { // a scarf over his head
-            for (int part = 0; part < 8; ++part) canvas.Oval(up - 10.5f + 3 * static_cast<float>(part), 40, 2, 2.4f, part % 2 ? gold : shirts[0]);
-        }
     }
     return canvas.Take();
 }
