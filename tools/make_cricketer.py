@@ -539,7 +539,7 @@ def skull():
     ring = [part.point(face(0.021 * math.sin(a), 0.112 + 0.027 * math.cos(a) - (0.004 if math.cos(a) < 0 else 0), -0.004)) for a in (j * math.pi / 4 for j in range(8))]
     tip = [part.point((0.0145 * math.sin(a), 0.106 + 0.016 * math.cos(a), 0.162 + 0.004 * -math.cos(a))) for a in (j * math.pi / 4 for j in range(8))]
     part.band(ring, tip, "Skin")
-    part.fan(tip, part.point((0, 0.104, 0.170)), "Blush", (0, 0, 1))
+    part.fan(tip, part.point((0, 0.104, 0.170)), "Skin", (0, 0, 1))
     return part, crown
 
 
@@ -1112,7 +1112,7 @@ def cloth():
 
     for x, y, mx, my in pixels("Hair"):
         at = mx * 10 + 0.5 * math.sin(my * 9)
-        tone[y][x] = 0.84 + 0.16 * math.sin(at * 2.1) * math.sin(at * 0.9 + 1) + 0.08 * math.sin(at * 5 + my * 3)
+        tone[y][x] = 0.90 + 0.10 * math.sin(at * 2.1) * math.sin(at * 0.9 + 1) + 0.04 * math.sin(at * 5 + my * 3)
     for x, y, mx, my in pixels("Cap"): tone[y][x] -= 0.30 * math.exp(-(mx / 0.06) ** 2) + 0.10 * math.exp(-((mx - 0.2) / 0.03) ** 2) * (int(my * 40) % 2)
     for piece in ("Wood", "Wood, mirrored"):
         for x, y, mx, my in pixels(piece):

@@ -44,7 +44,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     Colours colours;
     const auto set = [&](Cloth cloth, Colour colour) { colours[static_cast<std::size_t>(cloth)] = colour; };
     set(Cloth::Skin, skin);
-    set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1, 0.76f, 0.72f}, 0.5f));
+    set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1.04f, 0.72f, 0.68f}, 0.5f));
     set(Cloth::Lips, skin * Colour{0.70f, 0.42f, 0.42f});
     set(Cloth::Hair, hair);
     set(Cloth::Brow, Colour::Mix(hair, skin * Colour{0.35f, 0.3f, 0.3f}, 0.35f));
