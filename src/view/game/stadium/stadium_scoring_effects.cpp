@@ -92,7 +92,7 @@ void GroundRipple::HideSignWithBall(int layer) {
 /// It has one place in the picture, from wherever he is looked at: left of him and of all that flies there, where the ball's runs are told next. On
 /// a narrow screen that is where his timing is told, and it stands below.
 void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
-    constexpr float Near = 2.5f, Left = 0.22f, Size = 0.11f; // metres from the camera; of the picture, from its middle; of its width
+    constexpr float Near = 2.5f, Left = 0.2f, Size = 0.11f; // metres from the camera; of the picture, from its middle; of its width
     const bool isWide = camera.Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
     const float below = isWide ? 0.2f : 0.38f;
     const auto eye = camera.Object();
