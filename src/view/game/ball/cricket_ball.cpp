@@ -19,17 +19,20 @@ void CricketBall::OnCreate() {
     Engine::MeshBuilder b;
     b.Ball(Radius, 18);
     b.Repaint([&](const Engine::MeshVertex& corner) { // its own light, the same wherever it flies: others would turn its red to orange
-        const float light = Engine::Dot(corner.Normal.Normalised(), Vector3{-0.4f, 0.7f, -0.59f});
+        const Vector3 out = corner.Normal.Normalised();
+        const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
         return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f))) : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
     });
     b.Tint = isWhite ? Colour{0.2f, 0.5f, 0.3f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
     b.Turned({{Radius * 1.01f, -0.007f}, {Radius * 1.01f, 0.007f}}, 18);
-    b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-90, 0, 0}), {1, 1, 1});
-    b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{}; // two rims, so that it stands out before trees, crowds and shirts
-    b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);
-    b.Tint = {0.05f, 0.05f, 0.11f};
-    b.Turned({{Radius * 1.26f, 0}, {Radius * Rim, 0}}, 24);
+    for (const float side : {-90.f, 90.f}) { // two rims, so that it stands out before trees, crowds and shirts
+        b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({side, 0, 0}), {1, 1, 1});
+        b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{};
+        b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);
+        b.Tint = {0.05f, 0.05f, 0.11f};
+        b.Turned({{Radius * 1.26f, 0}, {Radius * Rim, 0}}, 24);
+    }
     auto renderer = _object.Get<Engine::MeshRenderer>();
     if (!renderer) renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();

@@ -13,7 +13,7 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.2f, FrameWidth = 0.05f; // under every ball
+constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.15f, FrameWidth = 0.04f; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
 constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
 
@@ -25,7 +25,7 @@ Engine::Ref<Engine::Texture> colours() {
         Engine::Bytes pixels;
         for (int x = 0; x < Length; ++x) {
             const auto& c = std::abs((static_cast<float>(x) + 0.5f) / Length * 2 - 1) > 0.62f ? gold : green;
-            for (const float part : {c.R, c.G, c.B, 0.9f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+            for (const float part : {c.R, c.G, c.B, 0.84f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
         }
         return std::make_shared<Engine::Texture>(Length, 1, std::move(pixels));
     }();
