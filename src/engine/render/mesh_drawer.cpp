@@ -23,7 +23,7 @@ std::string definesOf(const std::string& look) {
         {"Rope", "#define LIT\n"},
         {"Crowd", "#define LIT\n#define CUTOUT\n#define CROWD\n"},
         {"Board", "#define BOARD\n"},
-        {"Ring", "#define BLENDED\n#define ADDITIVE\n#define RING\n"},
+        {"Ring", "#define BLENDED\n#define RING\n"},
         {"Shadow", "#define SHADOW\n#define BLENDED\n"},
         {"Outline", "#define OUTLINE\n"},
     };

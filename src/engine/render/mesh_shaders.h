@@ -208,9 +208,9 @@ void main() {
 #endif
 #ifdef RING
     vec2 away = vWorld.xz - uRing.xz;
-    float turn = atan(away.y, away.x), ragged = sin(9.0 * turn + uRing.x) + 0.7 * sin(17.0 * turn + uRing.z) + 0.5 * sin(31.0 * turn);
-    float wave = length(away) / uRadius - sqrt(uRing.w) * (0.86 + 0.06 * ragged), width = 0.1 + 0.14 * uRing.w;
-    colour *= smoothstep(width, 0.0, abs(wave)) * (0.8 + 0.2 * ragged) * (1.0 - uRing.w);
+    float turn = atan(away.y, away.x), ragged = sin(5.0 * turn + uRing.x) + 0.6 * sin(11.0 * turn + uRing.z);
+    float wave = length(away) / uRadius - sqrt(uRing.w) * (0.7 + 0.03 * ragged), width = 0.18 + 0.1 * uRing.w;
+    colour *= smoothstep(width, 0.0, abs(wave)) * (0.75 + 0.15 * ragged) * (1.0 - uRing.w);
 #endif
 #ifdef PIECES
     colour *= 1.0 - smoothstep(0.18, 0.42, near);

@@ -278,7 +278,7 @@ void Stadium::volumes() {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
             more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag +
-                    "\n    GroundRipple\n      Radius = 2\n      Tint = #EADDB8D0\n      Sign = Miscellaneous/" + sign +
+                    "\n    GroundRipple\n      Radius = 1.5\n      Tint = #D8BE8CB0\n      Sign = Miscellaneous/" + sign +
                     "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignWithBall = yes\n";
         volume(tag, "Cylinder", share, more);
         rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
