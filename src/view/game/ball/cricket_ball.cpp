@@ -23,7 +23,7 @@ void CricketBall::OnCreate() {
         const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
         return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f))) : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
     });
-    b.Tint = isWhite ? Colour{0.2f, 0.5f, 0.3f} : Colour{1, 0.95f, 0.85f};
+    b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
     b.Turned({{Radius * 1.01f, -0.007f}, {Radius * 1.01f, 0.007f}}, 18);
     for (const float side : {-90.f, 90.f}) { // two rims, so that it stands out before trees, crowds and shirts
