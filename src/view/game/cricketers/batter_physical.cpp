@@ -1,4 +1,5 @@
 #include "view/game/cricketers/batter_physical.h"
+#include "engine/core/device.h"
 #include "logic/core/globals.h"
 #include "logic/game/ball/pitch.h"
 #include "logic/game/client_game_runner.h"
@@ -83,10 +84,11 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     SceneObject.SetPosition(isLeft ? BatterSpawnPos_Left : BatterSpawnPos_Right);
     const auto partner = _layout->Partner.Get();
     if (!partner) return;
-    // On the other side of the pitch, where no head runs into him, and not twice in the same way.
-    const float side = isLeft ? 1.f : -1.f;
-    partner->Object().SetPosition({side * 3.f, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
-    partner->Object().SetAngles({0, side * -20, 0});
+    // Where no head runs into him, and not twice in the same way. On a tablet the small picture is before the right side.
+    const auto screen = Engine::Display().Size;
+    const float x = isLeft ? 3.f : screen.X > screen.Y * 1.7f ? -3.f : 4.2f;
+    partner->Object().SetPosition({x, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
+    partner->Object().SetAngles({0, x > 0 ? -20.f : 20.f, 0});
     if (const auto animator = partner->Object().Get<Engine::Animator>(); animator && !animator->Current().empty())
         animator->PlayAfterCut("partner_" + std::to_string(++_ball % 3));
 }
