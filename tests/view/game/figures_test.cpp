@@ -197,7 +197,8 @@ TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
         const auto handsMove = [&](float from, float to) {
             const View::Posture before = moves->At(move, from), after = moves->At(move, to);
-            const auto by = [&](int hand) { return (after.Parts[hand] - before.Parts[hand]).Length(); };
+            const auto place = [](const View::Posture& now, int hand) { return now.Parts[View::Posture::Hips] + now.Parts[hand]; };
+            const auto by = [&](int hand) { return (place(after, hand) - place(before, hand)).Length(); };
             return std::max(by(View::Posture::LeftHand), by(View::Posture::RightHand));
         };
         float farthest = 0;
