@@ -47,8 +47,8 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
     /// On the arrows, which ball each is for: away from the batter, or at him. A left-handed one has it the other way round.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Gone while a ball is on its way, struck or not.
-    Field<std::vector<Dims>> DimmedWhileBowled{this, "DimmedWhileBowled", Optional};
+    /// Who meets whom doesn't change in an over: it is gone in the first run-up, and only a super ball shows it again.
+    Field<std::vector<Dims>> DimmedOnceRead{this, "DimmedOnceRead", Optional};
     /// Gone from the bat on, until the next ball: there is nothing to tap.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };

@@ -26,14 +26,13 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
         ShowBallSpeed(delivery);
     });
     On(view->StartOfRound, [this, side = view.get()] {
-        SetBallOnItsWay(false);
+        On(NewTimerInSeconds(1.8f)->Elapsed, [this] { SetRead(true); });
         for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(false);
         HideBallSpeed();
         for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // the last ball's
             if (sign->IsSet) sign->Get().SetActive(false);
         ShowTapSigns(side->SelectedBatter().BattingHand);
     });
-    On(view->BallReleased, [this] { SetBallOnItsWay(true); });
     On(view->BatterSwing, &GeneralGameplayUIView::ShowTap);
     On(view->Batter->BatterBallStrike, [this](const Logic::HitBallLaunchData& strike) { ShowMiss(strike.battingShotResult); });
 }
@@ -122,8 +121,8 @@ void GeneralGameplayUIView::HideSuperBall() {
         one->Get().SetActive(false);
 }
 
-void GeneralGameplayUIView::SetBallOnItsWay(bool isOnItsWay) {
-    for (const auto& one : *_layout->DimmedWhileBowled) one->SetDimmed(isOnItsWay);
+void GeneralGameplayUIView::SetRead(bool isRead) {
+    for (const auto& one : *_layout->DimmedOnceRead) one->SetDimmed(isRead);
 }
 
 }

@@ -25,8 +25,8 @@ public:
     void SetControls(bool isShown);
     void ShowSuperBall(bool isTired);
     void HideSuperBall();
-    /// From the hand to where it ends: who meets whom is told between balls, and nothing else covers the stroke and the fireworks.
-    void SetBallOnItsWay(bool isOnItsWay);
+    /// Who meets whom: from the first ball of an over on nothing covers ground, stroke and fireworks.
+    void SetRead(bool isRead);
 
 private:
     Tech::Routine showForAWhile(SceneObject panel);

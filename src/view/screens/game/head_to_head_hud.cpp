@@ -81,6 +81,7 @@ void HeadToHeadHud::ShowPlayer(Side side, const Logic::PlayerData& player, int t
     const auto parts = partsOf(side);
     parts.Name->SetValue(player.PlayerName);
     parts.Trophies->SetValue(std::to_string(trophies));
+    parts.Trophies->Object().SetActive(trophies != 0);
     parts.Flag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player.PlayerCountryCode));
     parts.Avatar->SetPicture(avatar);
 }

@@ -67,6 +67,7 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     screen.GeneralGameUI()->SetControls(true);
     screen.GeneralGameUI()->ShowRound(over, overs);
     for (const auto& bar : {screen.TimingBar(), screen.OpponentTimingBar()}) bar->SetLength(0);
+    screen.GeneralGameUI()->SetRead(balls > 0);
     if (balls == 0) return;
     hud.StartBall(false, 0);
     hud.ReleaseBall();
@@ -108,10 +109,7 @@ struct Moment : Sample {
 };
 
 const Moment wait("", [](Screen& s) { play(s, 2, 3, 0); });
-const Moment ball("ball", [](Screen& s) {
-    play(s, 2, 3, 3);
-    s.GeneralGameUI()->SetBallOnItsWay(true);
-});
+const Moment ball("ball", [](Screen& s) { play(s, 2, 3, 3); });
 const Moment lastBall("last_ball", [](Screen& s) { play(s, 2, 5, 5); });
 const Moment finalRound("final_round", [](Screen& s) { play(s, 3, 3, 2); });
 const Moment bestOf1("best_of_1", [](Screen& s) { play(s, 1, 1, 1); });
@@ -142,6 +140,7 @@ const Moment superBall("super_ball", [](Screen& s) {
     play(s, 2, 3, 5);
     s.Hud()->StartSuperBall();
     s.Hud()->StartBall(true, 0.05f);
+    s.GeneralGameUI()->SetRead(false);
     s.GeneralGameUI()->ShowSuperBall(true);
 });
 const Moment silence("connection", [](Screen& s) {
