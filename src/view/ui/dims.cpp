@@ -10,7 +10,7 @@ static const Engine::Components::Known<StepsForward> knownStepsForward("StepsFor
 
 float Dims::strength() const {
     const float time = static_cast<float>(Engine::Clock::Uptime() - _since) - (_isDimmed ? *_delay : 0);
-    const float share = std::clamp(time / _seconds, 0.f, 1.f);
+    const float share = time >= _seconds ? 1 : std::clamp(time / _seconds, 0.f, 1.f);
     return _from + ((_isDimmed ? *_to : 1) - _from) * share;
 }
 

@@ -12,7 +12,7 @@ public:
 private:
     float strength() const;
 
-    /// `Delay`: what has just been told stays so long; it comes back at once.
+    /// `Delay`: what has just been told stays so long; it comes back at once. Large plates take no `Seconds`: half-faded they look broken.
     Engine::Field<float> _to{this, "To", 0.f}, _seconds{this, "Seconds", 0.15f}, _delay{this, "Delay", 0.f};
     bool _isDimmed = false;
     float _from = 1;
