@@ -43,7 +43,11 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 void Trail::OnLateFrame() {
     if (!Render::Current()) return; // only ever seen
     _now += App::FrameSeconds();
-    _points.push_back({_object.Position(), _width * scaleOf(_object), _now});
+    const float width = _width * scaleOf(_object);
+    constexpr float Cut = 1.25f; // a ball that grows at once is seen from elsewhere, and so is its way
+    if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
+        for (auto& point : _points) point.Width *= more;
+    _points.push_back({_object.Position(), width, _now});
     const double oldest = _now - _seconds;
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
@@ -62,7 +66,8 @@ MeshDraw Trail::Draw() const {
             Colour tint = _tint->At(age);
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
             const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(tint.A * 0.45f);
-            const Vector3 half = side * (point.Width / 2 * Wider * static_cast<float>(i) / newest);
+            const float along = static_cast<float>(i) / newest;
+            const Vector3 half = side * (point.Width / 2 * Wider * along * std::sqrt(along));
             const std::uint32_t now[] = {vertex(mesh, point.Place + half, edge), vertex(mesh, point.Place, tint),
                                          vertex(mesh, point.Place - half, edge)};
             for (int strip = 0; strip < 2 && i > 0; ++strip) quad(mesh, last[strip], now[strip], now[strip + 1], last[strip + 1]);
@@ -111,6 +116,7 @@ void Particles::Stop() {
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds
+    constexpr float Opened = 0.3f; // sparks that all begin in one place are a blob
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
         const Vector3 up{0, _rise * scaleOf(_object), 0};
@@ -124,7 +130,7 @@ void Particles::burstInTime() {
         if (_flash > 0) _pieces.push_back({place, {}, 0, 0.1f, _flash * scaleOf(_object), shell, true});
         for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
-            add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1);
+            add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1, Opened * _tail);
         }
     }
 }
@@ -135,13 +141,13 @@ Colour Particles::anyColour() const {
     return (*_colours)[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
 }
 
-void Particles::add(Vector3 place, Colour tint, float force) {
+void Particles::add(Vector3 place, Colour tint, float force, float flown) {
     const float scale = scaleOf(_object);
     const Vector3 way =
         _isRound ? anyWay() * chance(0.7f, 1) : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
-    _pieces.push_back(
-        {_isRound ? place : place + speed * chance(0, 0.12f), speed, 0, _life * chance(0.6f, 1.2f), _size * scale * chance(0.6f, 1.3f), tint});
+    _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown, flown + _life * chance(0.6f, 1.2f),
+                       _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {

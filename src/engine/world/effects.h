@@ -57,7 +57,7 @@ private:
     void OnFrame(float seconds) override;
     void burstInTime();
     Colour anyColour() const;
-    void add(Vector3 place, Colour tint, float force = 1);
+    void add(Vector3 place, Colour tint, float force = 1, float flown = 0);
 
     struct Piece {
         Vector3 Place, Speed;

@@ -20,7 +20,7 @@ struct BatterObjLayout final : Engine::Layout {
     Field<Handle<Cricketer>> Figure{this, "Figure"};
     /// Waits at the bowler's end.
     Field<Handle<Cricketer>> Partner{this, "Partner", Engine::Optional};
-    Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"};
+    Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"}, Streaks{this, "Streaks"};
     /// Goes with the blade.
     Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
     Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"},

@@ -63,7 +63,7 @@ struct Batter : Thing<IBatterPhysical>, IBatterAnimatorController {
     IBatterAnimatorController& BatterAnimatorController() const override { return const_cast<Batter&>(*this); }
     void StartParticleEffects() override {}
     void StopParticleEffects() override {}
-    void SetParticleEffectsValues(Vector3, float) override {}
+    void SetParticleEffectsValues(Vector3, Vector3, float) override {}
     void ActivateShotTrail(bool) override {}
     void Reset(BowlerHand) override { Place = {0, 0, 20}; }
     void ReachFor(Vector3, float) override { note("reach"); }

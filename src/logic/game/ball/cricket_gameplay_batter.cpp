@@ -112,7 +112,7 @@ void CricketGameplayBatter::StrikeBall(const BowlingAction& delivery) {
 
 void CricketGameplayBatter::launch() {
     if (HitBallLaunchData.hitForce > 0) {
-        BatterPhysical->SetParticleEffectsValues(HitBallLaunchData.launchFromPos, HitBallLaunchData.strikeTimeOffset);
+        BatterPhysical->SetParticleEffectsValues(HitBallLaunchData.launchFromPos, HitBallLaunchData.hitAngle, HitBallLaunchData.strikeTimeOffset);
         BatterPhysical->StartParticleEffects();
         HitBall->LaunchBall(HitBallLaunchData);
     }

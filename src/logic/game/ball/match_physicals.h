@@ -77,7 +77,8 @@ public:
     virtual IBatterAnimatorController& BatterAnimatorController() const = 0;
     virtual void StartParticleEffects() = 0;
     virtual void StopParticleEffects() = 0;
-    virtual void SetParticleEffectsValues(Engine::Vector3 position, float offsetFromPerfect) = 0;
+    /// Where bat and ball meet, and which way it flies from there.
+    virtual void SetParticleEffectsValues(Engine::Vector3 position, Engine::Vector3 way, float offsetFromPerfect) = 0;
     virtual void ActivateShotTrail(bool isSpecialShot) = 0;
     virtual void Reset(BowlerHand handedness) = 0;
     /// Draws the blade to where the ball will be when it is struck, so many seconds from now.

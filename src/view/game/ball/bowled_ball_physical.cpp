@@ -2,6 +2,7 @@
 #include "generated/assets/asset_keys.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/ball/cricket_ball.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -33,7 +34,10 @@ void BowledBallPhysical::UpdatePosition(Vector3 position) {
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
     _layout->ShadowFollowObject->SetPosition(position);
     if (const auto& line = _layout->PlumbLine.Get()) {
-        line->ReachUp(std::max(0.f, _layout->BallMoverObject->Position().Y - position.Y - 0.1f)); // below the ball
+        constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
+        constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f; // where he ends his run
+        const float feet = eye.Y * (position.Z - bowler) / (eye.Z - bowler); // higher up it would be a pole through him
+        line->ReachUp(std::max(0.f, std::min(_layout->BallMoverObject->Position().Y - position.Y - 0.1f, feet))); // below the ball
         line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps); // later it would only stand before the camera
     }
     if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);

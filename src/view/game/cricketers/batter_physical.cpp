@@ -61,12 +61,18 @@ Engine::SceneObject BatterPhysical::GetBatterIntroLookAt(bool playerSide) const 
     return playerSide ? _layout->BatterIntroLookAt_PlayerSide : _layout->BatterIntroLookAt_OpponentSide;
 }
 
+void BatterPhysical::StartParticleEffects() {
+    _layout->FlashparticleParticlesystem->Play();
+    _layout->Streaks->Play();
+}
+
 void BatterPhysical::StopParticleEffects() {
     _layout->FlashparticleParticlesystem->Stop();
+    _layout->Streaks->Stop();
     _shotTrail->SetTrailActive(false);
 }
 
-void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFromPerfect) {
+void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, float offsetFromPerfect) {
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
@@ -75,7 +81,7 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, float offsetFrom
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     const Vector3 behind = (position - eye).Normalised() * 0.5f; // bat and ball are what is to be seen
     flash.SetPosition(position + behind);
-    flash.LookAt(eye);
+    flash.SetRotation(Engine::Quaternion::Looking(eye - flash.Position(), way)); // streaks fly up, seen from there: along the ball's way
     flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
 }
 

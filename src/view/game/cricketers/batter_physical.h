@@ -32,9 +32,9 @@ public:
     bool IsLeftHander() const { return _card->Data->BattingHand == Logic::BowlerHand::Left; }
 
     View::BatterAnimatorController& BatterAnimatorController() const override { return *_animatorController; }
-    void StartParticleEffects() override { _layout->FlashparticleParticlesystem->Play(); }
+    void StartParticleEffects() override;
     void StopParticleEffects() override;
-    void SetParticleEffectsValues(Vector3 position, float offsetFromPerfect) override;
+    void SetParticleEffectsValues(Vector3 position, Vector3 way, float offsetFromPerfect) override;
     void ActivateShotTrail(bool isSpecialShot) override { _shotTrail->SetTrailActive(!isSpecialShot); }
     void Reset(Logic::BowlerHand handedness) override;
     void ReachFor(Vector3 ball, float seconds) override;

@@ -204,10 +204,10 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     };
     cloth(2.9f, low - 0.2f, high - 0.8f, 0.06f, {0.97f, 0.95f, 0.90f});
     cloth(2.5f, low, high - 1, 0.1f, fans);
-    for (const float stump : {-0.55f, 0.f, 0.55f}) {
-        Solid.Tint = {0.97f, 0.95f, 0.90f};
-        Solid.Sheet({stump - 0.14f, (low + high) / 2 - 1.6f, -Deep / 2 - 0.14f}, {0.28f, 0, 0}, {0, 2.6f, 0});
-    }
+    Solid.Tint = {0.97f, 0.95f, 0.90f};
+    const float ground = (low + high) / 2 - 1.7f, before = -Deep / 2 - 0.14f;
+    for (const float stump : {-0.6f, 0.f, 0.6f}) Solid.Sheet({stump - 0.14f, ground, before}, {0.28f, 0, 0}, {0, 2.4f, 0});
+    for (const float bail : {-0.84f, 0.04f}) Solid.Sheet({bail, ground + 2.52f, before}, {0.8f, 0, 0}, {0, 0.24f, 0}); // or they are only bars
     Solid.Place = {};
     MeshBuilder& window = glass(); // to the side where nobody sits
     window.Place = foot;
