@@ -61,8 +61,8 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
                 const Vector3 eye = physical->SceneObject.Position(), way = ball.Position() - eye;
                 const auto where = std::string(Engine::NameOf(zone)) + " with " + std::to_string(force) + " after " + std::to_string(seconds);
                 EXPECT_NEAR(seen(ball.Position()).X, 0.5f, 0.05f) << where;
-                EXPECT_GT(seen(ball.Position()).Y, 0.4f) << where;
-                EXPECT_LT(seen(ball.Position()).Y, 0.8f) << where << ": behind the scores";
+                EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
+                EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": behind the scores, or above much empty grass";
                 EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only sky";
                 EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
             }

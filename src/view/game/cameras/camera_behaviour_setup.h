@@ -20,6 +20,8 @@ public:
     Field<float> distanceForMinFOV{this, "distanceForMinFOV", 80.f}, distanceForMaxFOV{this, "distanceForMaxFOV", 10.f};
     Field<bool> doLookAt{this, "doLookAt", false};
     Field<Vector3> lookAtOffset{this, "lookAtOffset", Vector3{}};
+    /// Its place in the picture, from below, as long as the ball is seen too.
+    Field<float> horizon{this, "horizon", 0.5f};
     Field<float> timeToCatchUpToBallLookAt{this, "timeToCatchUpToBallLookAt", 0.f};
     Field<Curve> catchUpCurve{this, "catchUpCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> stopLookAtOnBoundary{this, "stopLookAtOnBoundary", false};

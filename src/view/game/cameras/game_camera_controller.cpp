@@ -172,15 +172,27 @@ void GameCameraController::DoCameraLateUpdate() {
         if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
     }
     if (!_target.Exists() || !_doLookAt) return;
-    look(setup, time);
     if (setup.doZoom) zoom(setup);
+    look(setup, time);
 }
 
 void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
     const Vector3 target = _target.Position() + setup.lookAtOffset;
-    if (time >= setup.timeToCatchUpToBallLookAt) return CameraPhysical->SceneObject.LookAt(target);
+    if (time >= setup.timeToCatchUpToBallLookAt) return compose(target, setup.horizon);
     const float share = std::clamp(setup.catchUpCurve->At(time / setup.timeToCatchUpToBallLookAt), 0.f, 1.f);
     CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
+}
+
+/// Below a ball on the grass there is only more grass: it rolls low in the picture, under boards, crowd and sky.
+void GameCameraController::compose(Vector3 ball, float horizon) {
+    constexpr float Lowest = 0.22f, Highest = 0.72f; // where the ball may be: above the picture's edge, and below the scores
+    const auto camera = CameraPhysical->SceneObject;
+    const float half = std::tan(CameraPhysical->Camera()->FieldOfView() / 2 * Engine::DegreesToRadians);
+    const auto above = [half](float place) { return std::atan((2 * place - 1) * half) / Engine::DegreesToRadians; }; // the middle, in degrees
+    camera.LookAt(ball);
+    const Vector3 angles = camera.Angles();
+    const float down = std::remainder(angles.X, 360.f);
+    camera.SetAngles({std::clamp(above(horizon), down + above(Lowest), down + above(Highest)), angles.Y, 0});
 }
 
 void GameCameraController::zoom(const CameraBehaviourSetup& setup) {

@@ -66,6 +66,7 @@ private:
     void look(const CameraBehaviourSetup& setup, float time);
     bool isBehindBatter() const;
     void watchForRest(float time);
+    void compose(Vector3 ball, float horizon);
     void zoom(const CameraBehaviourSetup& setup);
 
     Engine::SceneObject _target; // the struck ball, which may be gone
