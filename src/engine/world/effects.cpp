@@ -67,7 +67,7 @@ MeshDraw Trail::Draw() const {
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
             const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(tint.A * 0.45f);
             const float along = static_cast<float>(i) / newest;
-            const Vector3 half = side * (point.Width / 2 * Wider * along * std::sqrt(along));
+            const Vector3 half = side * (point.Width / 2 * Wider * along * along);
             const std::uint32_t now[] = {vertex(mesh, point.Place + half, edge), vertex(mesh, point.Place, tint),
                                          vertex(mesh, point.Place - half, edge)};
             for (int strip = 0; strip < 2 && i > 0; ++strip) quad(mesh, last[strip], now[strip], now[strip + 1], last[strip + 1]);
