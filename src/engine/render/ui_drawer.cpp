@@ -33,6 +33,12 @@ void main() {
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
+#ifdef SILHOUETTE
+    vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
+    float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
+    float light = dot(colour.rgb, vec3(0.3, 0.59, 0.11));
+    colour.rgb = vec3(0.05, 0.05, 0.19) * colour.a + light * vec3(0.09, 0.11, 0.24) + max(colour.a - within, 0.0) * vec3(0.85, 0.80, 0.65);
+#endif
 #ifdef BLUE_AS_RED
     float blue = clamp(min((colour.b - colour.g) * 4.0 - colour.b, (colour.g - colour.r) * 5.0) / max(colour.b, 0.001), 0.0, 1.0);
     colour.rgb = mix(colour.rgb, colour.b * vec3(0.9, 0.2, 0.17), blue);
@@ -45,7 +51,6 @@ void main() {
 #endif
     oColour = colour;
 })";
-
 }
 
 UiDrawer::UiDrawer(Uploads& uploads) : _uploads(uploads) {
@@ -72,7 +77,11 @@ void UiDrawer::Begin() {
 
 void UiDrawer::Add(const UiDraw& draw) {
     const std::string look = draw.Shading ? draw.Shading->Look : "";
-    const Look how = look == "Greyed" ? Look::Greyed : look == "Additive" ? Look::Additive : look == "BlueAsRed" ? Look::BlueAsRed : Look::Plain;
+    const Look how = look == "Greyed"       ? Look::Greyed
+                     : look == "Additive"   ? Look::Additive
+                     : look == "BlueAsRed"  ? Look::BlueAsRed
+                     : look == "Silhouette" ? Look::Silhouette
+                                            : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
     _batches.push_back(
         {draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
@@ -83,7 +92,8 @@ void UiDrawer::Add(const UiDraw& draw) {
 const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
     const auto key = std::make_pair(look, isMask);
     if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
-    constexpr const char* Names[] = {"", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n", "#define BLUE_AS_RED\n"};
+    constexpr const char* Names[] = {
+        "", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n", "#define BLUE_AS_RED\n", "#define SILHOUETTE\n"};
     const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : ""), VertexShader, FragmentShader);
     return _programs.emplace(key, Ready{program, program.At("uScreen")}).first->second;
 }

@@ -235,6 +235,7 @@ void BaseCardView::CheckCardOnSaleIndicator() {
 
 void BaseCardView::SetMaterial(const Engine::Ref<Engine::Material>& material) {
     for (const auto& image : *_layout->ItemsToGreyScale) image->SetShading(material);
+    show(_layout->Locked, material != nullptr);
 }
 
 void BaseCardView::AnchorBaseCardToParent(const Engine::SceneObject& parent, Engine::Vector2 position) {

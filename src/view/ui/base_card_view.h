@@ -47,7 +47,9 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional},
         _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
     Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
+    /// What changes while he isn't owned, and what shows then.
     Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
+    Part<Engine::SceneObject> Locked{this, "Locked", Engine::Optional};
 };
 
 /// A card as the player meets it everywhere: a cricketer, or in its shape an amount of money or a kit bag. Each set-up may be called any
