@@ -43,6 +43,8 @@ public:
     Field<Curve> rotateAroundAniCurve{this, "rotateAroundAniCurve", Curve::Linear({{0, 1}, {1, 1}})};
     /// For a right-hander; a left-hander, who would turn his back, is seen from the other side of the pitch.
     Field<bool> facesBatter{this, "facesBatter", false};
+    /// Degrees by which it then looks past him, so that he stands on the right of a wide screen, with room for words beside him.
+    Field<float> looksPast{this, "looksPast", 0.f};
     /// Takes its place for a ball in the air: cards change the force, so it doesn't tell which ball that is.
     Field<Engine::Handle<CameraBehaviourSetup>> forHighBall{this, "forHighBall", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> followUpCameraBehaviour{this, "followUpCameraBehaviour", Engine::Optional};

@@ -13,6 +13,13 @@ namespace {
 
 const std::vector<int> introIDs{101, 102, 103, 104};
 
+/// From as near for a left-hander, who stands on the other side of the stumps: he seemed larger than who was beside him.
+void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) {
+    camera.Object().Parent().SetLocalPosition(batter.IsLeftHander() ? BatterPhysical::BatterSpawnPos_Left - BatterPhysical::BatterSpawnPos_Right
+                                                                    : Vector3{});
+    camera.Target = batter.GetBatterIntroLookAt(isPlayer);
+}
+
 /// New targets are read without a jump.
 void play(const Handle<Timeline>& director) {
     const float time = director->Time();
@@ -46,7 +53,7 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
     showOn(Half::Right, Half::Left); // each side is bowled at by the other's bowler, and mine are on the left all the time
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
-    _layout->batterIntroCameraOpponent->Target = _opponent.Batter->GetBatterIntroLookAt(false);
+    lookAt(*_opponent.Batter, false, *_layout->batterIntroCameraOpponent);
     play(_layout->directorOpponent);
 }
 
@@ -62,7 +69,7 @@ void CinematicIntroView::begin(const Engine::Ref<GameCameraPhysical>& matchCamer
     _layout->Object().SetActive(true);
     _layout->cutsceneCameraPlayer->SetEnabled(true);
     _layout->bowlerIntroCameraPlayer->Target = _player.Bowler->GetBowlerIntroLookAt(true);
-    _layout->batterIntroCameraPlayer->Target = _player.Batter->GetBatterIntroLookAt(true);
+    lookAt(*_player.Batter, true, *_layout->batterIntroCameraPlayer);
     const auto end = _layout->endCameraPlayer->Object();
     end.SetPosition(matchCamera->SceneObject.Position());
     end.SetRotation(matchCamera->SceneObject.Rotation());

@@ -1,4 +1,5 @@
 #include "view/game/cameras/game_camera_controller.h"
+#include "engine/core/device.h"
 #include "engine/core/dice.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/ball/cricket_ball.h"
@@ -145,6 +146,8 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
         camera.SetAngles({angles.X, -angles.Y, -angles.Z});
         _moveFrom.X = -_moveFrom.X, _moveTo.X = -_moveTo.X;
     }
+    if (CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape)
+        camera.SetAngles(camera.Angles() - Vector3{0, setup->looksPast, 0});
     if (looksAtHimAlready) _moveFrom = camera.Position(); // a cut to nearly the same picture would be a jerk
     camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};

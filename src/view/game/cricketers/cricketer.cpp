@@ -102,12 +102,13 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// has the bowler where he was, except where he only shows himself.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
+    const bool meetsOther = _animator->Current().find("_intro_") != std::string::npos; // side by side, where only their teams shall differ
     if (isMirrored()) {
-        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") ||
-                           _animator->Current().starts_with("batter_intro");
+        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || meetsOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
-    const float height = look().Height * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+    const float height =
+        (meetsOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
     return Matrix4::Placed({0, 0, _way}, {}, side * height);
 }
 
