@@ -92,13 +92,13 @@ void GroundRipple::HideSignWithBall(int layer) {
 /// It has one place in the picture, from wherever he is looked at: left of him and of all that flies there, where the ball's runs are told next. On
 /// a narrow screen that is where his timing is told, and it stands below.
 void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
-    constexpr float Near = 2.5f, Left = 0.2f, Size = 0.11f; // metres from the camera; of the picture, from its middle; of its width
+    constexpr float Near = 2.5f, Size = 0.11f; // metres from the camera; of the picture's width
     const bool isWide = camera.Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
-    const float below = isWide ? 0.2f : 0.38f;
+    const float left = isWide ? 0.2f : 0.27f, below = isWide ? 0.2f : 0.38f; // of the picture, from its middle
     const auto eye = camera.Object();
     const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
     const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
-    const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-Left * wide, -below * high, Near};
+    const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-left * wide, -below * high, Near};
     _signObject.SetPosition(place);
     _signObject.LookAt(place - eye.Rotation() * Vector3{0, 0, 1});
     _signNearer = Size * wide / _signSize;
