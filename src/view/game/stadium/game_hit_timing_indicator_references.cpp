@@ -6,6 +6,7 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/client_game_runner.h"
 #include "logic/screens/models/game_screen_model.h"
+#include <algorithm>
 
 namespace View {
 
@@ -13,19 +14,21 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.15f, FrameWidth = 0.04f; // under every ball
+constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.09f, FrameWidth = 0.025f; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
 constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
 
-/// Painted on the pitch as the timing bar beside it is: green where the tap counts for most, gold towards its ends, in a dark frame.
+/// Painted on the pitch in the timing bar's colours: green where the tap counts for most, gold towards its ends. The clay shows through, most of
+/// all far from the line, or it would lie there like a card.
 Engine::Ref<Engine::Texture> colours() {
     static const auto picture = [] {
         constexpr int Length = 256;
         const Engine::Colour gold{1, 0.76f, 0.18f}, green{0.2f, 0.82f, 0.34f};
         Engine::Bytes pixels;
         for (int x = 0; x < Length; ++x) {
-            const auto& c = std::abs((static_cast<float>(x) + 0.5f) / Length * 2 - 1) > 0.62f ? gold : green;
-            for (const float part : {c.R, c.G, c.B, 0.84f}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+            const float off = std::abs((static_cast<float>(x) + 0.5f) / Length * 2 - 1);
+            const auto c = Engine::Colour::Mix(green, gold, std::clamp((off - 0.55f) * 8, 0.f, 1.f));
+            for (const float part : {c.R, c.G, c.B, 0.76f - 0.3f * off}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
         }
         return std::make_shared<Engine::Texture>(Length, 1, std::move(pixels));
     }();
@@ -56,7 +59,7 @@ void GameHitTimingIndicatorReferences::OnCreate() {
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         Engine::MeshBuilder b;
         b.Sheet({-HalfWidth, 0, -BarLength / 2}, {0, 0, BarLength}, {2 * HalfWidth, 0, 0});
-        b.Tint = {0.15f, 0.11f, 0.75f}; // of the green in the middle
+        b.Tint = {0.15f, 0.11f, 0.4f, 0.4f}; // of the green in the middle
         const auto frame = [&](float x, float z, float width, float length) {
             b.Sheet({x, 0, z}, {0, 0, length}, {width, 0, 0}, {0.5f, 0.5f}, {0.5f, 0.5f});
         };
