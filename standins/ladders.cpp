@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <fstream>
 #include <limits>
+#include <sstream>
 
 namespace StandIns {
 
@@ -24,7 +25,9 @@ static std::string text(const std::optional<Json>& model, std::string_view name)
 /// Of the game's content. Not through the game's own files: tests break those.
 static std::string contentFile(const std::string& path) {
     std::ifstream file(Engine::App::HomeFolder() + "/content/" + path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream all;
+    all << file.rdbuf(); // a letter at a time is slow
+    return std::move(all).str();
 }
 
 static LeagueRules rulesOf(std::int64_t league) {

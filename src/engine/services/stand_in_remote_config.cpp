@@ -19,7 +19,10 @@ Task<> RemoteConfig::Fetch(double) {
         _fetched.clear();
         const std::string folder = _folder + (Edition::IsPartner() ? "/partner/" : "/standard/");
         for (const auto& file : Files::List(folder))
-            if (const auto dot = file.rfind('.'); dot != std::string::npos) _fetched[file.substr(0, dot)] = ToString(Files::Read(folder + file));
+            if (const auto dot = file.rfind('.'); dot != std::string::npos) {
+                const Bytes read = Files::Read(folder + file); // the game's start waits for a megabyte of them
+                _fetched[file.substr(0, dot)].assign(reinterpret_cast<const char*>(read.data()), read.size());
+            }
         if (const auto constants = Script::Get("remote.constants", ""); !constants.empty()) _fetched["constants"] = constants;
         task.Finish();
     });
