@@ -31,14 +31,17 @@ struct FontFace {
     hb_blob_t* Data = nullptr;
     hb_font_t* Shaper = nullptr;
     FT_Face Drawer = nullptr;
-    float Em = 1000;
+    float Em = 1000, Larger = 1;
 };
 
 namespace {
 
 /// For all that is shouted: names, titles, buttons, numbers.
 constexpr const char* Display = "Baloo2-ExtraBold.ttf";
-// The first two are for sentences; the others are for what players call themselves. A missing one is skipped.
+/// Its lighter sister, for sentences: Latin letters only. At the same size they are smaller than those of the families below.
+constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
+constexpr float SentencesLarger = 1.09f;
+// The first two are for Hindi sentences; the others are for what players call themselves. A missing one is skipped.
 constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi",  "NotoSansGujarati",
                                     "NotoSansTamil",   "NotoSansTelugu",     "NotoSansKannada", "NotoSansMalayalam", "NotoSansOriya",
                                     "NotoSansSinhala", "NotoSansArabic",     "NotoSansSymbols", "NotoSansSymbols2",  "NotoSansMath"};
@@ -66,8 +69,8 @@ struct KeyHash {
 
 class Weight {
 public:
-    explicit Weight(const char* name, const char* first = nullptr) {
-        if (first) _files.emplace_back(first);
+    Weight(const char* name, const char* first, float firstLarger = 1): _firstLarger(firstLarger) {
+        _files.emplace_back(first);
         for (const char* family : Families) _files.push_back(std::string(family) + "-" + name + ".ttf");
     }
 
@@ -90,6 +93,7 @@ private:
             const std::string file = _files[_tried++];
             for (const std::string& folder : {App::HomeFolder() + "/content/fonts/", std::string("/usr/share/fonts/truetype/noto/")}) {
                 if (auto face = open(folder + file)) {
+                    if (_tried == 1) face->Larger = _firstLarger;
                     _faces.push_back(std::move(face));
                     return true;
                 }
@@ -104,6 +108,7 @@ private:
     std::vector<std::string> _files;
     std::vector<std::unique_ptr<FontFace>> _faces;
     std::size_t _tried = 0;
+    float _firstLarger;
 };
 
 FT_Library library() {
@@ -136,7 +141,7 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
 
 /// Never freed: letters are drawn until the very end.
 Weight& weight(bool isBold) {
-    static Weight &regular = *new Weight("Regular"), &bold = *new Weight("Bold", Display);
+    static Weight &regular = *new Weight("Regular", Sentences, SentencesLarger), &bold = *new Weight("Bold", Display);
     return isBold ? bold : regular;
 }
 
@@ -237,7 +242,7 @@ std::vector<Fonts::Letter> Fonts::Shape(std::string_view text, bool isBold) {
         unsigned count = 0;
         const auto* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const auto* places = hb_buffer_get_glyph_positions(buffer, &count);
-        const float em = run.Face->Em;
+        const float em = run.Face->Em / run.Face->Larger;
         for (unsigned i = 0; i < count; ++i)
             letters.push_back({run.Face, infos[i].codepoint, static_cast<float>(places[i].x_advance) / em,
                                static_cast<float>(places[i].x_offset) / em, static_cast<float>(places[i].y_offset) / em, infos[i].cluster});
@@ -296,7 +301,7 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
     if (all.Pages.size() > MostPages) all = {}; // shown texts keep their pages
     Drawn& drawn = all.Letters[key];
     FT_Face face = letter.Face->Drawer;
-    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(key.Size * 64 / Steps), 72, 72);
+    FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(static_cast<float>(key.Size) * letter.Face->Larger * 64 / Steps), 72, 72);
     if (FT_Load_Glyph(face, letter.Id, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return drawn;
     FT_GlyphSlot slot = face->glyph;
     if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, static_cast<FT_Pos>(key.Shift * 64 / Steps), 0);
