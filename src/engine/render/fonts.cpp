@@ -69,7 +69,7 @@ struct KeyHash {
 
 class Weight {
 public:
-    Weight(const char* name, const char* first, float firstLarger = 1): _firstLarger(firstLarger) {
+    Weight(const char* name, const char* first, float firstLarger = 1) : _firstLarger(firstLarger) {
         _files.emplace_back(first);
         for (const char* family : Families) _files.push_back(std::string(family) + "-" + name + ".ttf");
     }

@@ -14,25 +14,32 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1, FrameLength = 0.09f, FrameWidth = 0.025f; // under every ball
+constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
-constexpr float HalfLine = 1.2f, LineThickness = 0.18f;
+constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 
-/// Painted on the pitch in the timing bar's colours: green where the tap counts for most, gold towards its ends. The clay shows through, most of
-/// all far from the line, or it would lie there like a card.
-Engine::Ref<Engine::Texture> colours() {
-    static const auto picture = [] {
-        constexpr int Length = 256;
-        const Engine::Colour gold{1, 0.76f, 0.18f}, green{0.2f, 0.82f, 0.34f};
-        Engine::Bytes pixels;
-        for (int x = 0; x < Length; ++x) {
-            const float off = std::abs((static_cast<float>(x) + 0.5f) / Length * 2 - 1);
-            const auto c = Engine::Colour::Mix(green, gold, std::clamp((off - 0.55f) * 8, 0.f, 1.f));
-            for (const float part : {c.R, c.G, c.B, 0.76f - 0.3f * off}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
+/// Light on the clay in the timing bar's colours, green where the tap counts for most, gold towards its ends: brightest along its edge, and around
+/// the line. `length` in metres; `shown`: how much of the whole moment, from its middle.
+Engine::Ref<Engine::Texture> moment(float length, float shown) {
+    constexpr int Wide = 256, Deep = 48; // about as many pixels as a phone shows of it
+    constexpr float Flat = 0.3f; // so much less a metre along the pitch is to the camera than one across
+    constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
+    const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.14f, 0.86f, 0.34f};
+    const auto step = [](float from, float to, float x) { return std::clamp((x - from) / (to - from), 0.f, 1.f); };
+    Engine::Bytes pixels;
+    pixels.reserve(std::size_t(4) * Wide * Deep);
+    for (int y = 0; y < Wide; ++y)
+        for (int x = 0; x < Deep; ++x) {
+            const float off = std::abs((static_cast<float>(x) + 0.5f) / Deep * 2 - 1);
+            const float side = (1 - std::abs((static_cast<float>(y) + 0.5f) / Wide * 2 - 1)) * HalfWidth, end = (1 - off) * length / 2 * Flat;
+            const float inside = side < Corner && end < Corner ? Corner - std::hypot(Corner - side, Corner - end) : std::min(side, end);
+            const float rim = 1 - step(Rim, 1.6f * Rim, inside), near = 1 - step(0, 0.25f, off), fading = 1 - step(Rim, Fading, inside);
+            const auto colour = Engine::Colour::Mix(Engine::Colour::Mix(green, gold, step(0.58f, 0.66f, off * shown)), {},
+                                                    std::max(0.45f * rim, 0.35f * near * near));
+            const float alpha = step(0, 0.5f * Rim, inside) * std::max(0.9f * rim, 0.5f + 0.28f * std::max(fading * fading, near * near));
+            for (const float part : {colour.R, colour.G, colour.B, alpha}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
         }
-        return std::make_shared<Engine::Texture>(Length, 1, std::move(pixels));
-    }();
-    return picture;
+    return std::make_shared<Engine::Texture>(Deep, Wide, std::move(pixels));
 }
 
 }
@@ -59,15 +66,9 @@ void GameHitTimingIndicatorReferences::OnCreate() {
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         Engine::MeshBuilder b;
         b.Sheet({-HalfWidth, 0, -BarLength / 2}, {0, 0, BarLength}, {2 * HalfWidth, 0, 0});
-        b.Tint = {0.15f, 0.11f, 0.4f, 0.4f}; // of the green in the middle
-        const auto frame = [&](float x, float z, float width, float length) {
-            b.Sheet({x, 0, z}, {0, 0, length}, {width, 0, 0}, {0.5f, 0.5f}, {0.5f, 0.5f});
-        };
-        for (const float end : {-BarLength / 2 - FrameLength, BarLength / 2}) frame(-HalfWidth, end, 2 * HalfWidth, FrameLength);
-        for (const float side : {-HalfWidth - FrameWidth, HalfWidth}) frame(side, -BarLength / 2 - FrameLength, FrameWidth, BarLength + 2 * FrameLength);
         const auto renderer = bar.Children().front().Add<Engine::MeshRenderer>();
         renderer->Shape = b.Take();
-        layBelowBalls(*renderer, colours());
+        layBelowBalls(*renderer, nullptr);
     }
     for (const auto& line : {CentreLine_R.Get(), CentreLine_L.Get()}) {
         Engine::MeshBuilder b;
@@ -110,15 +111,13 @@ void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingActio
     const int difference = isPlain ? 0 : runner->HumanPlayerView->SkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(difference) * 0.5f, perfect = timing.BallPerfectTime;
     const float length = (placeAt(perfect + half) - placeAt(perfect - half)) * 0.5f / BarLength;
-    const float share = static_cast<float>(std::abs(difference)) / 100;
+    const auto picture = moment(length * BarLength, 1 - static_cast<float>(std::abs(difference)) / 100);
     for (const auto& bar : {HitTimingBarObject_R.Get(), HitTimingBarObject_L.Get()}) {
         bar.SetActive(true);
         const auto place = bar.Position();
         bar.SetPosition({place.X, place.Y, placeAt(perfect)});
         bar.SetLocalScale({1, 1, length});
-        const auto& look = bar.Children().front().Get<Engine::MeshRenderer>()->Shading();
-        look->TextureScale = {1 - share, 1};
-        look->TextureOffset = {difference == 0 ? 0 : share / 2 + (difference > 0 ? 0.001f : -0.001f), 0};
+        bar.Children().front().Get<Engine::MeshRenderer>()->Shading()->Picture = picture;
     }
 }
 
