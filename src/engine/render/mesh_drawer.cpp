@@ -276,7 +276,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
-    if (const std::string& name = materialOf(*seen.Draw).Look; name == "Water" || name == "Ground") {
+    if (const std::string& name = materialOf(*seen.Draw).Look; name == "Water" || name == "Ground" || !seen.Draw->Bones.empty()) {
         Gl::Set(look.Shaders.At("uEye"), _eye);
         Gl::Set(look.Shaders.At("uLowSun"), _light.Over.value_or(Air()).LowSun);
     }

@@ -60,25 +60,13 @@ void main() {
 #ifdef CROWD
     sun = max(sun, 0.8); // nobody is black because the sun is behind his stand
 #endif
-    vLight = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
 #ifdef JOINTED
-    // On living things the sun reaches a little round, the sky shines at their edges, and in their own shadow a reflector beside the camera helps.
-    sun = (sun + 0.35) / 1.35;
-    float edge = 1.0 + (uToScreen * vec4(normal, 0.0)).w;
-    vLight += uSky.rgb * (0.22 + 0.5 * edge * edge * edge * step(edge, 1.0));
-    vLight += uSun.rgb * (0.8 * max(0.0, 1.0 - edge) * (1.0 - clamp(sun, 0.0, 1.0)));
+    vLight = normal; // each pixel finds its own light, or corners are seen on round things
+    vTint.a = aTint.a;
 #else
+    vLight = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
     vLight += uSun.rgb * (0.5 * max(0.0, -sun)); // what the ground throws back
-#endif
     vLight += uSun.rgb * max(0.0, sun);
-#ifdef JOINTED
-    // Too much light gets softer and whiter, or faces are bleached.
-    vLight = mix(vLight, vec3(dot(vLight, vec3(1.0 / 3.0))), 0.5);
-    // Two lamps go with the camera: one behind him at his side, and one before him that what is smooth throws back. A point's alpha tells how rough it is.
-    vec3 toRight = normalize(vec3(uToScreen[0].x, uToScreen[1].x, uToScreen[2].x)), ahead = vec3(uToScreen[0].w, uToScreen[1].w, uToScreen[2].w);
-    float behind = 0.75 * min(edge, 1.0) + 0.55 * min(0.0, dot(normal, toRight) - 0.45);
-    float before = max(0.0, dot(normal, normalize(0.45 * cross(ahead, toRight) - 0.32 * toRight - 0.85 * ahead)));
-    vTint.a = max(behind, (1.0 - aTint.a) * (0.35 + 0.6 * pow(before, 24.0)));
 #endif
 #ifdef CROWD
     vLight *= mix(1.25, 0.8, aUv.y); // darker towards the lap
@@ -86,6 +74,7 @@ void main() {
     vWorld = world.xyz;
     gl_Position = uToScreen * world;
 #ifdef OUTLINE
+    vTint = aTint;
     vec2 aside = (uToScreen * vec4(normal, 0.0)).xy * vec2(uLine.z, 1.0);
     gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
 #endif
@@ -95,6 +84,10 @@ inline constexpr const char* Fragment = R"(
 uniform sampler2D uPicture, uSpots;
 uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
 uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
+#ifdef JOINTED
+uniform vec4 uSun, uSky, uGround;
+uniform vec3 uToSun;
+#endif
 uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; pairs of lanes a metre across, along, and outwards; half the pitch's size
@@ -102,6 +95,23 @@ in vec2 vUv;
 in vec4 vTint;
 in vec3 vLight, vWorld;
 out vec4 oColour;
+
+#ifdef JOINTED
+/// As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn. `rough`: 0 shines.
+vec3 filmed(vec3 colour, float rough) {
+    vec3 normal = normalize(vLight), way = normalize(uEye - vWorld), left = normalize(vec3(way.z, 0.0, -way.x));
+    // With the sun behind him, a reflector beside the camera takes its place.
+    vec3 lamp = normalize(mix(0.75 * way + vec3(0.0, 0.55, 0.0) - 0.75 * left, uToSun, smoothstep(-0.1, 0.5, dot(uToSun, way))));
+    float lit = dot(normal, lamp), key = smoothstep(-0.45, 0.9, lit), edge = 1.0 - max(dot(normal, way), 0.0);
+    vec3 light = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) * vec3(0.86, 0.96, 1.16) + uSun.rgb * (0.98 * key);
+    light += uSun.rgb * vec3(0.22, 0.05, 0.0) * (key * (1.0 - key)); // warm where light turns to shade
+    float rim = smoothstep(0.36, 0.75, edge) * smoothstep(-0.15, 0.65, dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)));
+    float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0);
+    colour = colour * light + (uSun.rgb + 0.2) * (rim * (0.3 + 0.9 * colour) + 0.4 * shine);
+    vec3 over = max(colour - 0.82, 0.0); // too much light gets softer, or folds are lost in bright cloth
+    return min(colour, 0.82) + 0.18 * over / (over + 0.18);
+}
+#endif
 
 #ifdef BOARD
 vec3 board() {
@@ -159,7 +169,7 @@ void main() {
     colour.rgb *= mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, pale);
 #else
 #ifdef JOINTED
-    colour = vec4(colour.rgb * vTint.rgb + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through
+    colour = vec4(colour.rgb * vTint.rgb * 1.16 + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through
 #else
     colour *= vec4(vTint.rgb * vTint.a, vTint.a);
 #endif
@@ -176,9 +186,10 @@ void main() {
     colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
 #endif
 #ifdef LIT
-    colour.rgb *= vLight;
 #ifdef JOINTED
-    colour.rgb += vec3(0.75, 0.56, 0.30) * smoothstep(0.35, 0.95, vTint.a);
+    colour.rgb = filmed(colour.rgb, vTint.a);
+#else
+    colour.rgb *= vLight;
 #endif
 #ifdef WATER
     vec2 sway = vec2(0.013, 0.007) * uTime;
@@ -269,7 +280,15 @@ void main() {
 
 inline constexpr const char* ShadowFragment = R"(
 uniform vec4 uColour;
+#ifdef OUTLINE
+in vec4 vTint;
+#endif
 out vec4 oColour;
-void main() { oColour = uColour; })";
+void main() {
+    oColour = uColour;
+#ifdef OUTLINE
+    oColour.rgb += 0.2 * vTint.rgb; // a dark line of what it surrounds
+#endif
+})";
 
 }

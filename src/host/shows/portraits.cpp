@@ -22,8 +22,8 @@ class Portraits final : public Component {
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
-        sun.SetAngles({38, 145, 0});
-        sun.Add<Sun>()->Set({0.92f, 0.84f, 0.70f}, {0.36f, 0.39f, 0.50f}, 0);
+        sun.SetAngles({36, 150, 0});
+        sun.Add<Sun>()->Set({0.95f, 0.84f, 0.66f}, {0.58f, 0.56f, 0.61f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
         OnFrame(0);
     }
