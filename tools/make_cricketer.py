@@ -90,6 +90,7 @@ class Part:
     def __init__(self, name, own=None, crease=50):
         self.name, self.own, self.crease = name, own, math.cos(math.radians(crease))
         self.points, self.hung, self.faces = [], [], []
+        self.beside = []  # faces of another part with the same points, to which this one goes on without a seam
         self.dim = {}  # share of the light at points where less of it comes than `shade` finds
 
     def point(self, place, hung=None):
@@ -141,7 +142,7 @@ class Part:
     def normals(self):
         """Of each corner of each face: round where faces meet at a small angle."""
         places, flat = {}, []
-        for f, face in enumerate(self.faces):
+        for f, face in enumerate(self.faces + self.beside):
             a, b, c = (self.points[corner[0]] for corner in face)
             flat.append(cross(sub(b, a), sub(c, a)))
             for corner in face: places.setdefault(tuple(round(x, 4) for x in self.points[corner[0]]), []).append(f)
@@ -162,7 +163,7 @@ WHITE = (0.385, 0.9)  # a spot of the cloth's picture without any folds
 # Where each piece of clothing lies in it: (left, bottom), (right, top). The shirt goes all round, from the middle of the chest; its back is in the middle.
 # What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
-        "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)),
+        "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.87, 0.80), (0.99, 0.68)),
         "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)),
         "Wood": ((0.64, 0.98), (0.74, 0.77)), "Wood, mirrored": ((0.26, 0.98), (0.36, 0.77))}
 
@@ -177,6 +178,7 @@ def by_place(part, cloth, place):
     x, y, z = place
     if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
     elif cloth == "Hat" and part.startswith("Cap"): piece, across, up = "Cap", math.atan2(x, z) / (math.pi / 6), (y - 0.15) / 0.2
+    elif part == "Bandana": piece, across, up = "Bandana", math.atan2(x, z) / (math.pi / 2), (y - 0.1) / 0.24
     elif cloth == "Wood": piece, across, up = "Wood", (x + 0.06) / 0.12, (y - 0.16) / 0.6
     else: return None
     (left, bottom), (right, top) = FLAT[piece]
@@ -191,9 +193,10 @@ def oval(angle, power=2.3):
 
 # ---- clothes and limbs
 
-# Height, half the width, depth before and behind.
-TORSO = [(0.905, 0.186, 0.148, 0.154), (0.99, 0.177, 0.140, 0.146), (1.09, 0.166, 0.134, 0.132), (1.20, 0.182, 0.154, 0.140), (1.32, 0.208, 0.174, 0.150),
-         (1.405, 0.212, 0.162, 0.148), (1.470, 0.158, 0.116, 0.120), (1.508, 0.092, 0.080, 0.086), (1.532, 0.075, 0.069, 0.073)]
+# Height, half the width, depth before and behind: it hangs wide over the trousers.
+TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.172, 0.139, 0.134), (1.20, 0.184, 0.160, 0.137), (1.32, 0.212, 0.181, 0.152),
+         (1.405, 0.220, 0.166, 0.152), (1.470, 0.166, 0.118, 0.124), (1.510, 0.094, 0.082, 0.088), (1.534, 0.076, 0.070, 0.074)]
+HEM, LONG = TORSO[0][0], TORSO[-1][0] - TORSO[0][0]
 
 
 def torso(angle, y):
@@ -226,9 +229,15 @@ def shirt():
         for j in range(columns):
             place = torso(j * 2 * math.pi / columns, y)
             hung = on_spine(y)
+            if y == HEM:  # it lies on the thighs, in waves
+                place = add(place, (0, 0.007 * math.cos(3 * j), 0))
+                hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.45 * min(1, abs(place[0]) / 0.1))
             if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
             row.append(part.point(place, hung))
         rows.append(row)
+    inside = [part.point((x * 0.93, y + 0.020, z * 0.93), part.hung[p]) for p in rows[0] for x, y, z in [part.points[p]]]
+    part.dim.update((p, 0.3) for p in inside)
+    part.band(inside, rows[0], "Shirt", outside=(0, -1, 0))
     right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns round the holes that the sleeves grow out of
     for i, (below, above) in enumerate(zip(rows, rows[1:])):
         y = TORSO[i][0]
@@ -238,7 +247,7 @@ def shirt():
             if i >= 5: return "Yoke"
             if i == 3: return "Band"
             return "Side" if j in (3, 4, 11, 12) and i < 4 else "Shirt"
-        (u0, v0), (u1, v1) = flat("Shirt", (y - 0.9) / 0.64, (TORSO[i + 1][0] - 0.9) / 0.64)
+        (u0, v0), (u1, v1) = flat("Shirt", (y - HEM) / LONG, (TORSO[i + 1][0] - HEM) / LONG)
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
         if i in (4, 5):
@@ -321,7 +330,7 @@ def trousers():
     part = Part("Trousers")
     columns = 16
     rows = []
-    for y, width, front, back in [(1.0, 0.154, 0.116, 0.124), (0.94, 0.172, 0.132, 0.142), (0.895, 0.177, 0.130, 0.144)]:
+    for y, width, front, back in [(0.955, 0.160, 0.120, 0.130), (0.895, 0.178, 0.130, 0.146)]:
         rows.append([part.point((oval(a)[0] * width, y, oval(a)[1] * (front if math.cos(a) > 0 else back)), on_spine(y)) for a in (j * 2 * math.pi / columns for j in range(columns))])
     uv = flat("Leg", 0.93, 0.99)
     for below, above in zip(rows, rows[1:]): part.band(below, above, "Trousers", uv)
@@ -332,7 +341,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.20, 0.099), (0.33, 0.087), (0.455, 0.073), (0.56, 0.073), (0.74, 0.065), (0.915, 0.063)]
+        legs = [(0.20, 0.101), (0.33, 0.096), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
@@ -340,14 +349,19 @@ def trousers():
             ring = [part.point(add(around(centre(d), (1, 0, 0), (0, 0, 1), radius, t), (0, 0, back)), hung) for t in angles]
             part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.15, 0.78 - i * 0.15))
             previous = ring
-    return part
+    shins = Part("Shins")
+    shins.points, shins.hung = part.points, part.hung
+    shins.faces = [face for face in part.faces if all(part.points[p][1] < 0.54 and part.points[p][2] > -0.01 for p, *_ in face)]
+    part.faces = [face for face in part.faces if face not in shins.faces]
+    part.beside, shins.beside = shins.faces, part.faces
+    return [part, shins]
 
 
 def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.15, 0.056), (0.235, 0.051), (0.29, 0.047), (0.345, 0.054), (0.44, 0.045), (0.565, 0.029)]:
+    for d, radius in [(0.15, 0.054), (0.225, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.042), (0.565, 0.031)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -405,17 +419,17 @@ def hands():
     left = bare((0.004, 0.046), [(-0.030, 0.026, 0.0105, 175), (-0.011, 0.030, 0.0118, 165), (0.009, 0.031, 0.0120, 150), (0.029, 0.030, 0.0115, 130)],
                 [(0.004, -0.026, 0.026), (-0.004, 0.002, 0.044), (-0.006, 0.030, 0.050), (-0.002, 0.052, 0.046)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
-    gloves = Part("Gloves", "HandR", 80)
+    gloves = Part("Gloves", "HandR", 89)
     previous = None
     for i in range(9):
-        back = 0.030 if i in (0, 8) else 0.054 if i % 2 else 0.046  # each finger is a ring between two furrows
+        back = 0.040 if i in (0, 8) else 0.055 if i % 2 else 0.048  # each finger is a ring between two furrows
         z = 0.0147 * (i - 4)
         ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 4, 2.4) for j in range(8))]
-        if i in (2, 4, 6): gloves.dim.update((p, 0.66) for p in ring)
+        if i in (2, 4, 6): gloves.dim.update((p, 0.55) for p in ring)
         if previous: gloves.band(previous, ring, "Pad")
-        if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.010, z))), "Pad", (0, 0, z))
+        if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.016, z))), "Pad", (0, 0, z))
         previous = ring
-    rounded(gloves, [((0, -0.108, 0), 0.068, 0.070), ((0, -0.064, 0), 0.056, 0.058), ((0, -0.020, 0), 0.046, 0.050)], 7, ["Accent", "Pad"], closed_above=False, power=2.1)
+    rounded(gloves, [((0, -0.112, 0), 0.062, 0.064), ((0, -0.060, 0), 0.052, 0.055), ((0, -0.016, 0), 0.044, 0.050)], 9, ["Accent", "Pad"], closed_above=False, power=2.1)
     rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [joined("Hands", [right, left], 80), gloves.mirror()]
 
@@ -433,17 +447,19 @@ def shoes():
 
 
 def pads():
-    part = Part("Pads", crease=65)
+    part = Part("Pads", crease=89)
     axis = unit(sub(ANKLE, KNEE))
     span = [math.radians(a) for a in (-122, -82, -42, 0, 42, 82, 122)]
     previous = None
-    rings = [(-0.165, 0.076, 0.098), (-0.145, 0.092, 0.116), (-0.05, 0.099, 0.124), (0.02, 0.100, 0.120), (0.06, 0.091, 0.104), (0.39, 0.080, 0.092), (0.405, 0.054, 0.064)]
+    rings = [(-0.172, 0.070, 0.090), (-0.155, 0.089, 0.113), (-0.080, 0.093, 0.123), (-0.046, 0.085, 0.112), (-0.005, 0.094, 0.125), (0.038, 0.083, 0.110),
+             (0.075, 0.089, 0.111), (0.24, 0.085, 0.104), (0.388, 0.078, 0.100), (0.405, 0.052, 0.066)]  # above, the knee's roll, the shin
     for i, (d, width, depth) in enumerate(rings):
         centre = add(KNEE, axis, d)
         hung = ("KneeR", "ShinR", min(1.0, max(0.35, 0.5 + d * 6)))
         ring = [part.point(add(centre, (math.sin(a) * width, 0, math.cos(a) * depth - (0.004 if abs(a) > 2 else 0))), hung) for a in span]
         if i == 0: part.fan(ring, part.point(add(centre, (0, 0.004, 0.03)), hung), "Pad", (0, 1, 0))
-        else: part.band(previous, ring, "Accent" if i == 4 else "Pad", flat("Pad", 1 - (i - 1) / 6, 1 - i / 6))
+        else: part.band(previous, ring, "Accent" if i == 6 else "Pad", flat("Pad", *(1 - (rings[k][0] - rings[0][0]) / 0.577 for k in (i - 1, i))))
+        if i in (3, 5): part.dim.update((p, 0.62) for p in ring)
         previous = ring
     for d in (0.09, 0.20, 0.31):  # straps
         centre = add(KNEE, axis, d)
@@ -512,7 +528,7 @@ def face(x, y, out=0.0):
 
 
 def skull():
-    part, crown = Part("Head", "Head", 80), Part("Bald", "Head", 80)
+    part, crown, nape = Part("Head", "Head", 80), Part("Bald", "Head", 80), Part("Nape", "Head", 80)
     columns, previous = 20, None
     heights = [y for y, *_ in HEAD]
     for y in sorted(heights + [mix(a, b, 0.5) for a, b in zip(heights[2:], heights[3:])]):
@@ -521,12 +537,11 @@ def skull():
         ring = [on.point(head_at(j * 2 * math.pi / columns, y)) for j in range(columns)]
         if y == CROWN: part.band(ring_below, ring, "Skin")
         elif previous: on.band(previous, ring, "Skin")
-        else: part.fan(ring, part.point((0, 0.0, 0.02)), "Skin", (0, -1, 0))
         if y != CROWN: previous = ring_below = ring
     crown.fan(previous, crown.point((0, HEAD[-1][0] + 0.002, 0)), "Skin", (0, 1, 0))
-    hidden = [f for f in part.faces if all(part.points[p][1] > 0.209 and part.points[p][2] < 0 for p, *_ in f)]  # below any hair or hat
+    hidden = [f for f in part.faces if all(part.points[p][2] < (0 if part.points[p][1] > 0.209 else -0.035) and part.points[p][1] > 0.09 for p, *_ in f)]  # below any hair
     part.faces = [f for f in part.faces if f not in hidden]
-    crown.faces += [[(crown.point(part.points[p]), *rest) for p, *rest in f] for f in hidden]
+    nape.faces = [[(nape.point(part.points[p]), *rest) for p, *rest in f] for f in hidden]
     for f in part.faces:  # warm cheeks
         for c, (p, cloth, uv) in enumerate(f):
             x, y, z = part.points[p]
@@ -540,7 +555,7 @@ def skull():
     tip = [part.point((0.0145 * math.sin(a), 0.106 + 0.016 * math.cos(a), 0.162 + 0.004 * -math.cos(a))) for a in (j * math.pi / 4 for j in range(8))]
     part.band(ring, tip, "Skin")
     part.fan(tip, part.point((0, 0.104, 0.170)), "Skin", (0, 0, 1))
-    return part, crown
+    return part, crown, nape
 
 
 EYE_X, EYE_Y = 0.049, 0.160
@@ -645,6 +660,8 @@ def moods():
              "Proud": (lids(0.48, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046)),
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
+             "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.045, 0.014, 0.006, 0.050)),
+             "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.041, 0.017, 0.0070, aside=0.018)),
              "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
 
@@ -1048,7 +1065,7 @@ def cloth():
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
     # Metres that each piece is wide and high.
-    metres = {"Shirt": (1.10, 0.64), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
+    metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):
         """Places of a picture's points, in metres from its lower left corner."""
@@ -1059,7 +1076,7 @@ def cloth():
                 yield x, y, (x + 0.5 - left) / (right - left) * wide, (bottom - y - 0.5) / (bottom - top) * tall
 
     def fold(piece, x0, y0, length, turn, width, deep):
-        """Light above, dark below."""
+        """Light above, dark below: cloth that the next one presses down."""
         wide, tall = metres[piece]
         along, up = math.cos(turn), math.sin(turn)
         reach = length / 2 + 2 * width
@@ -1094,16 +1111,30 @@ def cloth():
     for x, y, mx, my in pixels("Shirt"):
         off = abs((mx / 1.10 * 2 + 0.5) % 1 - 0.5) * 0.55
         wave = (my + off * 0.9) / 0.075
-        if int(wave) % 2: tone[y][x] -= 0.24 * min(1, max(0, (0.46 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
-    for count, piece, low, high, tilt in ((9, "Shirt", 0.06, 0.24, 0.25), (8, "Shirt", 0.26, 0.46, 0.8), (4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
+        if int(wave) % 2: tone[y][x] -= 0.17 * min(1, max(0, (0.46 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
+    def drape(x, y, length, turn, width, deep):
+        """On the shirt, whose ends meet at the chest; the same on both sides of the body."""
+        for side in (1, -1):
+            for around_it in (-1.10, 0, 1.10): fold("Shirt", x * side + around_it, y, length, turn * side, width, deep)
+    for front in (0, 0.55):
+        for x, y, length, turn, width, deep in ((0.150, 0.400, 0.20, 0.75, 0.030, 0.36), (0.185, 0.330, 0.22, 0.45, 0.026, 0.29),  # from the armpit to the belly
+                                                (0.120, 0.235, 0.20, 0.18, 0.024, 0.36), (0.200, 0.200, 0.16, -0.25, 0.020, 0.36), (0.070, 0.170, 0.18, -0.12, 0.022, 0.27),  # above the belt
+                                                (0.160, 0.110, 0.16, 0.9, 0.024, 0.31), (0.055, 0.075, 0.13, 1.2, 0.022, 0.25)):  # it falls over the hips
+            drape(front + x if front else x, y, length, turn, width, deep)
+            if front: drape(front - x, y, length, -turn, width, deep)
+    for x, y, mx, my in pixels("Shirt"):
+        off = min(mx, 1.10 - mx)
+        tone[y][x] -= 0.13 * math.exp(-((my - 0.345 - 0.10 * off) / 0.040) ** 2) * math.exp(-(off / 0.17) ** 2)  # below the chest
+        tone[y][x] -= 0.16 * math.exp(-((my - 0.022) / 0.005) ** 2) + 0.10 * max(0, 1 - my / 0.020)  # the hem
+    for count, piece, low, high, tilt in ((4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
-            fold(piece, x, dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), dice.uniform(0.09, 0.15))
+            fold(piece, x, dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), dice.uniform(0.22, 0.34))
     for x, y, mx, my in pixels("Pad"):
         off = abs((mx / 0.06 + 0.5) % 1 - 0.5) * 0.06
         tone[y][x] -= 0.42 * math.exp(-(off / 0.005) ** 2) - 0.05 * math.cos(mx / 0.06 * 2 * math.pi + math.pi)
-    word("Shirt", "TARVEL", 0.55, 0.452, 0.042, 0.0095)
-    word("Shirt", "TARVEL", 0, 0.340, 0.040, 0.0115)
+    word("Shirt", "TARVEL", 0.55, 1.352 - HEM, 0.042, 0.0095)
+    word("Shirt", "TARVEL", 0, 1.240 - HEM, 0.040, 0.0115)
     for side in (0.275, 0.825):
         for off in (-0.052, 0.052): line("Shirt", [(side + off, 0.02), (side + off, 0.44)], 0.009)
     line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)
@@ -1136,7 +1167,7 @@ def cloth():
     for y in range(size):
         rows.append(0)
         for x in range(size):
-            for value in colours.get((x, y), [tone[y][x] * 250] * 3): rows.append(max(0, min(255, round(value))))
+            for value in colours.get((x, y), [tone[y][x] * 250] * 3): rows.append(max(0, min(255, round(value * 0.86))))  # folds that catch the light are brighter than plain cloth
             rows.append(round(255 * (1 - max(0.0, ink[y][x]))))
 
     def chunk(kind, data): return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
@@ -1145,7 +1176,7 @@ def cloth():
 
 
 if __name__ == "__main__":
-    body = [shirt(), trousers(), arms(), neck(), *skull()]
+    body = [shirt(), *trousers(), arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
                   *hairs(False), *hairs(True), *beards(), *headgear(), *crests(), *extras()], {part.name for part in body})
     cloth()

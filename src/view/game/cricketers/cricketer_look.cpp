@@ -25,11 +25,14 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, 
     parts.push_back("First " + std::to_string(look.Number / 10 % 10));
     parts.push_back("Second " + std::to_string(look.Number % 10));
     if (*look.HairCut != "Bald") parts.push_back((isCovered ? "Covered " : "Hair ") + *look.HairCut);
-    else if (!isCovered) parts.push_back("Bald");
+    else {
+        parts.push_back("Nape");
+        if (!isCovered) parts.push_back("Bald");
+    }
     for (const std::string& part :
          {*look.Beard, *look.Wears, *look.Crest, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
         if (!part.empty()) parts.push_back(part);
-    for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Hands", "Ball"}) parts.push_back(part);
+    for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Shins", "Hands", "Ball"}) parts.push_back(part);
     return parts;
 }
 
