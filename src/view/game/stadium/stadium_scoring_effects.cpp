@@ -89,19 +89,20 @@ void GroundRipple::HideSignWithBall(int layer) {
     if (one.Exists() && one->_isWithBall) one->_signObject.SetActive(false);
 }
 
-/// It has one place in the picture, from wherever he is looked at: left of him and of all that flies there, where the ball's runs are told next. On
-/// a narrow screen that is where his timing is told, and it stands below.
+/// It has one place in the picture, from wherever he is looked at: left of his shoulders, where the ball's runs are told next. On a narrow screen
+/// his timing is told there, and it stands below. In a smaller picture it is as large as can be read.
 void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
-    constexpr float Near = 2.5f, Size = 0.11f; // metres from the camera; of the picture's width
-    const bool isWide = camera.Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
-    const float left = isWide ? 0.2f : 0.27f, below = isWide ? 0.2f : 0.38f; // of the picture, from its middle
+    constexpr float Near = 2.5f; // metres from the camera
+    const bool isAll = camera.Area().Z == 1, isWide = isAll && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
+    // of the picture, from its middle
+    const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.21f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
     const auto eye = camera.Object();
     const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
     const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
     const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-left * wide, -below * high, Near};
     _signObject.SetPosition(place);
     _signObject.LookAt(place - eye.Rotation() * Vector3{0, 0, 1});
-    _signNearer = Size * wide / _signSize;
+    _signNearer = size * wide / _signSize;
 }
 
 /// Beside the ball and its trail, which it would hide: left of them, or right when the ball is at the picture's edge. Some cameras look on from far
