@@ -215,8 +215,22 @@ def whistle(seconds=.5):
     return shape(notes, [(0, 0), (.04, 1), (seconds * .8, .8), (seconds, 0)])
 
 
+def drummers(beats, beat):
+    """Two with big drums in a stand: the deep skin leads, a thin stick on the other one answers and swings a little."""
+    parts, deep, stick = [], {0, 3, 6, 7, 10, 12}, (1, .35, .6, .35, .8, .35, .6, .5)
+    for i in range(beats * 2):
+        at = (i + (.12 if i % 2 else 0)) * beat / 2 + dice.gauss(0, .004)
+        level = min(1, (i + 2) / 8, (beats * 2 - i) / 5)
+        tap = mix((0, ring(.12, ((dice.uniform(480, 500), .8, .1), (835, 1, .08), (1370, .8, .06), (2100, .5, .04)))), (0, decay(band(noise(.04), 2000, 1), .03)))
+        parts.append((max(0, at), gained(tap, 1.2 * level * stick[i % 8])))
+        if i % 16 in deep:
+            skin = mix((0, decay(tone(.26, 190, 105, ((1, .7), (2.1, .8), (3.4, .7), (4.9, .4))), .26)), (0, decay(band(noise(.06), 900, 1), .05)))
+            parts.append((max(0, at), gained(skin, level)))
+    return mix(*parts)
+
+
 def waiting(seconds):
-    """A full ground with nothing to see yet: it comes and goes, and now and then a stand far away claps along."""
+    """A full ground with nothing to see yet: it comes and goes, and now and then a stand far away drums and claps along."""
     swell = [(0, .6), (5, .5), (10, 1), (14, .75), (20, .45), (25, .9), (29, .65), (seconds, .6)]
     parts = [(0, gained(normal(shape(murmur(seconds), swell), 1), .5))]
     for start, beats, many in ((8.5, 14, 12), (23.5, 9, 8)): # together, more or less
@@ -228,6 +242,9 @@ def waiting(seconds):
                 for i, s in enumerate(clap):
                     stand[at + i] += s * min(1, (beat + 1) / 5, (beats - beat) / 3)
         parts.append((start, gained(normal(hall(low(stand, 3000), .8, .3), 1), .5)))
+        parts.append((start + .2 - 4 * .42, gained(pressed(hall(low(drummers(beats + 4, .42), 3400), .9, .4), 2), .6))) # they call the others in
+    for start, call in ((4.6, (0, 5, 9, 5, 12)), (20.1, (0, 5, 9, 12))): # and a trumpet calls them
+        parts.append((start, gained(normal(hall(low(fanfare(call, .21, ((1, 1), (2, .8), (3, .7), (4, .4), (5, .25))), 1800), 1.1, .6), 1), .14)))
     for peak_at, level in ((10.5, .08), (25.5, .05)):
         parts.append((0, gained(normal(choir(seconds, 60, OH, (130, 330), (-.2, .3), peak_at), 1), level)))
     for _ in range(22):
@@ -360,7 +377,7 @@ def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12)
 
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
-    "ambient_large": (.38, lambda: loop(waiting(33), 2)),
+    "ambient_large": (.58, lambda: loop(waiting(33), 2)),
     "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (.03, .33), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # between two ambient_large: begins and ends as loud as they are
     "bat_perfect_hit": (.98, lambda: pressed(hall(pressed(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .4))), 2), 1.1, .6), 1.5)), # alone in the silence, it rings around the ground
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
