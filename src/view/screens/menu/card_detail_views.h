@@ -14,7 +14,7 @@ struct CardStatLayout : Engine::Layout {
     Engine::Field<Engine::Image> Current{this, "Current"}, Upgrade{this, "Upgrade"}, Max{this, "Max"};
     Engine::Field<Engine::Text> Value{this, "Value"}, Gain{this, "Gain"};
     // The same of a rival, and which way he would change it.
-    Engine::Field<Engine::Image> Rival{this, "Rival", Engine::Optional};
+    Engine::Field<Engine::Rect> Rival{this, "Rival", Engine::Optional};
     Engine::Field<Engine::Text> RivalValue{this, "RivalValue", Engine::Optional};
     Engine::Field<Engine::SceneObject> Rises{this, "Rises", Engine::Optional}, Falls{this, "Falls", Engine::Optional};
 };
