@@ -173,10 +173,11 @@ def track(dot, x, y):
 
 @piece("Fill", 80, 64, (28, 32, 28, 32), WHITE)
 def fill(dot, x, y):
-    """What a bar is filled with, in greys for a tint."""
-    d = rounded(x, y, 5, 5, 75, 59, 17)
-    dot.add(WHITE, cover(d))
-    dot.add(ramp((y - 8) / 48, (0, (0.94, 0.96, 1)), (0.5, (0.84, 0.87, 0.94)), (1, (0.7, 0.74, 0.84))), cover(d + 3))
+    """What a bar is filled with, in greys for a tint. Its dark rim is all that a plate over a match needs."""
+    d = rounded(x, y, 0, 0, 80, 64, 21)
+    dot.add(C["night"], 0.85 * cover(d))
+    dot.add(WHITE, cover(d + 3))
+    dot.add(ramp((y - 8) / 48, (0, (0.94, 0.96, 1)), (0.5, (0.84, 0.87, 0.94)), (1, (0.7, 0.74, 0.84))), cover(d + 6))
 
 
 @piece("Frame", 96, 96, (36, 36, 36, 36), WHITE)
