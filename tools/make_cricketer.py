@@ -341,7 +341,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.20, 0.101), (0.33, 0.096), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
+        legs = [(0.165, 0.095), (0.30, 0.098), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
@@ -351,7 +351,7 @@ def trousers():
             previous = ring
     shins = Part("Shins")
     shins.points, shins.hung = part.points, part.hung
-    shins.faces = [face for face in part.faces if all(part.points[p][1] < 0.54 and part.points[p][2] > -0.01 for p, *_ in face)]
+    shins.faces = [face for face in part.faces if all(0.2 < part.points[p][1] < 0.54 and part.points[p][2] > -0.01 for p, *_ in face)]  # behind a batter's pads
     part.faces = [face for face in part.faces if face not in shins.faces]
     part.beside, shins.beside = shins.faces, part.faces
     return [part, shins]
@@ -371,7 +371,7 @@ def arms():
 def neck():
     part = Part("Neck")
     previous = None
-    for y, radius, hung in [(1.49, 0.062, all_on("Chest")), (1.545, 0.053, ("Chest", "Neck", 0.7)), (1.61, 0.056, all_on("Neck"))]:
+    for y, radius, hung in [(1.515, 0.056, ("Chest", "Neck", 0.4)), (1.61, 0.056, all_on("Neck"))]:
         ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), hung) for j in range(10)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -424,7 +424,7 @@ def hands():
     for i in range(9):
         back = 0.040 if i in (0, 8) else 0.055 if i % 2 else 0.048  # each finger is a ring between two furrows
         z = 0.0147 * (i - 4)
-        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 4, 2.4) for j in range(8))]
+        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 4, 2.1) for j in range(8))]
         if i in (2, 4, 6): gloves.dim.update((p, 0.55) for p in ring)
         if previous: gloves.band(previous, ring, "Pad")
         if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.016, z))), "Pad", (0, 0, z))

@@ -103,11 +103,13 @@ vec3 filmed(vec3 colour, float rough) {
     // With the sun behind him, a reflector beside the camera takes its place.
     vec3 lamp = normalize(mix(0.75 * way + vec3(0.0, 0.55, 0.0) - 0.75 * left, uToSun, smoothstep(-0.1, 0.5, dot(uToSun, way))));
     float lit = dot(normal, lamp), key = smoothstep(-0.45, 0.9, lit), edge = 1.0 - max(dot(normal, way), 0.0);
-    vec3 light = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) * vec3(0.86, 0.96, 1.16) + uSun.rgb * (0.98 * key);
-    light += uSun.rgb * vec3(0.22, 0.05, 0.0) * (key * (1.0 - key)); // warm where light turns to shade
+    // Half as coloured as on the ground, or faces are blue at night.
+    vec3 sun = mix(uSun.rgb, dot(uSun.rgb, vec3(0.33)) * vec3(1.08, 1.0, 0.88), 0.6), sky = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
+    vec3 light = mix(sky, dot(sky, vec3(0.33)) * vec3(0.92, 0.98, 1.12), 0.6) + sun * (0.98 * key);
+    light += sun * vec3(0.12, 0.03, 0.0) * (key * (1.0 - key)); // warm where light turns to shade
     float rim = smoothstep(0.36, 0.75, edge) * smoothstep(-0.15, 0.65, dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)));
     float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0);
-    colour = colour * light + (uSun.rgb + 0.2) * (rim * (0.3 + 0.9 * colour) + 0.4 * shine);
+    colour = colour * light + (sun + 0.2) * (rim * (0.17 + 0.9 * colour) + 0.4 * shine);
     vec3 over = max(colour - 0.82, 0.0); // too much light gets softer, or folds are lost in bright cloth
     return min(colour, 0.82) + 0.18 * over / (over + 0.18);
 }

@@ -20,8 +20,8 @@ class Alone final : public Component {
         _camera->Object().SetPosition({0, 0.75f, 3.2f});
         _camera->Object().LookAt({-0.25f, 0.9f, 0});
         const auto sun = Scenes::Create("Sun");
-        sun.SetAngles({32, 150, 0});
-        sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.46f, 0.46f, 0.54f}, 0);
+        sun.SetAngles({20, 168, 0});
+        sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.56f, 0.54f, 0.60f}, 0);
         OnFrame(0);
     }
 
