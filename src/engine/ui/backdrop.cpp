@@ -9,8 +9,10 @@ namespace Engine {
 static const Components::Known<Backdrop> knownBackdrop("Backdrop");
 
 void Backdrop::OnCreate() {
-    if (!_shown) _shown = Assets::LoadNow<Sprite>(_picture);
+    if (!_shown) SetPicture(_picture);
 }
+
+void Backdrop::SetPicture(const std::string& path) { _shown = Assets::LoadNow<Sprite>(path); }
 
 /// The middle of a picture that fills the box without being stretched.
 static void cover(Brush& brush, const Sprite& picture, const Box& box) {
@@ -30,7 +32,7 @@ void Backdrop::OnDraw(Rect& rect, Brush& brush) {
         }
     };
     if (_shown) {
-        brush.Use(_shown->Picture, Shading(), Shown(), all);
+        brush.Use(_shown->Picture, Shading(), _tint * Shown(), all);
         cover(brush, *_shown, all);
     } else {
         const Vector2 size = all.Size();
@@ -45,7 +47,6 @@ void Backdrop::OnDraw(Rect& rect, Brush& brush) {
         put("Crowd", {{all.Min.X, ground - 14}, {all.Max.X, ground + stand}}, {});
         put("Ground", {all.Min, {all.Max.X, ground}}, {});
     }
-    if (_isShaded) put("Evening", all, {});
 }
 
 }

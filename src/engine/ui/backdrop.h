@@ -3,12 +3,14 @@
 
 namespace Engine {
 
-/// The ground in the evening behind a whole screen: a picture when there is one, else a drawn one. Takes the touches that hit it.
+/// The ground behind a whole screen: a picture when there is one, else an evening drawn from the theme. Takes the touches that hit it.
 class Backdrop : public Graphic {
 public:
     /// In place of the template's.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
-    void SetShaded(bool isShaded) { _isShaded = isShaded; }
+    void SetPicture(const std::string& path);
+    /// Under a busy screen; the house's own pictures are made for theirs, and need none.
+    void SetTint(Colour tint) { _tint = tint; }
 
     void OnCreate() override;
     void OnDraw(Rect& rect, Brush& brush) override;
@@ -16,8 +18,8 @@ public:
 
 private:
     Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")}; // covers the screen, cut to its shape
-    Field<bool> _isShaded{this, "IsShaded", true};                                  // so that a busy screen is easy to read
     Ref<Sprite> _shown;
+    Colour _tint;
 };
 
 }

@@ -64,7 +64,7 @@ void MenuSceneBackgroundView::PostLoad() {
 
 void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     _isActive = active;
-    if (active) NewCoroutine(shadeBehindBusyScreens());
+    if (active) NewCoroutine(suitScreen());
     if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // reading it again would hold up each screen
     if (show(Model->DownloadedBackgroundImage)) return;
     _layout->loadedBackgroundImage->Object().SetActive(false);
@@ -73,13 +73,14 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
 }
 
-/// The menu itself leaves most of the picture free. While the menus open, it is known a frame later which screen has asked.
-Routine MenuSceneBackgroundView::shadeBehindBusyScreens() {
+/// While the menus open, it is known a frame later which screen has asked.
+Routine MenuSceneBackgroundView::suitScreen() {
     if (!Logic::CurrentFrontEndScreen()) co_yield Tech::NextFrame();
-    const auto screen = Logic::CurrentFrontEndScreen();
-    const bool isBusy = screen && screen != Logic::FrontEndScreenType::MainMenu;
-    _layout->loadedBackgroundImage->SetShaded(isBusy);
-    _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetShaded(isBusy);
+    const auto screen = Logic::CurrentFrontEndScreen().value_or(Logic::FrontEndScreenType::MainMenu);
+    // Nobody knows how bright that one is, and only the menu itself leaves most of it free.
+    _layout->loadedBackgroundImage->SetTint(screen == Logic::FrontEndScreenType::MainMenu ? Engine::Colour{} : Engine::Colour{0.45f, 0.45f, 0.6f});
+    const auto own = std::ranges::find(*_layout->Grounds, screen, [](const auto& ground) { return *ground->Screen; });
+    _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetPicture(own == _layout->Grounds->end() ? "Backdrops/Evening" : *(*own)->Picture);
 }
 
 bool MenuSceneBackgroundView::show(const Bytes& picture) {

@@ -6,12 +6,18 @@
 
 namespace View {
 
+struct ScreenGround final : Engine::Fields {
+    Engine::Field<Logic::FrontEndScreenType> Screen{this, "Screen"};
+    Engine::Field<std::string> Picture{this, "Picture"};
+};
+
 struct MenuScreenBackgroundLayout final : Engine::Layout {
     Engine::Field<Engine::SceneObject> backupBackgroundObject{this, "backupBackgroundObject"};
     Engine::Field<Engine::Backdrop> loadedBackgroundImage{this, "loadedBackgroundImage"};
+    Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // of screens that don't have the menu's
 };
 
-/// The ground in the evening, or a picture whose address the remote tables give. That is downloaded once and kept on the device.
+/// Each screen's own ground at its own hour, or a picture whose address the remote tables give. That is downloaded once and kept on the device.
 class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
                                       public Logic::IMenuBackgroundScreenView {
 public:
@@ -30,7 +36,7 @@ private:
     /// False for bytes that are no picture.
     bool show(const Engine::Bytes& picture);
     Routine downloadNewBackground();
-    Routine shadeBehindBusyScreens();
+    Routine suitScreen();
 
     Ref<Tech::Coroutine> _download;
     Engine::Handle<MenuScreenBackgroundLayout> _layout;

@@ -118,9 +118,9 @@ void BowlerCardDetailPopupView::CompareWith(const Logic::InventoryCardData& riva
     for (const auto& [place, stat] : Stats) {
         const auto& parts = *((*_layout).*place);
         const int own = statsOf(_card).*stat.Value, his = statsOf(rival).*stat.Value;
-        const Engine::Vector2 at{stat.ShareOf(statsOf(rival)), 0.5f};
-        parts.Rival->SetAnchorMin(at);
-        parts.Rival->SetAnchorMax(at);
+        parts.Rival->Object().SetActive(true);
+        parts.Rival->SetAnchorMin({stat.ShareOf(statsOf(rival)), 0.5f});
+        parts.Rival->SetAnchorMax(parts.Rival->AnchorMin());
         parts.RivalValue->SetValue(std::to_string(stat.NumberOf(statsOf(rival))));
         parts.Rises->SetActive(own > his);
         parts.Falls->SetActive(own < his);
