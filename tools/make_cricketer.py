@@ -194,8 +194,8 @@ def oval(angle, power=2.3):
 # ---- clothes and limbs
 
 # Height, half the width, depth before and behind: it hangs wide over the trousers.
-TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.172, 0.139, 0.134), (1.20, 0.184, 0.160, 0.137), (1.32, 0.212, 0.181, 0.152),
-         (1.405, 0.220, 0.166, 0.152), (1.470, 0.166, 0.118, 0.124), (1.510, 0.094, 0.082, 0.088), (1.534, 0.076, 0.070, 0.074)]
+TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.168, 0.138, 0.133), (1.20, 0.184, 0.160, 0.137), (1.32, 0.215, 0.182, 0.152),
+         (1.405, 0.220, 0.166, 0.152), (1.474, 0.172, 0.120, 0.126), (1.524, 0.102, 0.087, 0.093), (1.552, 0.080, 0.074, 0.078)]
 HEM, LONG = TORSO[0][0], TORSO[-1][0] - TORSO[0][0]
 
 
@@ -371,7 +371,7 @@ def arms():
 def neck():
     part = Part("Neck")
     previous = None
-    for y, radius, hung in [(1.515, 0.056, ("Chest", "Neck", 0.4)), (1.61, 0.056, all_on("Neck"))]:
+    for y, radius, hung in [(1.530, 0.061, ("Chest", "Neck", 0.5)), (1.61, 0.061, all_on("Neck"))]:
         ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), hung) for j in range(10)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
@@ -608,7 +608,7 @@ def brows(slope, thick=0.011, arch=0.006, up=0.0):
     return part
 
 
-def mouth(width, up, thick, open_by=0.0, aside=0.0):
+def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
     part = Part("Mouth", "Head", 89)
     def row(off, out):
         points = []
@@ -618,8 +618,12 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0):
             points.append(part.point(face(t * width, y, out)))
         return points
     if open_by:
-        part.band(row(-open_by - 0.004, 0.002), row(0.006, 0.002), "Lips", closed=False, outside=(0, 0, 1))
-        part.band(row(-open_by * 0.55, 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
+        rows = [row(-open_by - 0.004, 0.002), row(0.006, 0.002)]
+        if wide:  # one looks into it; its middle is before the chin
+            rows.insert(1, row(-open_by * 0.55, 0.003))
+            part.dim.update((p, 0.45) for p in range(len(part.points)))
+        for below, above in zip(rows, rows[1:]): part.band(below, above, "Lips", closed=False, outside=(0, 0, 1))
+        part.band(row(-open_by * (0.28 if wide else 0.55), 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
     else:
         part.band(row(-thick, 0.002), row(thick, 0.002), "Lips", closed=False, outside=(0, 0, 1))
     return part
@@ -660,7 +664,7 @@ def moods():
              "Proud": (lids(0.48, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046)),
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
-             "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.045, 0.014, 0.006, 0.050)),
+             "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.042, wide=True)),
              "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.041, 0.017, 0.0070, aside=0.018)),
              "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
@@ -770,7 +774,7 @@ def beards():
     full = patch("Beard Full", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.088), (50, 0.090), (88, 0.140)), 0.020, 11)
     parts.append(full)
     long = patch("Beard Long", rad(88), jaw, by_angle((0, 0.040), (14, 0.044), (24, 0.090), (50, 0.095), (88, 0.150)), 0.026, 11)
-    rounded(long, [((0, -0.066, 0.098), 0.018, 0.014), ((0, -0.030, 0.094), 0.054, 0.042), ((0, 0.034, 0.072), 0.086, 0.076)], 8, "Hair", power=2, closed_above=False)
+    rounded(long, [((0, -0.066, 0.098), 0.018, 0.014), ((0, -0.030, 0.094), 0.054, 0.042), ((0, 0.034, 0.072), 0.086, 0.076)], 6, "Hair", power=2, closed_above=False)
     parts.append(long)
     parts.append(patch("Beard Goatee", rad(22), jaw, by_angle((0, 0.038), (22, 0.046)), 0.016, 5))
     def whiskers(name, width, thick, droop):
@@ -925,7 +929,7 @@ def crests():
     moon.band(arcs[0], arcs[1], "Trim", closed=False, outside=(0, 0, 1))
     goggles = new("Goggles", 40)
     for side in (1, -1):
-        rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 5 for j in range(10))] for size, out in ((0.043, -0.020), (0.040, 0.010), (0.031, 0.012))]
+        rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 4 for j in range(8))] for size, out in ((0.043, -0.020), (0.040, 0.010), (0.031, 0.012))]
         goggles.band(rings[0], rings[1], "Trim")
         goggles.band(rings[1], rings[2], "Trim", outside=(0, 0, 1))
         goggles.fan(rings[2], goggles.point(place(side * 0.046, 0.010, 0.014)), "Lens", (0, 0, 1))

@@ -289,7 +289,7 @@ out vec4 oColour;
 void main() {
     oColour = uColour;
 #ifdef OUTLINE
-    oColour.rgb += 0.2 * vTint.rgb; // a dark line of what it surrounds
+    oColour.rgb = mix(oColour.rgb, vTint.rgb, 0.35); // a dark line of what it surrounds
 #endif
 })";
 

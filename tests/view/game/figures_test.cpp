@@ -273,7 +273,7 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for his card";
-        for (const char* move : {"guard", "win_601", "loss_701"}) {
+        for (const char* move : {"guard", "win_602", "loss_701"}) {
             const std::string& mood = moves->MoodOf(move);
             EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false, mood)->Indices.size() / 3, 3000u) << look.Card;
             EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Bowler, View::Team::Theirs, true, mood)->Indices.size() / 3, 3000u) << look.Card;
