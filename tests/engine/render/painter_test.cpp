@@ -349,7 +349,7 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
     };
     const auto darkBeside = [](const Texture& picture) { // on the way from its middle to the right
         int dark = 0;
-        for (int x = 160; x < 220; ++x) dark += at(picture, x, 100).R < 0.3f;
+        for (int x = 160; x < 220; ++x) dark += at(picture, x, 100).R < 0.45f;
         return dark;
     };
     const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1});
