@@ -29,9 +29,10 @@ namespace Engine {
 /// | "Silhouette" | only on a canvas: dark, with light along its upper edge                                                       |
 /// | "Rope"     | lit; `_Brightness` times `_Tint` shines on top                                                                  |
 /// | "Crowd"    | cut out; hops by `_Amplitude` metres at `_FlipbookSpeed`, arms up with `_Celebrate`. The vertex alpha is the      |
-/// |            | spectator's own moment, 0..1; the picture holds two frames side by side, sitting and cheering                    |
-/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, coming in while      |
-/// |            | `_TimeTest` goes to 1; `_Flames` burn below, `_WideDisplay` doubles the width                                     |
+/// |            | spectator's own moment, 0..1; the picture holds two frames side by side, sitting and cheering, below things that |
+/// |            | are held up, with v -1..0. What is only blue in it takes the vertex' tint, all else but its light                 |
+/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, written over running  |
+/// |            | lights while `_TimeTest` goes to 1; with `_Flames` lights run behind it on and on, `_WideDisplay` doubles the width |
 /// | "Ring"     | dust that rolls over the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end               |
 class Material : public Asset {
 public:

@@ -69,7 +69,8 @@ void main() {
     vLight += uSun.rgb * max(0.0, sun);
 #endif
 #ifdef CROWD
-    vLight *= mix(1.25, 0.8, aUv.y); // darker towards the lap
+    vLight = mix(vLight, vec3(dot(vLight, vec3(1.0 / 3.0))), 0.4); // or an evening would dye all shirts the same
+    vLight *= mix(1.25, 0.8, max(aUv.y, 0.0)); // darker towards the lap
 #endif
     vWorld = world.xyz;
     gl_Position = uToScreen * world;
@@ -116,18 +117,23 @@ vec3 filmed(vec3 colour, float rough) {
 #endif
 
 #ifdef BOARD
+/// U counts its pieces. A long name stands once on each, and what has just happened twice.
 vec3 board() {
-    float across = vUv.x / (1.0 + uWide), along = vUv.y, pixel = fwidth(along); // from the top
-    vec3 colour = uColour.rgb * (0.75 + 0.25 * sin(across * 6.2832 + uTime * 2.0));
-    float flame = smoothstep(0.75, 0.2, 1.0 - along + 0.55 * texture(uSpots, vec2(vUv.x * 1.1, (uTime * 2.5 + along * 3.0) / 11.0)).r) * uFlames;
-    colour = mix(colour, mix(vec3(1.0, 0.25, 0.02), vec3(1.0, 0.85, 0.25), flame), flame);
+    float isNews = step(0.5, uTile), along = vUv.y, pixel = fwidth(along); // from the top
+    float across = vUv.x * (1.0 + isNews) / (1.0 + uWide), lean = 13.0 * vUv.x + 0.5 * along;
+    float lit = clamp((abs(2.0 * fract(lean - 1.2 * uTime) - 1.0) - 0.5) / fwidth(lean) + 0.5, 0.0, 1.0);
+    vec3 colour = uColour.rgb * (1.0 + 0.16 * lit * uFlames - 0.22 * along);
+    colour = mix(colour, 1.35 * colour + 0.03, (1.0 - isNews) * step(0.5, fract(0.5 * vUv.x)));
 #ifdef PICTURE
-    float letter = texture(uPicture, vec2(across, (uTile + along) / 8.0)).a * min(1.0, 3.0 * uReveal);
-    colour = mix(colour, uTextColour.rgb, letter);
+    vec2 part = vec2(0.62 / (1.0 + isNews), 0.8 / 8.0); // of its row, without the air around the letters
+    vec2 place = vec2(0.5, (uTile + 0.1) / 8.0) + vec2(fract(across) - 0.5, along) * part, whole = vec2(across, along) * part;
+    float letter = textureGrad(uPicture, place, dFdx(whole), dFdy(whole)).a;
+    float isThere = step(fract(across), 4.0 * uReveal); // written from its first letter on, over lights that run
+    colour = mix(colour, uTextColour.rgb, mix(0.6 * lit, letter, isThere));
 #endif
-    // A lit rail above, and the ground's shade below.
-    colour = mix(colour, 0.5 * uTextColour.rgb + 0.45, clamp((0.07 - along) / pixel + 0.5, 0.0, 1.0) * min(1.0, 0.14 / pixel));
-    return colour * (1.0 - 0.45 * smoothstep(0.8, 1.0, along));
+    // A line of light above and below.
+    float edge = min(along, 1.0 - along);
+    return mix(colour, 0.6 * uTextColour.rgb + 0.4, clamp((0.06 - edge) / pixel + 0.5, 0.0, 1.0) * min(1.0, 0.12 / pixel));
 }
 #endif
 
@@ -167,8 +173,8 @@ void main() {
     colour /= colour.a;
 #endif
 #ifdef CROWD
-    float pale = smoothstep(0.5, 0.75, min(colour.r, colour.b)); // shirts are dyed, skin and hair only lit
-    colour.rgb *= mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, pale);
+    float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
+    colour.rgb = (colour.rgb - vec3(0.0, 0.0, dyed)) * max(vTint.r, max(vTint.g, vTint.b)) + dyed * vTint.rgb;
 #else
 #ifdef JOINTED
     colour = vec4(colour.rgb * vTint.rgb * 1.16 + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through

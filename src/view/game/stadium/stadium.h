@@ -19,10 +19,8 @@ public:
         Field<int> Rows{this, "Rows", 8};
         Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
         Field<Colour> Awning{this, "Awning", Engine::Optional}; // every other stripe of a roof of cloth
-        Field<Colour> Fans{this, "Fans", Engine::Optional};     // most wear it; `Seats` if it is missing
-        Field<Colour> Others{this, "Others", Engine::Optional}; // and this one in every second block
         Field<int> Tiers{this, "Tiers", 1};
-        Field<float> Crowd{this, "Crowd", 0.7f}; // how full it is
+        Field<float> Crowd{this, "Crowd", 0.93f}; // how full it is
     };
     /// Things around the ground, scattered between two distances from the boundary.
     struct Scatter : Engine::Record {
@@ -42,6 +40,8 @@ public:
     Field<float> Boundary{this, "Boundary", 62.f};                     // metres from the middle of the pitch
     /// Behind the ball, so nothing red by day and nothing white at night.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
+    /// Most people wear the first, and the second in every other block: far from skin, or they would seem to wear nothing.
+    Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
     Field<int> Floodlights{this, "Floodlights", 0};
     Field<bool> IsNight{this, "IsNight", false}; // then the ball is white
     Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}}; // where a sun is seen over the water, to the side and up in degrees
@@ -83,6 +83,7 @@ private:
     /// What of them is lit like all that stands around, and is drawn with it.
     Engine::MeshBuilder stands();
     void around(Engine::MeshBuilder stands);
+    void screen(struct StadiumSurroundings& built) const;
     void boards();
     void volumes();
     /// Stops a struck ball: a box, at an angle round the field. `out`: metres from the middle to its own.

@@ -11,7 +11,7 @@ constexpr float UnderRoof = 3.2f; // above the last row
 constexpr float DegreesAPiece = 4;
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // of the walls along the steps
-constexpr int People = 14; // in the picture
+constexpr int People = 14, Held = 7; // in the picture
 constexpr Vector2 Shining{0.5f / 6, 0.5f / 4}; // in the lamps' picture: what shines there
 
 /// Calls `build(from, to, number)` for each piece of a stand.
@@ -30,12 +30,12 @@ struct Canvas {
     int Width, Height;
     Engine::Bytes Pixels = Engine::Bytes(static_cast<std::size_t>(Width * Height * 4), 0);
 
-    void Oval(float x, float y, float rx, float ry, Colour tint) { // y from below
+    void Oval(float x, float y, float rx, float ry, Colour tint, bool isSquare = false) { // y from below
         for (int row = std::max(0, static_cast<int>(static_cast<float>(Height) - y - ry));
              row < std::min(Height, static_cast<int>(static_cast<float>(Height) - y + ry) + 1); ++row)
             for (int column = std::max(0, static_cast<int>(x - rx)); column < std::min(Width, static_cast<int>(x + rx) + 1); ++column) {
                 const float dx = (static_cast<float>(column) + 0.5f - x) / rx, dy = (static_cast<float>(Height - row) - 0.5f - y) / ry;
-                if (dx * dx + dy * dy <= 1) Set(column, row, tint);
+                if ((isSquare ? dx * dx * dx * dx + dy * dy * dy * dy : dx * dx + dy * dy) <= 1) Set(column, row, tint);
             }
     }
     void Set(int column, int row, Colour tint) {
@@ -64,7 +64,6 @@ void StadiumStands::buildPavilion() {
     own.Seats = Shade(Colour::Mix(d.Boards, {}, 0.12f), 1.2f);
     own.Roof = Colour{0.95f, 0.94f, 0.90f};
     own.Awning = Colour::Mix(d.Boards, {}, 0.2f);
-    own.Fans = Colour{0.18f, 0.42f, 0.92f};
     build(own, 3.6f);
 }
 
@@ -104,14 +103,22 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
                              MeshBuilder& people) {
     const Vector3 a = _stadium.AtBoundary(piece.From, beyond), z = _stadium.AtBoundary(piece.To, beyond), up{0, height, 0}, foot{0, below, 0};
     const bool isFront = height - below > Rise + 0.01f;
-    Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.62f * light);
+    Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.5f + 0.4f * light);
     Solid.Face(a + foot, a + up, z + up, z + foot);
-    Solid.Tint = Shade(stand.Seats, 0.85f * light);
+    Solid.Tint = Shade(stand.Seats, 0.6f + 0.4f * light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
     const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
-    const Colour fans = piece.Number / PiecesABlock % 2 && stand.Others.IsSet ? stand.Others : stand.Fans.IsSet ? stand.Fans : stand.Seats;
-    seat(stand, fans, a + deep + up + stairs, z - a - stairs, light, people);
-    if (isFront && height > 2) glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
+    const auto& d = *_stadium.Description();
+    const bool isOthers = piece.Number / PiecesABlock % 2;
+    seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, people);
+    if (!isFront) return;
+    if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
+    const auto cloth = [&](float wide, float low, float high, float before, Colour tint) { // hangs over the wall
+        Solid.Tint = tint;
+        Solid.Sheet((a + z - (z - a) * wide) / 2 + up + a.Normalised() * -before + Vector3{0, low, 0}, (z - a) * wide, {0, high - low, 0});
+    };
+    cloth(0.6f, -1, 0.04f, 0.06f, {0.96f, 0.95f, 0.91f});
+    cloth(0.55f, -0.86f, -0.1f, 0.1f, isOthers ? d.Fans : d.Others);
 }
 
 /// A line of light below the edge from `a` to `z`, at night.
@@ -134,7 +141,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
     });
 }
 
-/// Three on a sheet, fewer where seats are free.
+/// Three on a sheet, fewer where seats are free. Some hold up a flag or a scarf, and at night a phone that shines.
 void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_people++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
@@ -145,10 +152,19 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        const Colour shirts = Colour::Mix({}, fans, chance(0, 1) < 0.85f ? 0.85f : 0.2f);
-        crowd.Tint = Shade(shirts, 0.4f + 0.6f * light).WithAlpha(chance(0, 1));
-        crowd.Sheet(from + place * left, place * static_cast<float>(people), {0, chance(1.02f, 1.2f), 0}, {static_cast<float>(first) / People, 0},
-                    {static_cast<float>(first + people) / People, 1});
+        crowd.Tint = Shade(fans, 0.55f + 0.5f * light).WithAlpha(chance(0, 1));
+        // Leans back a little, or bare steps would be seen from above.
+        const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
+        crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
+                    {static_cast<float>(first) / People, 0}, {static_cast<float>(first + people) / People, 1});
+        const Vector3 one = from + place * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
+        if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) {
+            const float held = std::floor(chance(0, Held - 0.01f));
+            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -1}, {(held + 1) / Held, 0});
+        } else if (_stadium.Description()->IsNight && chance(0, 1) < 0.08f) {
+            Lamps.Tint = {1, 0.95f, 0.78f};
+            Lamps.Sheet(one + place * 0.9f + Vector3{0, 0.95f, 0}, place * 0.16f, {0, 0.2f, 0}, Shining, Shining);
+        }
     }
 }
 
@@ -188,7 +204,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
     const float high = top + 2.4f, low = high * 0.45f;
-    const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.62f), fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
+    const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.62f), fans = _stadium.Description()->Fans;
     const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
     const auto box = [&](float from, float to, float more, Colour tint) {
         Solid.Tint = tint;
@@ -228,7 +244,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     constexpr float Thick = 1.5f, Lip = 1.1f;
     const float top = height + 3.4f;
     Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
-    const Colour fans = stand.Fans.IsSet ? stand.Fans : stand.Seats;
+    const Colour fans = _stadium.Description()->Fans;
     forEachPiece(stand, [&](float from, float to, int piece) {
         const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
         const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // from its lower edge to its upper one
@@ -248,7 +264,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
         glowAlong(at(from, edge, high), at(to, edge, high), fans);
         if (piece % PiecesABlock) return;
-        buildFlag(at(from, edge, high), piece % 2 ? stand.Others.IsSet ? stand.Others : Colour::Mix(fans, {}, 0.6f) : fans);
+        buildFlag(at(from, edge, high), piece % 2 ? _stadium.Description()->Others : fans);
     });
 }
 
@@ -303,64 +319,109 @@ void StadiumStands::buildMasts() {
 
 // ---- pictures
 
+/// What only blue is takes the colour of their block; see look "Crowd".
+static constexpr Colour Dyed{0, 0, 1};
+
+static constexpr Colour Linen{0.93f, 0.92f, 0.89f}, Skin{0.72f, 0.47f, 0.33f};
+
+/// What people hold up, above them in the picture and twice as wide; `wave`: how far it leans.
+static void paintHeld(Canvas& canvas, float from, float wave) {
+    constexpr float Wide = 64, Foot = 46;
+    const auto block = [&](int thing, float x, float y, float rx, float ry, Colour tint) {
+        canvas.Oval(from + (static_cast<float>(thing) + 0.5f) * Wide + x + wave * y / 20, Foot + y + wave, rx, ry, tint, true);
+    };
+    for (const int scarf : {0, 5}) {
+        for (const float side : {-1.f, 1.f})
+            for (float up = 2; up < 20; up += 2) block(scarf, side * (13 + up * 0.35f), up, 2.6f, 2.6f, Skin);
+        for (int part = -12; part <= 12; ++part) {
+            const float x = static_cast<float>(part) * 2, sag = x * x * 0.012f;
+            block(scarf, x, 19 + sag, 1.6f, 5, (std::abs(part) / 3 + scarf) % 2 ? Linen : Dyed);
+            block(scarf, x, 15.5f + sag, 1.6f, 1.4f, Shade((std::abs(part) / 3 + scarf) % 2 ? Linen : Dyed, 0.72f));
+        }
+    }
+    for (const int flag : {1, 4}) {
+        for (float up = 2; up < 38; up += 2) block(flag, 20, up, 1.3f, 2, Shade(Linen, 0.7f));
+        block(flag, 20, 3, 3, 3.4f, Skin);
+        for (int part = 0; part < 22; ++part) {
+            const float x = 18 - static_cast<float>(part) * 2, sway = 1.8f * std::sin(static_cast<float>(part) * 0.45f + wave);
+            const Colour edge = flag == 1 ? Dyed : Linen, middle = flag == 1 ? Linen : Dyed;
+            const float light = 0.9f + 0.1f * std::cos(static_cast<float>(part) * 0.45f + wave);
+            block(flag, x, 26 + sway, 1.5f, 11, Shade(edge, light));
+            block(flag, x, 26 + sway, 1.5f, 3.8f, Shade(middle, light));
+        }
+    }
+    for (const int pennant : {2, 6}) {
+        for (float up = 2; up < 34; up += 2) block(pennant, -14, up, 1.3f, 2, Shade(Linen, 0.7f));
+        block(pennant, -14, 3, 3, 3.4f, Skin);
+        for (int part = 0; part < 17; ++part) {
+            const float x = -12 + static_cast<float>(part) * 2, sway = 1.4f * std::sin(static_cast<float>(part) * 0.5f + wave);
+            block(pennant, x, 25 + sway, 1.5f, 10.5f - 0.6f * static_cast<float>(part), (part / 4 + pennant / 4) % 2 ? Linen : Dyed);
+        }
+    }
+    for (const float side : {-15.f, 15.f}) block(3, side, 8, 3, 6, Skin);
+    block(3, 0, 23, 21, 12, Shade(Dyed, 0.8f));
+    block(3, 0, 23.5f, 19, 10.5f, Linen);
+    for (const float stump : {-6.f, 0.f, 6.f}) block(3, stump, 21.5f, 1.5f, 7, Dyed);
+    block(3, 0, 30.5f, 8, 1.2f, Dyed);
+}
+
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 32, High = 44;
-    // Pale ones are dyed in the colour of their block.
-    static constexpr Colour shirts[] = {{0.96f, 0.96f, 0.94f}, {0.88f, 0.88f, 0.86f}, {0.80f, 0.80f, 0.78f}, {0.24f, 0.27f, 0.36f}};
-    static constexpr Colour skins[] = {{0.88f, 0.62f, 0.45f}, {0.68f, 0.44f, 0.30f}, {1, 0.78f, 0.49f}, {0.54f, 0.34f, 0.23f}};
-    static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.30f, 0.17f, 0.10f}, {0.10f, 0.09f, 0.12f}, {0.22f, 0.19f, 0.18f}};
-    static constexpr Colour dark{0.12f, 0.08f, 0.08f}, gold{0.98f, 0.78f, 0.18f};
-    Canvas canvas{2 * People * Wide, 2 * High}; // clear above them: pictures repeat, and their shirts would float over raised hands
+    static constexpr Colour white = Linen, crimson{0.92f, 0.28f, 0.28f}, teal{0.10f, 0.74f, 0.64f};
+    static constexpr Colour shirts[People] = {Dyed, white, Dyed, Dyed, crimson, white, Dyed, Dyed, white, Dyed, teal, Dyed, white, Dyed};
+    static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
+    static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
+    static constexpr Colour dark{0.12f, 0.08f, 0.08f};
+    Canvas canvas{2 * People * Wide, 2 * High}; // above them what some hold up, with clear air between: their shirts would float over raised hands
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i % 7 == 5 ? 3 : i % 3], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i % 2 ? shirts[0] : gold;
-        const float tall = chance(-3.5f, 2), broad = chance(0.88f, 1.06f), looks = chance(-1.6f, 1.6f);
-        const auto body = [&](float x, float up) { // lit from the left
-            canvas.Oval(x, 6 + up, 12.5f * broad, 14.5f + tall, Shade(shirt, 0.8f));
-            canvas.Oval(x - 2, 6 + up, 10.5f * broad, 14.5f + tall, shirt);
-            canvas.Oval(x, 20 + tall + up, 3, 3.5f, Shade(skin, 0.72f));
+        const Colour shirt = shirts[i], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i % 2 ? white : Dyed;
+        const float tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
+        const auto body = [&](float x, float up) { // light falls from above left
+            canvas.Oval(x, 6 + up, 14.4f * broad, 14 + tall, Shade(shirt, 0.8f), true);
+            canvas.Oval(x - 1.5f, 6.5f + up, 12.6f * broad, 14 + tall, shirt, true);
+            canvas.Oval(x, up, 14.4f * broad, 7.5f, Shade(shirt, 0.7f), true);
+            canvas.Oval(x, 20 + tall + up, 3.6f, 3.5f, Shade(skin, 0.7f));
         };
         const auto head = [&](float x, float y, bool isCheering) {
             if (i % 3 == 2) { // long hair
-                canvas.Oval(x, y - 2.5f, 7.6f, 9, hair);
+                canvas.Oval(x, y - 2.5f, 8.4f, 9.6f, hair);
             } else {
-                canvas.Oval(x, y + 1.5f, 7, 7.2f, hair);
+                canvas.Oval(x, y + 1.5f, 7.7f, 7.6f, hair);
             }
-            canvas.Oval(x + looks, y - 0.6f, 5.7f, 6.4f, skin);
-            canvas.Oval(x + looks * 1.4f, y + 4.2f, 5, 2.4f, hair);
+            canvas.Oval(x + looks, y - 0.8f, 6.5f, 6.9f, Shade(skin, 0.86f));
+            canvas.Oval(x + looks - 0.6f, y - 0.3f, 5.8f, 6.2f, skin);
+            canvas.Oval(x + looks * 1.4f, y + 4.4f, 5.6f, 2.4f, hair);
             if (i % 3 == 1) { // a cap and its peak
-                canvas.Oval(x, y + 4, 7.2f, 4.4f, hat);
-                canvas.Oval(x + looks * 2, y + 1.8f, 6.4f, 1.5f, Shade(hat, 0.72f));
+                canvas.Oval(x, y + 4, 8, 4.8f, hat);
+                canvas.Oval(x + looks * 2, y + 1.8f, 7, 1.5f, Shade(hat, 0.66f));
             }
-            for (const float side : {-2.2f, 2.2f}) canvas.Oval(x + looks * 1.5f + side, y - 0.2f, 0.95f, 1.2f, dark);
-            canvas.Oval(x + looks * 1.5f, y - 3.6f, isCheering ? 2.2f : 1.6f, isCheering ? 1.7f : 0.7f, isCheering ? dark : Shade(skin, 0.6f));
+            for (const float side : {-2.4f, 2.4f}) canvas.Oval(x + looks * 1.5f + side, y - 0.2f, 1, 1.3f, dark);
+            canvas.Oval(x + looks * 1.5f, y - 3.8f, isCheering ? 2.4f : 1.7f, isCheering ? 1.9f : 0.7f, isCheering ? dark : Shade(skin, 0.6f));
         };
         const float x = (static_cast<float>(i) + 0.5f) * Wide, up = x + People * Wide;
         body(x, 0);
         for (const float side : {-1.f, 1.f}) { // hands in the lap, or clapping
-            canvas.Oval(x + side * 10.5f * broad, 7 + tall, 3, 7, Shade(shirt, side < 0 ? 0.92f : 0.7f));
+            canvas.Oval(x + side * 11.5f * broad, 8 + tall, 3, 7, Shade(shirt, side < 0 ? 0.9f : 0.66f));
             canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
         }
-        head(x, 28.5f + tall, false);
-        if (i % 5 == 2) { // waves a little flag
-            canvas.Oval(x + 12, 24, 2.4f, 9, skin);
-            for (int part = 0; part < 5; ++part)
-                canvas.Oval(x + 11.5f - 2 * static_cast<float>(part), 38.5f, 1.8f, 3.6f, part % 2 ? gold : shirts[0]);
-        }
+        head(x, 28 + tall, false);
         // Thrown up and out, one alone or both; straight ones look like letters from afar.
-        constexpr float Out[] = {13, 9, 14, 11.5f}, High[] = {36, 40, 33, 38};
+        constexpr float Out[] = {13, 9, 13.5f, 11.5f}, Up[] = {36, 39, 33, 38};
         const int pose = i % 4;
         for (const float side : {-1.f, 1.f}) {
             if (pose == 3 && side > 0) continue;
-            const Vector2 hand{side * Out[pose], High[pose]};
+            const Vector2 hand{side * Out[pose], Up[pose]};
             for (float part = 0; part <= 1; part += 0.1f)
-                canvas.Oval(up + side * 8.5f + (hand.X - side * 8.5f) * part, 18 + (hand.Y - 18) * part, 3 - 0.8f * part, 3,
-                            part < 0.35f ? shirt : skin);
+                canvas.Oval(up + side * 9.5f + (hand.X - side * 9.5f) * part, 18 + (hand.Y - 18) * part, 3.2f - 0.8f * part, 3,
+                            part < 0.6f ? Shade(shirt, 0.9f) : skin);
             canvas.Oval(up + hand.X, hand.Y + 1, 2.7f, 2.9f, skin);
         }
         body(up, 1);
-        head(up, 30 + tall, true);
+        head(up, 29 + tall, true);
     }
+    paintHeld(canvas, 0, 0);
+    paintHeld(canvas, People * Wide, 3);
     return canvas.Take();
 }
 
