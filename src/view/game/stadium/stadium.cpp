@@ -19,16 +19,33 @@ static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescript
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
 static constexpr float HalfPitch = 11.6f; // metres along
+static constexpr float BoardsHeight = 1.3f;
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
     return {std::sin(degrees * Radians) * radius, 0, std::cos(degrees * Radians) * radius};
 }
 
+/// A match is seen from above its field: half of what stands around it only looks away from there.
+static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
+    constexpr float Reach = 55, Highest = 32, Sways = 2; // metres
+    auto& corners = mesh->Indices;
+    std::size_t kept = 0;
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+        const auto at = [&](std::size_t corner) { return mesh->Vertices[corners[i + corner]].Position; };
+        const Vector3 out = Cross(at(1) - at(0), at(2) - at(0)).Normalised();
+        if (Dot(out, at(0)) > std::hypot(out.X, out.Z) * Reach + std::max(out.Y, 0.f) * Highest + Sways) continue;
+        std::copy_n(corners.begin() + static_cast<std::ptrdiff_t>(i), 3, corners.begin() + static_cast<std::ptrdiff_t>(std::exchange(kept, kept + 3)));
+    }
+    corners.resize(kept);
+    return mesh;
+}
+
 Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
     const auto object = Engine::Scenes::Create(name, Object());
     const auto renderer = object.Add<Engine::MeshRenderer>();
-    renderer->Shape = builder.Take();
+    const bool isMap = _description->Stands->empty(), hasBacks = look != "Soft" && look != "Additive";
+    renderer->Shape = hasBacks && !isMap ? withoutBacks(builder.Take()) : builder.Take();
     renderer->Shading()->Look = look;
     return renderer;
 }
@@ -196,14 +213,14 @@ MeshBuilder Stadium::stands() {
 void Stadium::boards() {
     MeshBuilder b;
     constexpr float Screen = 8; // degrees to each side of it, where no word would be whole
-    constexpr int Words = 19, Pieces = 6;
+    constexpr int Words = 26, Pieces = 5;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
         const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
-        b.Sheet(a, z - a, {0, 1.05f, 0}, {uFrom, 0}, {uTo, 1});
+        b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
     for (int i = 0; i < Words * Pieces; ++i) {
         constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
-        const float from = 180 + Screen + static_cast<float>(i) * Turn, u = static_cast<float>(i % Pieces) / Pieces;
+        const float from = 180 + Screen + static_cast<float>(i) * Turn, u = static_cast<float>(i) / Pieces;
         board(from, from + Turn, u, u + 1.f / Pieces);
     }
     for (float from = 180 - Screen; from < 180 + Screen; from += 4) board(from, from + 4, 0, 0);
@@ -229,28 +246,53 @@ void Stadium::water(MeshBuilder& b) {
     add("Water", b, "Water");
 }
 
+/// Stands before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a round frame, on wheels.
+void Stadium::screen(StadiumSurroundings& built) const {
+    constexpr float Wide = 12, Low = 0.55f, High = 3.9f, Thick = 0.3f;
+    constexpr int Slats = 8;
+    const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
+    const Colour slat = _description->IsNight ? Colour{0.13f, 0.20f, 0.42f} : Colour{0.97f, 0.94f, 0.85f},
+                 frame = Shade(Colour::Mix(_description->Boards, _description->Fans, 0.5f), 1.15f);
+    for (int i = 0; i < Slats; ++i) { // each leans, with light on its edge and shade below it
+        const float tall = High / Slats, from = Low + tall * static_cast<float>(i);
+        built.Shining.Place = foot;
+        const auto strip = [&](float low, float high, float light) {
+            built.Shining.Tint = Shade(slat, light * (0.98f + 0.004f * static_cast<float>(i)));
+            built.Shining.Sheet({Wide / 2, from + tall * low, 0}, {-Wide, 0, 0}, {0, tall * (high - low), 0});
+        };
+        strip(0, 0.14f, 0.88f);
+        strip(0.14f, 0.9f, 0.98f);
+        strip(0.9f, 1, 1.03f);
+    }
+    MeshBuilder& b = built.Lit;
+    const auto tube = [&](Vector3 from, Vector3 turn, float radius, float length, Colour tint) {
+        b.Tint = tint;
+        b.Place = foot * Matrix4::Placed(from, Quaternion::FromAngles(turn), {1, 1, 1});
+        b.Tube(radius, radius, length, 10);
+    };
+    b.Tint = Shade(frame, 0.7f);
+    b.Place = foot * Placed({0, Low + High / 2, -0.2f});
+    b.Box({Wide, High, 0.2f});
+    for (const float height : {Low, Low + High}) tube({Wide / 2, height, 0}, {0, 0, 90}, Thick, Wide, frame);
+    for (const float side : {-Wide / 2, Wide / 2}) {
+        tube({side, Low, 0}, {}, Thick, High, frame);
+        for (const float height : {Low, Low + High}) {
+            b.Place = foot * Placed({side, height, 0});
+            b.Ball(Thick, 10);
+        }
+    }
+    for (const float across : {-5.f, -1.7f, 1.7f, 5.f}) {
+        tube({across + 0.14f, 0.32f, 0.15f}, {0, 0, 90}, 0.32f, 0.28f, {0.13f, 0.13f, 0.17f});
+        tube({across + 0.17f, 0.32f, 0.15f}, {0, 0, 90}, 0.14f, 0.34f, {0.9f, 0.88f, 0.82f});
+    }
+    built.Shadows.Place = foot * Placed({0, 0.03f, 0.3f}, 0, {Wide * 0.56f, 1, 1.5f});
+    built.Shadows.Disc(1, 16);
+}
+
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
-    // A screen before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a frame that stands on feet.
-    const Matrix4 screen = Placed(AtBoundary(180, 2.5f), 180);
-    const auto box = [&](MeshBuilder& b, Colour tint, Vector3 middle, Vector3 size, float lean = 0) {
-        b.Tint = tint;
-        b.Place = screen * Matrix4::Placed(middle, Quaternion::FromAngles({lean, 0, 0}), {1, 1, 1});
-        b.Box(size);
-    };
-    const Colour slat = _description->IsNight ? Colour{0.15f, 0.17f, 0.23f} : Colour{0.97f, 0.93f, 0.82f}, frame = Shade(_description->Boards, 1.5f);
-    constexpr int Slats = 9;
-    constexpr float High = 4.5f / Slats;
-    box(built.Shining, Shade(slat, 0.86f), {0, 2.55f, 0}, {12, 4.5f, 0.3f});
-    for (int i = 0; i < Slats; ++i)
-        box(built.Shining, Shade(slat, 0.97f + 0.01f * static_cast<float>(i)), {0, 0.3f + High * (static_cast<float>(i) + 0.5f), 0},
-            {12, High * 0.93f, 0.4f});
-    for (const float high : {0.2f, 4.95f}) box(built.Lit, frame, {0, high, 0}, {13.2f, 0.5f, 0.8f});
-    for (const float side : {-6.2f, 6.2f}) box(built.Lit, frame, {side, 2.55f, 0}, {0.6f, 5.2f, 0.8f});
-    for (const float across : {-6.2f, -2.1f, 2.1f, 6.2f}) {
-        box(built.Lit, Shade(frame, 0.8f), {across, 0.12f, -0.6f}, {0.3f, 0.24f, 1.6f});
-        box(built.Lit, {0.12f, 0.12f, 0.15f}, {across, 0.2f, -1.3f}, {0.2f, 0.4f, 0.4f});
-    }
+    screen(built);
+    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
     for (MeshBuilder* lit : {&built.Lit, &built.More})
         lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot
             return Shade(corner.Tint, (0.94f + 0.06f * corner.Normal.Y) * (1 - 0.2f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f)));
@@ -308,7 +350,7 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
-    for (float degrees = 0; degrees < 360; degrees += DegreesAWall) wall("Wall", degrees, out + Thick, 0.52f, 0, {half, 0.52f, Thick});
+    for (float degrees = 0; degrees < 360; degrees += DegreesAWall) wall("Wall", degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
     wall("Screen", 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 

@@ -414,6 +414,79 @@ void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
     b.Ball(8, 24);
 }
 
+// ---- behind the boards
+
+void box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint) {
+    b.Tint = tint;
+    b.Place = at * Placed(middle);
+    b.Box(size);
+}
+
+/// Somebody who works, with a camera before his face.
+void filming(MeshBuilder& b, const Matrix4& at, Colour shirt, Chance& chance) {
+    constexpr Colour Skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.48f, 0.30f, 0.21f}};
+    b.Tint = shirt;
+    b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
+    b.Turned({{0.3f, 0}, {0.36f, 0.7f}, {0.42f, 1.15f}, {0.16f, 1.42f}}, 8);
+    b.Tint = Skins[static_cast<int>(chance(0, 2.99f))];
+    b.Place = at * Placed({0, 1.62f, 0});
+    b.Ball(0.25f, 8);
+    b.Tint = Shade(shirt, 0.6f);
+    b.Place = at * Placed({0, 1.68f, 0});
+    b.Turned({{0.3f, 0}, {0.27f, 0.16f}, {0, 0.26f}}, 8);
+    box(b, at, {0, 1.5f, 0.36f}, {0.3f, 0.2f, 0.2f}, {0.16f, 0.17f, 0.21f});
+    b.Tint = {0.94f, 0.93f, 0.90f};
+    b.Place = at * Matrix4::Placed({0, 1.5f, 0.45f}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+    b.Tube(0.09f, 0.13f, 0.5f, 6);
+}
+
+void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    for (int i = 0; i < 4; ++i)
+        filming(b, at * Placed({static_cast<float>(i) * 1.25f - 1.9f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25)), i % 3 ? one : other, chance);
+}
+
+/// High enough to see over all others.
+void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr float High = 2.1f;
+    box(b, at, {0, High / 2, 0}, {2.6f, High, 2}, one);
+    box(b, at, {0, High, 0}, {2.9f, 0.2f, 2.3f}, other);
+    for (const float side : {-1.35f, 1.35f}) box(b, at, {side, High + 0.6f, 0}, {0.08f, 1.1f, 2}, other);
+    filming(b, at * Placed({0.1f, High + 0.1f, -0.4f}), Shade(one, 0.7f), chance);
+    box(b, at, {0.1f, High + 1.65f, 0.5f}, {0.7f, 0.62f, 1.1f}, {0.86f, 0.87f, 0.90f});
+    b.Tint = {0.15f, 0.16f, 0.20f};
+    b.Place = at * Matrix4::Placed({0.1f, High + 1.65f, 1}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+    b.Tube(0.24f, 0.28f, 0.5f, 10);
+    box(b, at, {0.1f, High + 0.7f, 0.3f}, {0.14f, 1.3f, 0.14f}, {0.30f, 0.31f, 0.36f});
+}
+
+/// Drinks, kept cold below a parasol.
+void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr int Panels = 8;
+    box(b, at, {0, 0.75f, 0}, {2.2f, 1.1f, 1.1f}, one);
+    box(b, at, {0, 1.35f, 0}, {2.4f, 0.14f, 1.3f}, other);
+    for (int i = 0; i < 4; ++i)
+        box(b, at, {static_cast<float>(i) * 0.36f - 0.9f, 1.62f, 0.3f}, {0.2f, 0.42f, 0.2f}, i % 2 ? Colour{0.16f, 0.62f, 0.9f} : Colour{1, 0.62f, 0.12f});
+    box(b, at, {0.7f, 1.6f, 0}, {0.08f, 3.2f, 0.08f}, {0.9f, 0.9f, 0.88f});
+    const Matrix4 top = at * Placed({0.7f, 0, 0}, chance(0, 45));
+    for (int i = 0; i < Panels; ++i) {
+        b.Place = top * Placed({}, static_cast<float>(i) * 360 / Panels);
+        triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, i % 2 ? one : other);
+    }
+}
+
+/// Rolled up until it rains, and beside them the roller.
+void covers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance&) {
+    const auto roll = [&](float x, float radius, float length, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Matrix4::Placed({x, radius + 0.3f, 0}, Quaternion::FromAngles({0, 0, 90}), {1, 1, 1});
+        b.Tube(radius, radius, length, 12);
+    };
+    roll(4.5f, 0.75f, 7, one);
+    for (const float band : {3.6f, 1.2f, -1.2f}) roll(band, 0.79f, 0.4f, other);
+    roll(-3.6f, 0.85f, 1.7f, {0.95f, 0.72f, 0.16f});
+    box(b, at, {-4.4f, 1.6f, -0.7f}, {1.9f, 0.12f, 0.12f}, {0.25f, 0.26f, 0.3f});
+}
+
 /// Four thin points: nobody takes it for a ball.
 void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
     b.Tint = light;
@@ -479,7 +552,17 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
             if (kind.Wide > 0) shade(stadium, place, kind.Wide * size, kind.High * size);
         }
     }
-    Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
+    // At each ground, behind the boards and clear of the ball's way from the hand.
+    static constexpr std::pair<decltype(Kind::Make), float> Work[] = {
+        {photographers, 170}, {television, 191.5f}, {cart, 159}, {covers, 204}, {photographers, 217}, {television, 145}, {cart, 232},
+        {photographers, 125}, {television, 90}, {cart, 105}, {television, 270}, {photographers, 250}, {covers, 68}, {cart, 292},
+        {photographers, 48}, {television, 33}, {photographers, 318}, {cart, 333}};
+    Chance chance(7);
+    for (const auto& [make, angle] : Work) {
+        const Vector3 place = stadium.AtBoundary(angle, 5);
+        make(Lit, Placed(place, std::atan2(-place.X, -place.Z) / Radians), stadium.Description()->Fans, {0.95f, 0.94f, 0.90f}, chance);
+        shade(stadium, place, 1.6f, 2);
+    }
 }
 
 /// Lies on the land, away from the sun.
