@@ -252,8 +252,37 @@ static Near bats(Point p) {
                     z = p.Z + side * 16;
         near.Add(box({x, y - 104, z}, {30, 98, 12 + 7 * (1 - std::abs(x) / 30)}, 9) * 0.8f, Willow);
         near.Add(box({x, y - 150, z}, {31, 11, 20}, 5), Foot);
-        near.Add(length(x, z) - 11 - 1.4f * std::sin(y * 0.7f) + std::max(0.f, std::abs(y + 90) - 96), y < -172 ? Gold : Foot);
+        near.Add(length(x, z) - 13 + std::max(0.f, std::abs(y + 90) - 96), y < -172 ? Gold : std::sin(y * 0.36f) > 0 ? Foot : Leather); // a wound grip
     }
+    return near;
+}
+
+/// Round a shield of the upper leagues: two branches that part above it.
+static Near laurel(Point p) {
+    Near near;
+    const float side = std::abs(p.X), round = std::atan2(side, p.Y), away = length(side, p.Y); // 0 is above, pi below
+    constexpr float Leaf = 0.25f;
+    for (const float row : {-1.f, 1.f})
+        for (const float next : {0.f, 1.f}) {
+            const float at = (std::clamp(std::floor(round / Leaf), 3.f, 9.f) + next + 0.25f * row) * Leaf;
+            const float x = side - (176 + 15 * row) * std::sin(at), y = p.Y - (176 + 15 * row) * std::cos(at);
+            const float turn = at + 0.5f * row, along = y * std::sin(turn) - x * std::cos(turn), across = x * std::sin(turn) + y * std::cos(turn);
+            near.Add(slab((length(along, across * 2.5f) - 33) * 0.42f, p.Z, 15 - 0.7f * std::abs(across), 4) * 0.8f, Gold);
+        }
+    near.Add(std::max(length(away - 176, p.Z) - 5, (0.7f - round) * 176), Gold);
+    return near;
+}
+
+/// Holds a shield by its foot. It stands on y = 0.
+static Near cradle(Point p) {
+    Near near;
+    const float away = length(p.X, p.Z), side = std::abs(p.X);
+    near.Add(slab(away - 70, p.Y - 5, 6, 4), Gold);
+    near.Add(slab(away - 48, p.Y - 15, 6, 4), Gold);
+    const Point from{6, 20, 26}, way{46, 34, -4}, to = Point{side, p.Y, p.Z} - from;
+    const float along = std::clamp(Dot(to, way) / Dot(way, way), 0.f, 1.f);
+    near.Add((to - way * along).Length() - 8 - 2 * along, Gold);
+    near.Add((to - way * 1.08f).Length() - 12, Gold);
     return near;
 }
 
@@ -313,7 +342,8 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     case Foot: return {light * Point{0.66f, 0.14f, 0.18f} + Point{1, 0.9f, 0.85f} * (0.6f * shine + 0.4f * lamp)};
     case Willow: return {light * Point{1.25f, 1.02f, 0.64f} * (0.94f + 0.06f * std::sin((at.X + at.Y) * 0.5f)) + Point{1, 1, 1} * (0.3f * shine)};
     case Stone: return {light * Point{0.2f, 0.3f, 0.66f} + Point{0.5f, 0.6f, 1} * (0.5f * lamp + 0.3f * shine)};
-    case Light: return {mix({1, 0.9f, 0.55f}, {0.36f, 0.42f, 0.78f}, length(at.X, at.Z) / 200) * (0.75f + 0.25f * open)};
+    case Light: // polished: the sky lies on its far half
+        return {mix(mix({0.24f, 0.39f, 0.88f}, {0.56f, 0.74f, 1}, 0.5f - at.Z / 200), {1, 1, 1}, 0.5f * bump(at.X * 0.5f + at.Z + 60, 14)) * (0.8f + 0.2f * open)};
     case Jewel: {
         const float tone = step(0.2f, 0.8f, 0.5f + 0.5f * std::sin(out.X * 6.1f + out.Y * 4.3f));
         return {Point{1, 1, 1} * (0.5f + 0.5f * tone) + Point{1, 1, 1} * (0.6f * shine)};
@@ -424,6 +454,8 @@ int main(int count, char** words) {
                                      {"GoldStar", goldStar, {0, 0}, 7, rust},
                                      {"ShieldRim", shieldRim, {0, 0}, 6, night},
                                      {"Bats", bats, {0, 0}, 5, rust},
+                                     {"Laurel", laurel, {0, 0}, 5, rust},
+                                     {"Cradle", cradle, {0, 20}, 5, rust},
                                      {"Podium", podium, {0, 20}, 4, {0.05f, 0.06f, 0.2f}},
                                      {"Shield", shield, {0, 0}, 4, night}};
     const auto kind = std::find_if(kinds.begin(), kinds.end(), [&](const Kind& one) { return one.Name == name; });

@@ -67,5 +67,7 @@ for part in ("ShieldRim", "Shield"):
     solid(part, part, "cloth", (-150, 165, 300, 330), 0.9, 1, EDGE)
 solid("ShieldGloss", "Shield", "gloss", (-150, 165, 300, 330), 0.9)
 solid("Bats", "Bats", "own", (-190, 190, 380, 380), 0.8, under=C["rust"])
+solid("Laurel", "Laurel", "own", (-235, 180, 470, 420), 0.7, under=C["rust"])
+solid("Cradle", "Cradle", "own", (-115, 115, 230, 150), 0.9, under=C["rust"])
 solid("Podium", "Podium", "own", (-238, 75, 476, 244), 0.9, under=C["night"])
 solid("Jewel", "Jewel", "own", (-172, 172, 344, 344), 0.2, under=EDGE)

@@ -1,3 +1,4 @@
+#include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
 #include "host/shows/smooth.h"
@@ -8,17 +9,20 @@ using namespace Engine;
 namespace {
 
 /// The cricketer of the menu from head to toe: a second before black, then before white. What differs between the two is what shows through.
+/// `--set show.pose=league_up` shows him as on another screen.
 class Alone final : public Component {
     void OnCreate() override {
-        const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = Batter\n    Card = 2\n    Team = Mine\n", "show"));
-        player.SetAngles({0, 46, 0});
-        player.Get<View::Cricketer>()->PoseForPortrait("portrait_bat_lofted");
+        const bool isInMenu = !Config::Has("show.pose");
+        const std::string role = isInMenu ? "Batter" : "Bowler"; // who has his hands free
+        const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = " + role + "\n    Card = 2\n    Team = Mine\n", "show"));
+        player.SetAngles({0, isInMenu ? 46.f : 14.f, 0});
+        player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));
         const auto figure = player.Get<MeshRenderer>();
         figure->Shape = Host::Smooth(*figure->Shape);
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(42);
-        _camera->Object().SetPosition({0, 0.75f, 3.2f});
-        _camera->Object().LookAt({-0.25f, 0.9f, 0});
+        _camera->SetFieldOfView(isInMenu ? 42 : 30);
+        _camera->Object().SetPosition(isInMenu ? Vector3{0, 0.75f, 3.2f} : Vector3{0, 1.1f, 4.8f});
+        _camera->Object().LookAt(isInMenu ? Vector3{-0.25f, 0.9f, 0} : Vector3{0, 1.15f, 0});
         const auto sun = Scenes::Create("Sun");
         sun.SetAngles({20, 168, 0});
         sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.56f, 0.54f, 0.60f}, 0);
