@@ -48,7 +48,7 @@ static void play(int runs) {
     progress()->CurrentTotalRuns = runs;
 }
 /// As if every bag up to there had been opened.
-static void collect(std::size_t count) {
+static void openUpTo(std::size_t count) {
     for (const auto& level : progress()->GetCurrentCampaignLevelsData())
         if (progress()->LevelRewardIDsReceived.size() < count) progress()->UnlockNextCampaignReward(level->CampaignIndex);
 }
@@ -56,12 +56,12 @@ static const Sample onTheWay(FrontEndScreenType::Campaign, "", [] {
     play(0);
     const auto levels = progress()->GetCurrentCampaignLevelsData();
     play(static_cast<int>((levels.at(4)->Target + 2 * levels.at(5)->Target) / 3));
-    collect(5);
+    openUpTo(5);
 });
 static const Sample beginning(FrontEndScreenType::Campaign, "beginning", [] { play(0); });
 static const Sample complete(FrontEndScreenType::Campaign, "complete", [] {
     play(1000000);
-    collect(99);
+    openUpTo(99);
 });
 
 // ---- one level

@@ -23,7 +23,7 @@ static const Engine::Components::Known<CardDetailPanelLayout> panel("CardDetailP
 static const Engine::Components::Known<CardDetailLayout> frame("CardDetailLayout");
 static const Engine::Components::Known<CardStatLayout> stat("CardStatLayout");
 
-static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
+static Ref<Logic::CardsDataModel> savedCards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
 // ---- one card
 
@@ -144,7 +144,7 @@ void BowlerCardDetailPopupView::upgrade() {
     const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
     _justUpgraded = NewTimerInSeconds(0.25f);
-    SetupCardPopup(*cards()->OwnedCards.At(_card.CardID), _isOwned, _isOnSale);
+    SetupCardPopup(*savedCards()->OwnedCards.At(_card.CardID), _isOwned, _isOnSale);
     CardUpgraded.Raise(_card.CardID);
     celebrate(before);
 }
@@ -175,7 +175,7 @@ void CardDetailPopupView::Start() {
     for (const auto& [panel, place] : {std::pair(&_single, &parts.Single), {&_selected, &parts.Selected}}) {
         *panel = AddDependant(Tech::New<BowlerCardDetailPopupView>(*Scope, place->Get()));
         On((*panel)->CardUpgraded, [this](std::uint32_t card) {
-            if (_rival->CardID != 0) compare(*cards()->OwnedCards.At(_rival->CardID));
+            if (_rival->CardID != 0) compare(*savedCards()->OwnedCards.At(_rival->CardID));
             CardUpdated.Raise(card);
         });
     }
@@ -224,7 +224,7 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
 
 /// The card in the team, with its own way up.
 void CardDetailPopupView::showRival() {
-    SetupCard(*cards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
+    SetupCard(*savedCards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
     _cameFromComparison = true;
 }
 
@@ -236,8 +236,8 @@ void CardDetailPopupView::GoBack() {
 
 void CardDetailPopupView::use() {
     const auto in = _selected->CardID(), out = _rival->CardID;
-    if (!SceneObject.Active() || cards()->OwnedCards.At(in)->IsInDeck) return; // a second touch
-    cards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
+    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // a second touch
+    savedCards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);
     CardPutInDeck.Raise(in);
     PopupClosed.Raise();

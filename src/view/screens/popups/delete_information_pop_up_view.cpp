@@ -20,7 +20,7 @@ static const BuiltPopUp builtDeleteInformation(Logic::PopUpScreenType::DeleteInf
 
 static Ref<Logic::LocalPlayerDataModel> device() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
-static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> question("", [](auto&) {});
+static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> deletionQuestion("", [](auto&) {});
 static const PopUpSample<Logic::DeleteInformationPopUpScreenPresenter> requested("requested", [](auto&) { device()->FlagAccountForDeletion(); });
 
 void DeleteInformationPopUpScreenView::PostLoad() {
