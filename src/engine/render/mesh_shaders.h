@@ -184,14 +184,17 @@ void main() {
 #endif
     float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND
-    // Shadows of clouds drift over it.
-    float shade = smoothstep(0.44, 0.56, texture(uSpots, 0.008 * vWorld.xz + 0.002 * uTime).r);
+    // Shadows of clouds drift over it, but the sun always comes through on the pitch.
+    float cloud = texture(uSpots, 0.008 * vWorld.xz + 0.002 * uTime).r;
+    float away = length((vWorld.xz - uMiddle.xy - vec2(0.0, 2.0)) / (uPitch.xy * vec2(4.0, 1.6)));
+    float pool = smoothstep(1.35, 0.65, away + 1.2 * (cloud - 0.5));
+    float shade = max(pool, 0.75 * smoothstep(0.43, 0.57, cloud));
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
     // Warm light lies on the middle, and the grass at one's feet is darker.
-    colour.rgb *= 1.0 + uRough * (1.6 * shade - 0.8) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
+    colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
 #endif
 #ifdef LIT
 #ifdef JOINTED

@@ -87,7 +87,7 @@ void Stadium::ground() {
     field(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
-    look->Set("_Rough", _description->IsNight ? 0.05f : 0.1f);
+    look->Set("_Rough", _description->IsNight ? 0.2f : 0.3f);
     look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, _description->IsNight ? 0.4f : 0.26f});
     look->Set("_Grass", _description->Grass);
     look->Set("_Mown", _description->Mown);
