@@ -5,6 +5,7 @@
 #include "engine/world/body.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
+#include "view/game/stadium/outfield_crest.h"
 #include "view/game/stadium/stadium_building.h"
 #include "view/game/stadium/stadium_stands.h"
 #include "view/game/stadium/stadium_surroundings.h"
@@ -143,6 +144,7 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
+    PaintCrests(b, Shade(d.Boards, 1.2f));
 }
 
 /// Dark where men stand, pale where balls land, and calm around the white line.

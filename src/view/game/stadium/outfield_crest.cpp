@@ -1,0 +1,75 @@
+#include "view/game/stadium/outfield_crest.h"
+#include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_building.h"
+#include "view/game/stadium/stadium_references.h"
+
+namespace View {
+
+namespace {
+
+constexpr float Low = 0.012f, Layer = 0.006f; // metres above the grass
+
+/// Draws on an upright sheet before the batting view, each unit half the crest's height, and throws it from there onto the ground.
+struct CrestPainter {
+    Engine::MeshBuilder& Builder;
+    float Side;       // -1 and 1: left and right in the picture
+    float Height = Low;
+
+    Vector3 At(Vector2 point) const {
+        constexpr float Aside = 0.305f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // of the distance
+        constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
+        const float away = eye.Y / (Below - Tall * point.Y);
+        return {-(Side * Aside + Wide * point.X * (1 - Lies * point.Y)) * away, Height, eye.Z - away - Stadium::Middle};
+    }
+    void Fill(const std::vector<Vector2>& outline, Vector2 middle) const { // clockwise
+        for (std::size_t i = 0; i < outline.size(); ++i) {
+            const Vector3 next = At(outline[(i + 1) % outline.size()]);
+            Builder.Face(At(middle), At(outline[i]), next, next);
+        }
+    }
+    void Bar(float left, float right, float low, float high) const {
+        Builder.Face(At({left, low}), At({left, high}), At({right, high}), At({right, low}));
+    }
+    /// Pointed at both ends.
+    void Leaf(Vector2 foot, float turn, float length, float wide) const {
+        const Vector2 along{std::sin(turn), std::cos(turn)}, aside{along.Y, -along.X};
+        const auto at = [&](float up, float out) { return foot + along * (up * length) + aside * (out * wide); };
+        Fill({at(0, 0), at(0.3f, -0.8f), at(0.55f, -1), at(0.8f, -0.6f), at(1, 0), at(0.8f, 0.6f), at(0.55f, 1), at(0.3f, 0.8f)}, at(0.5f, 0));
+    }
+};
+
+std::vector<Vector2> shield(float size) {
+    std::vector<Vector2> outline;
+    const std::vector<Vector2> right{{0, 1}, {0.4f, 0.9f}, {0.84f, 0.92f}, {0.84f, 0.1f}, {0.74f, -0.32f}, {0.5f, -0.68f}, {0.24f, -0.9f}, {0, -1.04f}};
+    for (const Vector2 point : right) outline.push_back(point * size);
+    for (std::size_t i = right.size() - 2; i > 0; --i) outline.push_back(Vector2{-right[i].X, right[i].Y} * size);
+    return outline;
+}
+
+}
+
+void PaintCrests(Engine::MeshBuilder& b, Colour field) {
+    constexpr Colour chalk{0.94f, 0.96f, 0.92f};
+    b.Place = {};
+    for (const float side : {-1.f, 1.f}) {
+        CrestPainter painter{b, side};
+        b.Tint = chalk.WithAlpha(0.46f);
+        painter.Fill(shield(1), {});
+        for (const float branch : {-1.f, 1.f})
+            for (int i = 0; i < 6; ++i) { // round the shield, from its foot to its shoulders
+                const float turn = (162 - 22 * static_cast<float>(i)) * Radians;
+                const Vector2 foot{branch * 1.34f * std::sin(turn), 1.06f * std::cos(turn) + 0.06f};
+                painter.Leaf(foot, branch * (turn - 1.9f), 0.46f, 0.11f);
+                painter.Leaf(foot, branch * (turn - 0.9f), 0.42f, 0.1f);
+            }
+        painter.Height += Layer;
+        b.Tint = field.WithAlpha(0.5f);
+        painter.Fill(shield(0.86f), {});
+        painter.Height += Layer;
+        b.Tint = chalk.WithAlpha(0.56f);
+        for (const float stump : {-0.34f, 0.f, 0.34f}) painter.Bar(stump - 0.09f, stump + 0.09f, -0.46f, 0.42f);
+        for (const float bail : {-0.43f, 0.03f}) painter.Bar(bail, bail + 0.4f, 0.47f, 0.6f);
+    }
+}
+
+}
