@@ -169,6 +169,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     co_yield EndOf(runUp);
 
     Bowler->BowlerBallReleased();
+    if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->BallReleased();
     _flight = BallMover->BowlBall(*delivery);
     const auto clock = NewTimerInSeconds(timing.BallTravelTime());
     _clock = clock;

@@ -5,6 +5,7 @@
 #include "engine/world/body.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
+#include "view/game/stadium/flock.h"
 #include "view/game/stadium/outfield_crest.h"
 #include "view/game/stadium/stadium_building.h"
 #include "view/game/stadium/stadium_stands.h"
@@ -305,6 +306,7 @@ void Stadium::around(MeshBuilder stands) {
     if (!built.Shadows.IsEmpty())
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
+    Engine::Scenes::Create("Flock", Object().Child("HighQuality")).Add<Flock>();
 }
 
 /// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.

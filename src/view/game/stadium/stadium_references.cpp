@@ -53,6 +53,7 @@ void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // stumps that were still to fall
     scoringEffects->HideRest();
     scoringEffects->CelebrateAt({0, -4, -52}); // over the bowler
+    flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
     boundaryHitPlayer = boundaryHitOpponent = false;
@@ -64,7 +65,10 @@ void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& deliver
     if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
 }
 
+void StadiumSceneReferences::BallReleased() { flock->Watch(); }
+
 void StadiumSceneReferences::BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer) {
+    if (isPlayer) flock->FlyUp();
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerHitEffect(battingAction, hitForce);
 }
 

@@ -4,6 +4,7 @@
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
 #include "view/game/cameras/camera_behaviour_setup.h"
+#include "view/game/stadium/flock.h"
 #include "view/game/stadium/game_hit_timing_indicator_references.h"
 #include "view/game/stadium/stadium_scoring_effects.h"
 #include "view/game/stadium/stadium.h"
@@ -26,6 +27,8 @@ public:
     void TurnStarted();
     /// Shows beginners where on the pitch a perfect tap falls.
     void AlignTimingLine(const Logic::BowlingAction& delivery);
+    /// It is on its way to the player's bat.
+    void BallReleased();
     /// The crowd feels how good a strike is before it knows what becomes of it.
     void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
     /// The stumps fall after so many seconds: when the ball passes them.
@@ -61,6 +64,7 @@ private:
     Field<Engine::SceneObject> victoryEffectsObj{this, "victoryEffectsObj"}, roundWonEffectsObj{this, "roundWonEffectsObj"};
     Field<Engine::Handle<GameHitTimingIndicatorReferences>> gameHitTimingReferences{this, "gameHitTimingReferences"};
     Field<Engine::Handle<Engine::Particles>> dust{this, "dust"};
+    Field<Engine::Handle<Flock>> flock{this, "flock"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
     /// A six has crossed the rope in this ball.
