@@ -208,8 +208,8 @@ void main() {
     // The flatter it is seen, the more of the sky lies in it.
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
-    colour.rgb *= 1.0 + 0.4 * exp(-0.12 * vUv.y) + 0.25 * wave;
-    colour.rgb = mix(colour.rgb, uHaze.rgb, clamp(skim * skim * skim * skim * (0.6 + 0.8 * wave), 0.0, 1.0));
+    colour.rgb *= 1.0 + 0.5 * smoothstep(40.0, 10.0, vUv.y) + 0.14 * wave;
+    colour.rgb = mix(colour.rgb, uHaze.rgb, clamp(skim * skim * skim * skim * (0.6 + 0.35 * wave), 0.0, 1.0));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
 #endif
@@ -219,7 +219,7 @@ void main() {
 #ifdef WATER
     // Below a low sun a path of glitter, which no haze dims; elsewhere a glint here and there.
     colour.rgb = mix(colour.rgb, vec3(1.0, 0.82, 0.46), 0.6 * path);
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.0, 0.1, wave - 0.55 + 0.5 * path));
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.0, 0.1, wave - 0.62 + 0.55 * path));
 #endif
 #endif
 #ifdef GREYED

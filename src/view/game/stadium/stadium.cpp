@@ -121,7 +121,20 @@ void Stadium::field(MeshBuilder& b) const {
     const float outer = d.Boundary + 7;
     b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
-    b.Turned({{420, 0}, {outer - 2, 0}}, 48);
+    Chance chance(3);
+    constexpr int Parts = 40, Rings = 6; // meadows and tilled land
+    Vector3 corners[Rings + 1][Parts + 1];
+    for (int ring = 0; ring <= Rings; ++ring)
+        for (int part = 0; part <= Parts; ++part) {
+            const float angle = static_cast<float>(part % Parts) * 360 / Parts * Radians, far = static_cast<float>(ring) / Rings;
+            const float out = outer - 2 + (420 - outer) * far * far * (ring == Rings || part == Parts ? 1 : chance(0.8f, 1.2f));
+            corners[ring][part] = part == Parts ? corners[ring][0] : Vector3{std::sin(angle) * out, 0, std::cos(angle) * out};
+        }
+    for (int ring = 0; ring < Rings; ++ring)
+        for (int part = 0; part < Parts; ++part) {
+            b.Tint = Shade(Colour::Mix(d.Land, d.Mown, ring > 0 ? std::max(0.f, chance(-0.25f, 0.4f)) : 0), chance(0.95f, 1.05f));
+            b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
+        }
     b.Place = {};
     b.Tint = d.Pitch->WithAlpha(0);
     b.Disc(outer, 72);
@@ -297,8 +310,11 @@ void Stadium::around(MeshBuilder stands) {
     screen(built);
     built.Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
     for (MeshBuilder* lit : {&built.Lit, &built.More})
-        lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot
-            return Shade(corner.Tint, (0.94f + 0.06f * corner.Normal.Y) * (1 - 0.2f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f)));
+        lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot; leaves have a sunny top
+            const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
+            const Colour tint = corner.Tint.WithAlpha(1);
+            if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
+            return Shade(tint, (0.94f + 0.06f * up) * foot);
         });
     add("Around", built.Lit, "Lit");
     addMore("MoreAround", built.More, "Lit");

@@ -25,7 +25,7 @@ public:
     /// Things around the ground, scattered between two distances from the boundary.
     struct Scatter : Engine::Record {
         Field<std::string> What{this, "What"};
-        Field<int> Count{this, "Count", 20};
+        Field<int> Count{this, "Count", 20}, Row{this, "Row", 1}; // of each so many stand side by side, as houses do along a street
         Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}, Near{this, "Near", 30.f}, Far{this, "Far", 90.f}, Size{this, "Size", 1.f};
         Field<Colour> Tint{this, "Tint", Colour{}}, Second{this, "Second", Colour{}};
     };

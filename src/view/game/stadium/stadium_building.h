@@ -29,6 +29,9 @@ inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 
     return Matrix4::Placed(position, Quaternion::FromAngles({0, turn, 0}), scale);
 }
 
+/// Alpha of the tint of leaves while a lit thing is built: the place's sun paints them then.
+inline constexpr float Leaves = 0;
+
 inline Engine::Colour Shade(Engine::Colour tint, float light) { return {tint.R * light, tint.G * light, tint.B * light, tint.A}; }
 
 }

@@ -20,7 +20,7 @@ void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     for (int i = 0; i < 4; ++i) { // from a dark foot to a sunny top
         const float up = static_cast<float>(i) / 3, angle = turn * Radians + static_cast<float>(i) * 2.4f + chance(0, 1), aside = 1.9f * (1 - up),
                     wide = 2.5f - 0.5f * up + chance(-0.2f, 0.2f);
-        b.Tint = Shade(leaves, 0.72f + 0.42f * up + chance(-0.05f, 0.05f));
+        b.Tint = Shade(leaves, 0.78f + 0.34f * up + chance(-0.05f, 0.05f)).WithAlpha(Leaves);
         b.Place = at * Matrix4::Placed({std::sin(angle) * aside, 3.9f + 2.5f * up, std::cos(angle) * aside}, {}, {1, 0.85f, 1});
         b.Turned({{0.5f * wide, -0.8f * wide}, {wide, -0.1f * wide}, {0.8f * wide, 0.56f * wide}, {0.36f * wide, 0.92f * wide}, {0, wide}}, 10);
     }
@@ -68,9 +68,9 @@ void pine(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     b.Place = at;
     b.Tube(0.3f, 0.25f, 2, 6);
     for (int i = 0; i < 3; ++i) {
-        b.Tint = Shade(leaves, chance(0.8f, 1.1f));
-        b.Place = at * Matrix4::Placed({0, 1.5f + static_cast<float>(i) * 2, 0}, {}, {1, 1, 1});
-        b.Turned({{2.3f - static_cast<float>(i) * 0.55f, 0}, {0, 3.4f}}, 8);
+        b.Tint = Shade(leaves, 0.8f + 0.17f * static_cast<float>(i) + chance(-0.06f, 0.06f)).WithAlpha(Leaves);
+        b.Place = at * Placed({0, 1.5f + static_cast<float>(i) * 2, 0}, chance(0, 45));
+        b.Turned({{2.3f - static_cast<float>(i) * 0.55f, 0}, {0, 3.4f}}, 9);
     }
 }
 
@@ -82,16 +82,26 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
         b.Tint = tint;
         b.Sheet({across + wide / 2, low, Deep / 2 + before}, {-wide, 0, 0}, {0, high, 0});
     };
-    const Colour plaster = Shade(wall, chance(0.9f, 1.08f)), frame = Colour::Mix(plaster, {}, 0.6f), dark{0.20f, 0.22f, 0.28f};
+    static constexpr Colour Paints[] = {{1, 0.80f, 0.62f}, {0.98f, 0.90f, 0.66f}, {0.72f, 0.84f, 0.88f}, {0.95f, 0.95f, 0.92f}};
+    const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.4f), chance(0.92f, 1.06f)),
+                 frame = Colour::Mix(plaster, {}, 0.6f), glass{0.22f, 0.26f, 0.36f};
     b.Tint = plaster;
     b.Place = at * Placed({0, height / 2, 0});
     b.Box({width, height, Deep});
     b.Place = at;
     for (const float side : {-0.3f, 0.3f}) {
         pane(side * width, height * 0.42f, 1.3f, 1.6f, 0.05f, frame);
-        pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.1f, dark);
+        pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.1f, glass);
+        b.Tint = Colour{0.36f, 0.58f, 0.27f}.WithAlpha(Leaves); // a hedge, with the way to the door between
+        b.Place = at * Placed({side * (width + 1.6f), 0.5f, Deep / 2 + 3});
+        b.Box({width * 0.42f, 1, 0.8f});
+        b.Place = at;
     }
+    pane(0, 0, width, 0.5f, 0.03f, Shade(plaster, 0.78f));
     pane(0, 0, 1.2f, 2.1f, 0.05f, roof);
+    b.Tint = Colour::Mix(wall, {0.86f, 0.80f, 0.68f}, 0.6f);
+    b.Sheet({-0.7f, 0.2f, Deep / 2}, {1.4f, 0, 0}, {0, 0, 4});
+    b.Sheet({-width * 0.5f - 2, 0.2f, Deep / 2 + 4}, {width + 4, 0, 0}, {0, 0, 2.4f});
     const bool hasGable = width < 7;
     const float half = (hasGable ? width : Deep) / 2, length = (hasGable ? Deep : width) / 2, out = half + Eaves, end = length + Eaves,
                 low = -Eaves * rise / half;
@@ -105,6 +115,16 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
     b.Tint = Shade(wall, 0.8f);
     b.Place = b.Place * Placed({half * 0.5f, rise * 0.8f, length * -0.4f});
     b.Box({0.8f, 1.6f, 0.8f});
+}
+
+/// Somebody is at home.
+void lightOfHouse(MeshBuilder& b, const Matrix4& at, Chance chance) {
+    const float width = chance(5, 9), height = chance(3, 5.5f);
+    b.Place = at;
+    for (const float side : {-0.3f, 0.3f}) {
+        b.Tint = Shade({1, 0.82f, 0.42f}, chance(0.8f, 1));
+        b.Sheet({side * width + 0.45f, height * 0.42f + 0.2f, 3.16f}, {-0.9f, 0, 0}, {0, 1.2f, 0});
+    }
 }
 
 void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
@@ -208,10 +228,10 @@ void field(MeshBuilder& b, const Matrix4& at, Colour crop, Colour other, Chance&
 /// Trees from afar.
 void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
-        const float size = chance(2.6f, 3.8f);
-        b.Tint = Shade(leaves, chance(0.78f, 1.12f));
-        b.Place = at * Placed({static_cast<float>(i) * 4 - 4 + chance(-1, 1), 0, chance(-2, 2)}, 0, Vector3{1, 1, 1} * size);
-        b.Turned({{0.7f, 0}, {1, 0.55f}, {0.72f, 1.12f}, {0, 1.4f}}, 9);
+        const float size = chance(2.4f, 3.6f);
+        b.Tint = Shade(leaves, chance(0.8f, 1.1f)).WithAlpha(Leaves);
+        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, chance(0, 40), Vector3{1, chance(1, 1.35f), 1} * size);
+        b.Turned({{0.72f, 0}, {1, 0.5f}, {0.88f, 1.02f}, {0.5f, 1.36f}, {0, 1.48f}}, 10);
     }
 }
 
@@ -339,10 +359,74 @@ void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Chance& c
     b.Tint = {0.5f, 0.36f, 0.24f};
     b.Place = at * Matrix4::Placed({0, 1, 0}, {}, {1, 1, 1});
     b.Tube(0.12f, 0.08f, 8, 6);
+    b.Tint = Colour::Mix(hull, sail, 0.7f);
+    b.Place = at * Matrix4::Placed({0, 1.28f, 0}, {}, {1, 0.6f, 2.6f});
+    b.Turned({{1.62f, -0.25f}, {1.8f, 0.12f}, {1.5f, 0.12f}}, 10);
     const Colour cloth = Shade(sail, chance(0.9f, 1.05f));
     b.Place = at;
-    triangle(b, {0, 2.4f, -0.2f}, {0, 9, -0.2f}, {0, 2.2f, -3.6f}, cloth);
-    triangle(b, {0, 2.2f, 0.4f}, {0, 7.6f, 0.2f}, {0, 2.4f, 3.2f}, Shade(cloth, 0.9f));
+    const auto spread = [&](float mast, float top, float out, float low, Colour tint) { // bellies in the wind, with a stripe
+        constexpr int Parts = 5;
+        const auto edge = [&](int part) {
+            const float up = static_cast<float>(part) / Parts;
+            return Vector3{0, low + (top - low) * up, mast + out * (1 - up) * (1 + 0.55f * up)};
+        };
+        for (int part = 0; part < Parts; ++part) {
+            const Vector3 a = edge(part), z = edge(part + 1), foot{0, a.Y, mast}, head{0, z.Y, mast};
+            b.Tint = part == 2 ? Colour::Mix(hull, tint, 0.25f) : tint;
+            b.Face(foot, head, z, a);
+            b.Face(a, z, head, foot);
+        }
+    };
+    spread(-0.2f, 9, -3.4f, 2.3f, cloth);
+    spread(0.3f, 7.6f, 2.8f, 2.3f, Shade(cloth, 0.9f));
+}
+
+/// On its rock in the water.
+void lighthouse(MeshBuilder& b, const Matrix4& at, Colour wall, Colour band, Chance&) {
+    constexpr int Rings = 5;
+    constexpr float High = 3.8f;
+    const auto ring = [&](float height, std::vector<Engine::Vector2> outline, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed({0, height, 0});
+        b.Turned(outline, 12);
+    };
+    ring(-1, {{7.5f, 0}, {6, 1.8f}, {4, 2.8f}, {0, 3}}, {0.46f, 0.40f, 0.42f});
+    const auto wide = [](int i) { return 2.8f - 0.24f * static_cast<float>(i); };
+    for (int i = 0; i < Rings; ++i) ring(1.8f + High * static_cast<float>(i), {{wide(i), 0}, {wide(i + 1), High}}, i % 2 ? band : wall);
+    const float top = 1.8f + High * Rings;
+    ring(top, {{1.6f, -0.5f}, {2.5f, 0}, {2.5f, 0.4f}, {0, 0.4f}}, Shade(band, 0.8f));
+    ring(top + 0.4f, {{1.3f, 0}, {1.3f, 2}}, {1.6f, 1.35f, 0.75f});
+    ring(top + 2.4f, {{1.9f, 0}, {1.1f, 0.9f}, {0, 1.7f}}, band);
+}
+
+/// Turns high over a city's roofs, full of lights.
+void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin, Chance&) {
+    constexpr int Cabins = 16;
+    constexpr float Radius = 17, Hub = 22;
+    b.Place = at;
+    const auto on = [](float turn, float out, float before = 0) {
+        const float angle = turn * 2 * std::numbers::pi_v<float> / Cabins;
+        return Vector3{std::sin(angle) * out, Hub + std::cos(angle) * out, before};
+    };
+    const auto bar = [&](Vector3 from, Vector3 to, float wide, Colour tint) { // towards the field
+        const Vector3 aside = Cross({0, 0, 1}, to - from).Normalised() * (wide / 2);
+        b.Tint = tint;
+        b.Face(from + aside, to + aside, to - aside, from - aside);
+        b.Face(from - aside, to - aside, to + aside, from + aside);
+    };
+    for (const float side : {-8.f, 8.f}) bar({side, 0, -0.5f}, {0, Hub, -0.5f}, 0.9f, Shade(cabin, 0.5f));
+    for (int i = 0; i < Cabins; ++i) {
+        const float turn = static_cast<float>(i);
+        bar(on(turn, 1), on(turn, Radius), 0.16f, Shade(light, 0.6f));
+        for (const float half : {0.f, 0.5f}) {
+            bar(on(turn + half, Radius), on(turn + half + 0.5f, Radius), 0.6f, light);
+            bar(on(turn + half, Radius * 0.86f), on(turn + half + 0.5f, Radius * 0.86f), 0.22f, Shade(light, 0.8f));
+        }
+        b.Tint = i % 2 ? cabin : Colour{0.25f, 0.75f, 0.95f};
+        b.Place = at * Placed(on(turn, Radius + 0.4f, 0.6f) - Vector3{0, 1.3f, 0});
+        b.Box({1.9f, 1.9f, 1});
+        b.Place = at;
+    }
 }
 
 void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
@@ -427,17 +511,17 @@ void filming(MeshBuilder& b, const Matrix4& at, Colour shirt, Chance& chance) {
     constexpr Colour Skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.48f, 0.30f, 0.21f}};
     b.Tint = shirt;
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
-    b.Turned({{0.3f, 0}, {0.36f, 0.7f}, {0.42f, 1.15f}, {0.16f, 1.42f}}, 8);
+    b.Turned({{0.32f, 0}, {0.42f, 1.15f}, {0.16f, 1.42f}}, 7);
     b.Tint = Skins[static_cast<int>(chance(0, 2.99f))];
     b.Place = at * Placed({0, 1.62f, 0});
-    b.Ball(0.25f, 8);
+    b.Ball(0.25f, 6);
     b.Tint = Shade(shirt, 0.6f);
     b.Place = at * Placed({0, 1.68f, 0});
-    b.Turned({{0.3f, 0}, {0.27f, 0.16f}, {0, 0.26f}}, 8);
+    b.Turned({{0.3f, 0}, {0, 0.26f}}, 7);
     box(b, at, {0, 1.5f, 0.36f}, {0.3f, 0.2f, 0.2f}, {0.16f, 0.17f, 0.21f});
     b.Tint = {0.94f, 0.93f, 0.90f};
     b.Place = at * Matrix4::Placed({0, 1.5f, 0.45f}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
-    b.Tube(0.09f, 0.13f, 0.5f, 6);
+    b.Turned({{0.09f, 0}, {0.13f, 0.5f}, {0, 0.5f}}, 6);
 }
 
 void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
@@ -507,6 +591,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         bool Shines = false;
         bool IsAfloat = false;
         float Wide = 0, High = 0; // metres; throws a soft shadow
+        void (*Light)(MeshBuilder&, const Matrix4&, Chance) = nullptr; // in the evening; gets the same chance
     };
     static const std::map<std::string, Kind> kinds{
         {"tree", {.Make = tree, .Wide = 3.2f, .High = 7}},
@@ -518,13 +603,15 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"stall", {.Make = stall, .Wide = 2.6f, .High = 3}},
         {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
-        {"house", {.Make = house, .Wide = 5, .High = 5}},
+        {"house", {.Make = house, .Wide = 5, .High = 5, .Light = lightOfHouse}},
         {"tower", {tower}},
         {"dome", {.Make = dome, .Wide = 5, .High = 15}},
         {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
         {"hill", {.Make = hill, .ClosesView = true}},
         {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
         {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
+        {"lighthouse", {.Make = lighthouse, .ClosesView = true}},
+        {"wheel", {.Make = wheel, .Turns = 0, .Shines = true}},
         {"boat", {.Make = boat, .Aside = 70, .Shines = true}}, // or its sail would be seen from the edge, and be dark at dusk
         {"lantern", {.Make = lantern, .Shines = true}},
         {"kite", {.Make = kite, .IsAfloat = true}},
@@ -533,6 +620,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"moon", {.Make = moon, .Shines = true}},
         {"star", {.Make = star, .Turns = 0, .Shines = true}}};
+    const bool isEvening = stadium.Description()->IsNight || stadium.Description()->SunTurn->X < 37;
     std::uint32_t seed = 1;
     for (const auto& scatter : stadium.Description()->Around.Get()) {
         const auto known = kinds.find(scatter->What);
@@ -542,14 +630,18 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         for (int i = 0; i < scatter->Count; ++i) {
             const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
             const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
-            const Vector3 place = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
-            const float turn = std::atan2(-place.X, -place.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
+            const Vector3 middle = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
+            const float turn = std::atan2(-middle.X, -middle.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
                         size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
             auto& builder = kind.IsAfloat ? Afloat : kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
             const float moment = kind.IsAfloat ? chance(0, 1) : 1;
-            kind.Make(builder, Placed(place, turn, Vector3{1, 1, 1} * size), scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment),
-                      chance);
-            if (kind.Wide > 0) shade(stadium, place, kind.Wide * size, kind.High * size);
+            for (int one = 0; one < scatter->Row; ++one) {
+                const Matrix4 at = Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter->Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
+                                                                 0, Vector3{1, 1, 1} * size);
+                if (kind.Light && isEvening) kind.Light(Shining, at, chance);
+                kind.Make(builder, at, scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment), chance);
+                if (kind.Wide > 0) shade(stadium, at.Point({}), kind.Wide * size, kind.High * size);
+            }
         }
     }
     // At each ground, behind the boards and clear of the ball's way from the hand.
@@ -560,7 +652,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
     Chance chance(7);
     for (const auto& [make, angle] : Work) {
         const Vector3 place = stadium.AtBoundary(angle, 5);
-        make(Lit, Placed(place, std::atan2(-place.X, -place.Z) / Radians), stadium.Description()->Fans, {0.95f, 0.94f, 0.90f}, chance);
+        make(More, Placed(place, std::atan2(-place.X, -place.Z) / Radians), stadium.Description()->Fans, {0.95f, 0.94f, 0.90f}, chance);
         shade(stadium, place, 1.6f, 2);
     }
 }
@@ -569,7 +661,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
 void StadiumSurroundings::shade(const Stadium& stadium, Vector3 foot, float wide, float high) {
     const Vector3 sun = stadium.Description()->SunTurn;
     const float half = high / (2 * std::tan(sun.X * Radians));
-    Shadows.Place = Placed(foot, sun.Y) * Placed({0, 0.3f, 0.8f * half}, 0, {wide, 1, half + 0.7f * wide});
+    Shadows.Place = Placed(foot, sun.Y) * Placed({0, 0.3f, 0.55f * half}, 0, {wide, 1, half + 0.7f * wide});
     Shadows.Disc(1, 10);
 }
 
