@@ -9,7 +9,7 @@ import pathlib
 import sys
 
 import drawing
-from theme import icons, panels, scenery, solids  # noqa: F401: they add their pieces
+from theme import duels, icons, panels, scenery, solids  # noqa: F401: they add their pieces
 from theme.pieces import PIECES
 
 WIDTH = 2048

@@ -46,6 +46,9 @@ void main() {
 #ifdef ADDITIVE
     colour.a = 0.0;
 #endif
+#ifdef GLASS
+    colour.rgb += 1.0 - colour.a;
+#endif
 #ifdef MASK
     if (colour.a < 0.5) discard;
 #endif
@@ -81,6 +84,7 @@ void UiDrawer::Add(const UiDraw& draw) {
                      : look == "Additive"   ? Look::Additive
                      : look == "BlueAsRed"  ? Look::BlueAsRed
                      : look == "Silhouette" ? Look::Silhouette
+                     : look == "Glass"      ? Look::Glass
                                             : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
     _batches.push_back(
@@ -93,7 +97,7 @@ const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
     const auto key = std::make_pair(look, isMask);
     if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
     constexpr const char* Names[] = {
-        "", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n", "#define BLUE_AS_RED\n", "#define SILHOUETTE\n"};
+        "", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n", "#define BLUE_AS_RED\n", "#define SILHOUETTE\n", "#define GLASS\n"};
     const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : ""), VertexShader, FragmentShader);
     return _programs.emplace(key, Ready{program, program.At("uScreen")}).first->second;
 }
@@ -141,7 +145,9 @@ void UiDrawer::Draw(Vector2 screen) {
         glUniform2f(program.Screen, screen.X, screen.Y);
         _uploads.Bind(batch.Picture, false);
         ++_draws;
+        if (batch.How == Look::Glass) glBlendFunc(GL_DST_COLOR, GL_ZERO);
         glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.Count), GL_UNSIGNED_INT, reinterpret_cast<const void*>(batch.First * 4));
+        if (batch.How == Look::Glass) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glDisable(GL_STENCIL_TEST);

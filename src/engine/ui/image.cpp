@@ -20,7 +20,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     if (_isBust && sprite.Size.X > 0) {
         const Vector2 size = box.Size();
         const float shape = sprite.Size.Y / sprite.Size.X, width = std::clamp(size.Y / shape, size.X, size.X * _widest), height = width * shape;
-        box.Max.Y = std::min(box.Max.Y, box.Min.Y + height);
+        if (!_hangs) box.Max.Y = std::min(box.Max.Y, box.Min.Y + height);
         box.Min.Y = box.Max.Y - height;
         box.Min.X -= (width - size.X) / 2;
         box.Max.X = box.Min.X + width;

@@ -10,6 +10,9 @@ namespace Engine {
 static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Breathes> breathesKnown("Breathes");
+static const Components::Known<Lands> landsKnown("Lands");
+static const Components::Known<Turns> turnsKnown("Turns");
+static const Components::Known<Rises> risesKnown("Rises");
 static const Components::Known<Flies> fliesKnown("Flies");
 static const Components::Known<Leaps> leapsKnown("Leaps");
 static const Components::Known<Waits> waitsKnown("Waits");
@@ -44,13 +47,13 @@ void Springs::OnMove(Motion& motion) {
 }
 
 void Springs::OnHide() {
-    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, 0.88f);
+    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {0.88f, 0.88f});
 }
 
 void Fades::OnMove(Motion& motion) { motion.Alpha *= shareOf(_since, _seconds); }
 
 void Fades::OnHide() {
-    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, 1);
+    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {1, 1});
 }
 
 // ---- while it is there
@@ -86,6 +89,41 @@ void Flies::OnMove(Motion& motion) {
     motion.Shift += Vector2{_from->X * left, _from->Y * left + _arch * hump(share)};
 }
 
+void Lands::OnMove(Motion& motion) {
+    constexpr float Give = 0.09f; // seconds, in which it gives way after it has struck
+    const float whole = _delay + _seconds + Give, spent = shareOf(_since, whole) * whole - _delay;
+    if (spent < 0) return void(motion.Alpha = 0);
+    const float share = std::min(1.f, spent / std::max(0.01f, *_seconds)), left = 1 - share * share;
+    motion.Shift += *_from * left;
+    motion.Scale *= 1 + (_large - 1) * left - 0.04f * hump(std::max(0.f, spent - _seconds) / Give);
+    motion.Alpha *= std::min(1.f, share * 3);
+}
+
+void Turns::OnMove(Motion& motion) {
+    constexpr float Back = 0.35f; // of its time its back is seen
+    const SceneObject back = _hides;
+    if (back.Active() != _isHidden) {
+        _isHidden = !_isHidden;
+        _since = _isHidden ? -1 : Clock::Uptime();
+        if (!_isHidden) Surface::Current().SeeOff(*back.Lock(), _seconds * Back, {0, 1});
+    }
+    if (_since < 0) return;
+    const float share = shareOf(_since, _seconds);
+    motion.Turned *= std::sin(std::max(0.f, share - Back) / (1 - Back) * std::numbers::pi_v<float> / 2);
+    motion.Scale *= 1 + 0.08f * hump(share);
+}
+
+void Rises::OnMove(Motion& motion) {
+    if (_while->Active() != _isUp) {
+        _isUp = !_isUp;
+        _since = Clock::Uptime();
+    }
+    const float share = _since < 0 ? 1 : std::min(1.f, static_cast<float>(Clock::Uptime() - _since) / std::max(0.01f, *_seconds));
+    const float up = _isUp ? share : 1 - share;
+    motion.Shift.Y += _by * up;
+    motion.Scale *= 1 + (_to - 1) * up;
+}
+
 void Leaps::OnMove(Motion& motion) {
     constexpr float Smaller = 0.75f;
     const float share = shareOf(_since, _seconds), left = (1 - share) * (1 - share);
@@ -114,10 +152,14 @@ static constexpr float ShinesUp = 0.1f; // seconds
 
 float Shines::strength() const {
     const auto spent = static_cast<float>(Clock::Uptime() - _since);
-    if (_since < 0 || spent >= _seconds) return 0;
+    if (_since < 0 || spent < 0 || spent >= _seconds) return 0;
     if (spent < ShinesUp) return spent / ShinesUp;
     const float left = (_seconds - spent) / (_seconds - ShinesUp);
     return left * left;
+}
+
+void Shines::OnShow() {
+    if (_delay >= 0) _since = Clock::Uptime() + _delay;
 }
 
 /// From as bright as it still is.

@@ -41,6 +41,45 @@ private:
     Field<float> _seconds{this, "Seconds", 1.6f};
 };
 
+/// Comes down onto its place when it is shown: large and quick, so that it strikes.
+class Lands : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
+    Field<float> _large{this, "Large", 1.3f};
+    Field<float> _delay{this, "Delay", 0.f};
+    Field<float> _seconds{this, "Seconds", 0.16f};
+    double _since = -1;
+};
+
+/// A card of which one sees the face once what `Hides` it has gone: that turns away, and this towards us.
+class Turns : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<SceneObject> _hides{this, "Hides"};
+    Field<float> _seconds{this, "Seconds", 0.32f};
+    bool _isHidden = false;
+    double _since = -1;
+};
+
+/// Stands out while another object is shown, such as the frame of what is chosen.
+class Rises : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<SceneObject> _while{this, "While"};
+    Field<float> _by{this, "By", 10.f}, _to{this, "To", 1.05f};
+    Field<float> _seconds{this, "Seconds", 0.12f};
+    bool _isUp = false;
+    double _since = -1;
+};
+
 /// Comes from somewhere else and is gone where it arrives, like a coin on its way into a purse.
 class Flies : public Widget {
 public:
@@ -101,10 +140,11 @@ private:
     Field<float> _seconds{this, "Seconds", 0.5f}; // each of them
 };
 
-/// A light that comes on when code asks for it, and goes out again. No touch cuts it short: it would flicker under who goes on pressing.
+/// A light that comes on when code asks for it or some time after it is shown, and goes out again. No touch cuts it short: it would flicker under who goes on pressing.
 class Shines : public Widget {
 public:
     void Shine();
+    void OnShow() override;
     void OnHide() override { _since = -1; }
     void OnMove(Motion& motion) override { motion.Alpha *= strength(); }
 
@@ -112,6 +152,7 @@ private:
     float strength() const;
 
     Field<float> _seconds{this, "Seconds", 0.9f};
+    Field<float> _delay{this, "Delay", -1.f}; // after it is shown; less than 0: only when code asks for it
     double _since = -1;
 };
 

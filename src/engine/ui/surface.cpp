@@ -87,7 +87,7 @@ static void setDestroyed(Node& node, bool destroyed) {
     for (const auto& child : node.Children) setDestroyed(*child, destroyed);
 }
 
-void Surface::SeeOff(Node& node, float seconds, float scale) {
+void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     if (!Render::Current()) return;
     const bool isGoing = node.Destroyed;
     setDestroyed(node, false); // for a last look it must be whole
@@ -113,7 +113,8 @@ void Surface::drawLeaving(Painter& painter, int order) {
     std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
     for (const Leaving& one : _leaving) {
         if (one.Last.Order != order) continue;
-        const float share = static_cast<float>(now - one.Since) / one.Seconds, scale = 1 + (one.Scale - 1) * share;
+        const float share = static_cast<float>(now - one.Since) / one.Seconds;
+        const Vector2 scale = Vector2{1, 1} + (one.Scale - Vector2{1, 1}) * share;
         for (std::size_t i = 0; i < one.Last.Lists.Count(); ++i) {
             UiDraw draw = one.Last.Lists.At(i);
             for (auto& corner : draw.Vertices) {
@@ -138,10 +139,10 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
     Motion motion;
     for (auto* widget : widgets)
         if (widget->Enabled()) widget->OnMove(motion);
-    if (motion.Scale != 1 || motion.Shift != Vector2{}) {
+    if (motion.Scale != 1 || motion.Turned != 1 || motion.Shift != Vector2{}) {
         const Box box = rect.Corners();
-        const Vector2 middle = (box.Min + box.Max) / 2;
-        place = place * Affine{{motion.Scale, 0}, {0, motion.Scale}, motion.Shift + middle * (1 - motion.Scale)};
+        const Vector2 middle = (box.Min + box.Max) / 2, scale{motion.Scale * motion.Turned, motion.Scale};
+        place = place * Affine{{scale.X, 0}, {0, scale.Y}, motion.Shift + middle - middle * scale};
     }
     alpha *= motion.Alpha;
     if (alpha <= 0) return;

@@ -16,7 +16,7 @@ public:
     void Draw(Painter& painter);
     /// Shows for a moment how an object looked that is being hidden or destroyed: it fades, and shrinks to `scale`. It takes no touches, and
     /// nobody waits for it.
-    void SeeOff(Node& node, float seconds, float scale);
+    void SeeOff(Node& node, float seconds, Vector2 scale);
     /// When all of the picture changes.
     void EndLeaving() { _leaving.clear(); }
     /// What a finger at this place meets first; null when nothing takes it.
@@ -33,7 +33,8 @@ private:
         Layer Last;
         Vector2 Middle; // pixels
         double Since;
-        float Seconds, Scale;
+        float Seconds;
+        Vector2 Scale;
     };
     struct Search {
         Vector2 Pixel;

@@ -189,6 +189,8 @@ void OverInterstitialScreenView::beginPick(Duel duel) {
     l.BowlDuel->SetParent(isBowl ? l.BesideCards : l.InPlaceOfCards, false);
     l.BatDuel->SetParent(isBowl ? l.InPlaceOfCards : l.BesideCards, false);
     showPart(l.InPlaceOfCards, false);
+    showPart(l.Waiting, false);
+    showPart(l.NextPick, false);
     MoveRoundText(isBowl ? -215 : 215);
 }
 
@@ -200,8 +202,12 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.PlayerBatterSelectButton, false);
     showPart(l.BowlerSelectTimer, false);
     showPart(l.BatterSelectTimer, false);
-    for (const auto* duel : {&l.BowlDuel, &l.BatDuel})
-        if ((*duel)->Parent() == l.BesideCards.Get()) (*duel)->SetParent(l.InPlaceOfButton, false);
+    for (const auto* duel : {&l.BowlDuel, &l.BatDuel}) {
+        if ((*duel)->Parent() != l.BesideCards.Get()) continue;
+        (*duel)->SetActive(false); // so that it comes in again, together with the other one
+        (*duel)->SetParent(l.InPlaceOfButton, false);
+        (*duel)->SetActive(true);
+    }
     showPart(l.InPlaceOfCards, true);
     showPart(l.Waiting, true);
     showPart(l.NextPick, false);
