@@ -140,7 +140,8 @@ private:
     Field<float> _seconds{this, "Seconds", 0.5f}; // each of them
 };
 
-/// A light that comes on when code asks for it or some time after it is shown, and goes out again. No touch cuts it short: it would flicker under who goes on pressing.
+/// A light that comes on when code asks for it or some time after it is shown, and goes out again. No touch cuts it short: it would flicker under who
+/// goes on pressing.
 class Shines : public Widget {
 public:
     void Shine();
