@@ -95,7 +95,7 @@ void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
     constexpr float Near = 2.5f; // metres from the camera
     const bool isAll = camera.Area().Z == 1, isWide = isAll && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
     // of the picture, from its middle
-    const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.21f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
+    const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.194f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
     const auto eye = camera.Object();
     const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
     const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
