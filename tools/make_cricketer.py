@@ -1080,7 +1080,7 @@ def cloth():
                 yield x, y, (x + 0.5 - left) / (right - left) * wide, (bottom - y - 0.5) / (bottom - top) * tall
 
     def fold(piece, x0, y0, length, turn, width, deep):
-        """Light above, dark below: cloth that the next one presses down."""
+        """Light above, dark below."""
         wide, tall = metres[piece]
         along, up = math.cos(turn), math.sin(turn)
         reach = length / 2 + 2 * width
@@ -1116,16 +1116,12 @@ def cloth():
         off = abs((mx / 1.10 * 2 + 0.5) % 1 - 0.5) * 0.55
         wave = (my + off * 0.9) / 0.075
         if int(wave) % 2: tone[y][x] -= 0.17 * min(1, max(0, (0.46 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
-    def drape(x, y, length, turn, width, deep):
-        """On the shirt, whose ends meet at the chest; the same on both sides of the body."""
-        for side in (1, -1):
-            for around_it in (-1.10, 0, 1.10): fold("Shirt", x * side + around_it, y, length, turn * side, width, deep)
-    for front in (0, 0.55):
+    for middle in (0, 0.55):  # the same at the chest, where the shirt's ends meet, and on the back
         for x, y, length, turn, width, deep in ((0.150, 0.400, 0.20, 0.75, 0.030, 0.36), (0.185, 0.330, 0.22, 0.45, 0.026, 0.29),  # from the armpit to the belly
                                                 (0.120, 0.235, 0.20, 0.18, 0.024, 0.36), (0.200, 0.200, 0.16, -0.25, 0.020, 0.36), (0.070, 0.170, 0.18, -0.12, 0.022, 0.27),  # above the belt
                                                 (0.160, 0.110, 0.16, 0.9, 0.024, 0.31), (0.055, 0.075, 0.13, 1.2, 0.022, 0.25)):  # it falls over the hips
-            drape(front + x if front else x, y, length, turn, width, deep)
-            if front: drape(front - x, y, length, -turn, width, deep)
+            for side in (1, -1):
+                for around_it in (-1.10, 0, 1.10): fold("Shirt", (middle + x) * side + around_it, y, length, turn * side, width, deep)
     for x, y, mx, my in pixels("Shirt"):
         off = min(mx, 1.10 - mx)
         tone[y][x] -= 0.13 * math.exp(-((my - 0.345 - 0.10 * off) / 0.040) ** 2) * math.exp(-(off / 0.17) ** 2)  # below the chest
