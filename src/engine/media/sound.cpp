@@ -10,7 +10,15 @@ static std::uint32_t number(const Bytes& file, std::size_t at, int size) {
     return value;
 }
 
-Ref<Sound> Sound::Decode(const Bytes& file) {
+Sound::Sound(const std::vector<std::int16_t>& samples, int rate)
+    : Sound(Bytes(reinterpret_cast<const std::uint8_t*>(samples.data()), reinterpret_cast<const std::uint8_t*>(samples.data() + samples.size())), 0,
+            samples.size(), rate) {}
+
+Sound::Sound(Bytes file, std::size_t start, std::size_t count, int rate)
+    : _file(std::move(file)), Samples(reinterpret_cast<const std::int16_t*>(_file.data() + start), count), Rate(rate),
+      Seconds(static_cast<float>(count) / static_cast<float>(rate)) {}
+
+Ref<Sound> Sound::Decode(Bytes file) {
     const auto says = [&](std::size_t at, const char* word) { return std::memcmp(file.data() + at, word, 4) == 0; };
     if (file.size() < 12 || !says(0, "RIFF") || !says(8, "WAVE")) return {};
     int rate = 0;
@@ -23,9 +31,7 @@ Ref<Sound> Sound::Decode(const Bytes& file) {
             rate = static_cast<int>(number(file, start + 4, 4));
         } else if (says(at, "data")) {
             if (rate < 1000 || rate > 192000) return {};
-            std::vector<std::int16_t> samples(size / 2);
-            std::memcpy(samples.data(), file.data() + start, samples.size() * 2);
-            return std::make_shared<Sound>(std::move(samples), rate);
+            return std::make_shared<Sound>(std::move(file), start, size / 2, rate); // whose parts begin at even bytes
         }
         at = start + size + size % 2;
     }

@@ -62,7 +62,7 @@ TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
     EXPECT_EQ(heard[5000], 0) << "both have ended";
     const auto read = Sound::Decode(Sound(heard, Speaker::Rate).ToWav());
     ASSERT_TRUE(read);
-    EXPECT_EQ(read->Samples, heard);
+    EXPECT_TRUE(std::ranges::equal(read->Samples, heard));
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
