@@ -12,7 +12,7 @@ struct FieldValue {
     std::string Text;
     std::vector<FieldValue> Lines;
     int Line = 0;
-    std::string File = {}; // a template may take over lines of another one
+    std::shared_ptr<const std::string> File = {}; // a template may take over lines of another one
 
     const FieldValue* Find(const std::string& name) const;
 };
@@ -28,9 +28,9 @@ public:
     bool Any() const { return !_text.empty(); }
     const std::string& Text() const { return _text; }
     const std::string& File() const { return _file; }
-    /// What follows is wrong with another file, which this one takes over.
-    Faults& In(const std::string& file) {
-        if (!file.empty()) _file = file;
+    /// What follows is wrong with the file of that place, which this one may have taken over.
+    Faults& In(const FieldValue& place) {
+        if (place.File) _file = *place.File;
         return *this;
     }
 

@@ -19,7 +19,7 @@ static std::string fault(const std::string& file, int line, const std::string& t
 }
 
 void Faults::Add(int line, const std::string& text) { _text += fault(_file, line, text); }
-void Faults::Add(const FieldValue& place, const std::string& text) { _text += fault(place.File.empty() ? _file : place.File, place.Line, text); }
+void Faults::Add(const FieldValue& place, const std::string& text) { _text += fault(place.File ? *place.File : _file, place.Line, text); }
 
 void Faults::Tell() {
     if (Any()) Console::Write(LogKind::Error, "Faults in content:" + _text);
@@ -29,6 +29,7 @@ void Faults::Tell() {
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
     FieldValue root;
     std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // each with the indentation of its lines
+    const auto file = std::make_shared<const std::string>(faults.File());
     int number = 0;
     bool first = true;
     for (const auto& raw : Split(text, '\n')) {
@@ -49,7 +50,7 @@ std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
         if (indent != open.back().first && open.size() > 1) faults.Add(number, "doesn't line up with the lines above");
         FieldValue value;
         value.Line = number;
-        value.File = faults.File();
+        value.File = file;
         if (line == "-" || line.starts_with("- ")) {
             value.Text = Trim(line.substr(1));
         } else if (const auto sign = line.find(" = "); sign != std::string::npos) {
@@ -100,19 +101,20 @@ std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, 
 
 FieldBase::FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself)
     : Name(name), IsOptional(optional), _findsItself(findsItself) {
+    if (owner->_fields.empty()) owner->_fields.reserve(8); // few have less, and a menu has thousands
     owner->_fields.push_back(this);
 }
 
 FieldBase::~FieldBase() = default;
 
-void FieldBase::Read(const FieldReader& reader) {
-    if (reader.Value) return read(reader);
-    if (_findsItself) {
-        FieldValue own{Name, Name, {}, 0};
-        const auto inner = reader.Inside(&own);
-        if (inner.FindBelow(Name)) return read(inner);
+void FieldBase::Read(const FieldReader& around, const FieldValue* value) {
+    if (value) return read(around.Inside(value));
+    if (_findsItself && around.FindBelow(Name)) {
+        const FieldValue own{Name, Name, {}, 0};
+        return read(around.Inside(&own));
     }
     if (IsOptional) return;
+    const auto reader = around.Inside(nullptr);
     reader.Fault((reader.Owner ? "\"" + reader.Owner.Name() + "\" has" : "There is") + " nothing for the field " + Name + " (" + Kind() + ")");
 }
 
@@ -128,7 +130,7 @@ void Fields::ReadFields(const FieldReader& reader) {
     for (auto* field : _fields) {
         const auto* value = reader.Value ? reader.Value->Find(field->Name) : nullptr;
         if (value) asked.push_back(value);
-        field->Read(reader.Inside(value));
+        field->Read(reader, value);
     }
     if (!reader.Value) return;
     for (const auto& line : reader.Value->Lines)

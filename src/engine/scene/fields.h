@@ -17,6 +17,7 @@ namespace Engine {
 
 class FieldBase;
 class FieldReader; // what a file says of one field; see field_reader.h
+struct FieldValue;
 
 inline constexpr struct OptionalTag {
 } Optional;
@@ -45,7 +46,8 @@ public:
     FieldBase(const FieldBase&) = delete;
     FieldBase& operator=(const FieldBase&) = delete;
 
-    void Read(const FieldReader& reader);
+    /// `value`: what the file says of it, if it does.
+    void Read(const FieldReader& around, const FieldValue* value);
     /// Takes the value of the same field of another object, references moved into the copied tree.
     virtual void CopyFrom(const FieldBase& other, const FieldReader& reader) = 0;
     /// What a template without a file gets for this field.

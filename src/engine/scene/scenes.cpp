@@ -141,7 +141,7 @@ std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Fa
     std::vector<Scenes::Filling> toFill;
     auto node = Scenes::build(from, toFill, faults);
     node->Parent = above; // fields may name what stands above
-    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(part->File)));
+    for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(*part)));
     node->Parent = nullptr;
     return node;
 }

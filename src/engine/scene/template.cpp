@@ -27,27 +27,27 @@ template <class T> T& named(std::vector<T>& all, const std::string& name, int& l
     return all.back();
 }
 
-void change(FieldValue& component, const FieldValue& lines) {
+void change(FieldValue& component, FieldValue&& lines) {
     if (component.Line == 0) { // a new one
-        component = lines;
+        component = std::move(lines);
         return;
     }
-    for (const auto& line : lines.Lines) {
+    for (auto& line : lines.Lines) {
         const auto same = std::ranges::find(component.Lines, line.Name, &FieldValue::Name);
-        same != component.Lines.end() ? *same = line : component.Lines.emplace_back(line);
+        same != component.Lines.end() ? *same = std::move(line) : component.Lines.emplace_back(std::move(line));
     }
 }
 
-void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults& faults) {
+void readNode(Template::Node& node, std::vector<FieldValue> lines, Faults& faults) {
     std::map<std::string, int> listed; // how many lines have spoken of parts of this name
-    for (const auto& line : lines) {
+    for (auto& line : lines) {
         const auto blank = line.Name.find(' ');
         const std::string word = line.Name.substr(0, blank), rest = blank == std::string::npos ? "" : Trim(line.Name.substr(blank));
         try {
             if (word == "+") {
                 auto& child = named(node.Children, rest, listed["+" + rest]);
                 child.Line = line.Line;
-                readNode(child, line.Lines, faults);
+                readNode(child, std::move(line.Lines), faults);
             } else if (word == "like") {
                 if (!listed.empty()) throw std::runtime_error("stands above all that changes what it takes over");
                 const auto source = Assets::LoadNow<Template>(rest);
@@ -69,7 +69,7 @@ void readNode(Template::Node& node, const std::vector<FieldValue>& lines, Faults
                 const auto n = Detail::ReadNumbers(rest, 3, 3);
                 (word == "position" ? node.Position : word == "angles" ? node.Angles : node.Scale) = Vector3{n[0], n[1], n[2]};
             } else if (registry().ByName.contains(line.Name)) {
-                change(named(node.Components, line.Name, listed[line.Name]), line);
+                change(named(node.Components, line.Name, listed[line.Name]), std::move(line));
             } else {
                 faults.Add(line.Line, "\"" + line.Name + "\" is neither a component nor a word about an object");
             }
@@ -85,13 +85,13 @@ Ref<Template> Template::Read(const std::string& text, const std::string& fileNam
     Faults faults(fileName);
     auto result = std::make_shared<Template>();
     result->File = fileName;
-    const auto lines = ReadIndented(text, faults);
+    auto lines = ReadIndented(text, faults);
     if (lines.empty()) {
         faults.Add(1, "the file describes no object");
     } else {
         result->Root.Name = lines[0].Name;
         result->Root.Line = lines[0].Line;
-        readNode(result->Root, lines[0].Lines, faults);
+        readNode(result->Root, std::move(lines[0].Lines), faults);
         if (lines.size() > 1) faults.Add(lines[1].Line, "a file describes one object");
     }
     if (faults.Any()) {
