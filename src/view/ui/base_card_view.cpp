@@ -5,10 +5,10 @@
 #include "logic/data/card_upgrade.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/shop_data_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "tech/general/game_text.h"
 #include "view/core/layouts.h"
 #include "view/data/meta_game_data.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
 
 namespace View {
@@ -217,8 +217,7 @@ void BaseCardView::SetupCurrencyCard(int amountAdded, std::int64_t amountOwned, 
 
 void BaseCardView::SetupKitBagCard(std::uint32_t boxID) {
     const auto& box = *GameGlobals::MetaData->BoxesData.At(boxID);
-    const auto& sprites = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-    draw(_layout->_CardDisplayImage, sprites.at(static_cast<std::size_t>(box.GameData->boxVisualType)));
+    draw(_layout->_CardDisplayImage, BagPicture(box.GameData->boxVisualType));
     write(_layout->_CardNameText, box.Data->BoxName());
     writeKey(_layout->_CardTypeText, "stadium_x", {std::to_string(box.Data->LevelOrder)});
 }

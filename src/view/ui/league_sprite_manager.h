@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/scene/assets.h"
 #include "generated/assets/asset_keys.h"
 #include "tech/scene/scope.h"
 #include "view/ui/sprite_lists.h"
 
 namespace View {
 
-/// The shield of every league.
+/// The shield of every league, read when a screen first shows it.
 class LeagueSpriteManager final : public Tech::Scope {
 public:
     explicit LeagueSpriteManager(Engine::Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "League Sprite Manager") {}
@@ -16,12 +17,13 @@ public:
         _sprites = Tech::Needed(load->Value).SpritesOrderedByID;
     }
     /// Leagues count from 1; an id beyond either end gives the nearest.
-    const Engine::Ref<Engine::Sprite>& GetLeagueSprite(int leagueID) const {
-        return _sprites.at(static_cast<std::size_t>(std::clamp(leagueID - 1, 0, static_cast<int>(_sprites.size()) - 1)));
+    Engine::Ref<Engine::Sprite> GetLeagueSprite(int leagueID) const {
+        const auto place = std::clamp(leagueID - 1, 0, static_cast<int>(_sprites.size()) - 1);
+        return Engine::Assets::LoadNow<Engine::Sprite>(_sprites.at(static_cast<std::size_t>(place)));
     }
 
 private:
-    Pictures _sprites;
+    std::vector<std::string> _sprites;
 };
 
 }

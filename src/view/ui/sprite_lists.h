@@ -11,9 +11,9 @@ template <class T> using ListOf = Engine::Field<std::vector<T>>;
 using PictureField = Engine::Field<Engine::Ref<Engine::Sprite>>;
 using PicturesField = ListOf<Engine::Ref<Engine::Sprite>>;
 
-/// In the order of the kinds of kit bags.
+/// In the order of the kinds of kit bags. See bag_pictures.h.
 struct BagUIIconsObject : Engine::DataAsset {
-    PicturesField EnumOrderedBagSprites{this, "_enumOrderedBagSprites"};
+    ListOf<std::string> EnumOrderedBagSprites{this, "_enumOrderedBagSprites"};
 };
 
 struct CampaignCharacterSprite : Engine::Record {
@@ -36,7 +36,7 @@ struct FlagsIconObject : Engine::DataAsset {
 };
 
 struct LeagueIconsObject : Engine::DataAsset {
-    PicturesField SpritesOrderedByID{this, "_spritesOrderedByID"};
+    ListOf<std::string> SpritesOrderedByID{this, "_spritesOrderedByID"};
 };
 
 struct LevelBackgroundsObject : Engine::DataAsset {

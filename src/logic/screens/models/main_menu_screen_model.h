@@ -25,8 +25,6 @@ struct MainMenuScreenModel : EmptyScreenModel {
 
     /// What the play flow starts.
     ModeType SelectedModeType = ModeType::HeadToHead;
-    /// By kind of kit bag.
-    std::vector<Engine::Ref<Engine::Sprite>> BoxSprites;
     /// Of the player's country.
     Engine::Ref<Engine::Sprite> FlagSprite;
 

@@ -6,13 +6,13 @@
 #include "logic/data/models/local_player_data_model.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/league_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/layouts.h"
 #include "view/data/meta_game_data.h"
 #include "view/ui/avatar.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/country_flag_finder.h"
 
 namespace View {
@@ -35,10 +35,7 @@ void LeaguePlayerPanelScreenView::PostInstantiate() {
 static Ref<Engine::Sprite> prizeOf(const Logic::LeaguePlayerData& player) {
     if (player.CurrentMatchesPlayed == 0) return nullptr;
     const auto box = Logic::Saved<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
-    if (!box) return nullptr;
-    const auto look = static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType);
-    const auto& pictures = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-    return look < pictures.size() ? pictures[look] : nullptr;
+    return box ? BagPicture(box->ID) : nullptr;
 }
 
 void LeaguePlayerPanelScreenView::SetupPanel(const Ref<Logic::LeaguePlayerData>& data) {

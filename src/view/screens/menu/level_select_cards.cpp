@@ -15,7 +15,6 @@
 #include "logic/screens/menu/stadium_choice.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "tech/general/game_text.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
@@ -24,6 +23,7 @@
 #include "view/data/meta_game_data.h"
 #include "view/game/server_manager.h"
 #include "view/screens/popups/store_pop_up_views.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
 
 namespace View {
@@ -126,9 +126,7 @@ void LevelSelectCarouselItemView::ShowEvent() {
         text->SetValue(std::to_string(count));
         text->Object().Parent().SetActive(count > 0);
     }
-    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-    if (best)
-        layout.PrizeImage->SetPicture(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(best->ID)->GameData->boxVisualType)));
+    if (best) layout.PrizeImage->SetPicture(BagPicture(best->ID));
     showCountdown();
 }
 

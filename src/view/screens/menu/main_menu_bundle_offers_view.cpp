@@ -2,12 +2,12 @@
 #include "engine/ui/theme.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
 
 namespace View {
@@ -64,8 +64,7 @@ void MainMenuBundleOffersView::show() {
 Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::BundleData& offer) const {
     if (offer.KitBagIndex == 1) {
         const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
-        const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-        if (box) return bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType));
+        if (box) return BagPicture(box->ID);
     }
     if (offer.CardIndex == 1)
         return GameGlobals::CardSpriteManager->CollectedCardVisuals.At(

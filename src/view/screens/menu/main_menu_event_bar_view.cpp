@@ -8,12 +8,12 @@
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/core/quenbar_debug.h"
 #include "view/data/meta_game_data.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/card_sprite_manager.h"
 
 namespace View {
@@ -100,8 +100,7 @@ void MainMenuEventBarView::showCampaign() {
     }
     if (const auto level = Logic::Saved<Logic::CampaignDataModel>()->GetNextCampaignLevelData())
         if (const auto box = Logic::GachaUtility::GetBox(level->RewardBoxType, Logic::StadiumsDataModel::PlayerLevel(), level->RewardBoxSkin))
-            parts.CampaignBagImage->SetPicture(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites.at(
-                static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)));
+            parts.CampaignBagImage->SetPicture(BagPicture(box->ID));
     const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
     showRuns(Logic::Saved<Logic::CampaignDataModel>()->GetCurrentRunsEarned(), before ? static_cast<int>(before->Target) : 0, static_cast<int>(next));
 }

@@ -23,7 +23,6 @@
 #include "view/screens/menu/main_menu_post_game_handler.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
 #include "view/ui/country_flag_finder.h"
-#include "view/ui/sprite_lists.h"
 
 namespace View {
 
@@ -59,13 +58,6 @@ static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
 });
 
 MainMenuScreenView::MainMenuScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "MainMenuScreenView") {}
-
-Routine MainMenuScreenView::LoadAllContent() {
-    const auto bags = AssetManager->LoadAsync<BagUIIconsObject>(Generated::_Assets::_Miscellaneous::GachaSprites::BagUIIconsObject);
-    co_yield EndOf(bags);
-    Model->BoxSprites = Tech::Needed(bags->Value).EnumOrderedBagSprites;
-    co_yield SectionScreenView::LoadAllContent();
-}
 
 void MainMenuScreenView::CreatePhysicals() {
     SectionScreenView::CreatePhysicals();

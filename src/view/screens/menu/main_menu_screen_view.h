@@ -36,7 +36,6 @@ public:
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MainMenu; }
-    Routine LoadAllContent() override;
     void CreatePhysicals() override;
     void PostLoad() override;
     void EnteredScreen() override;

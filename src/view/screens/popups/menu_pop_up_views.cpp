@@ -7,12 +7,12 @@
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/player_lost_match_data_model.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "tech/general/time_format_utility.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/bag_pictures.h"
 
 namespace View {
 
@@ -87,8 +87,7 @@ static void showReward(const FreeRewardsStackItemLayout& item, const std::string
         return item.RewardValueText->SetValue(Engine::WithCommas(Engine::ParseInt(value).value_or(0)));
     }
     const auto kind = Engine::FromName<Logic::BoxTypes>(value, true).value_or(Logic::BoxTypes::Bag1);
-    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
-    if (static_cast<std::size_t>(kind) < bags.size()) item.RewardImage->SetPicture(bags[static_cast<std::size_t>(kind)]);
+    item.RewardImage->SetPicture(BagPicture(kind));
     item.RewardValueText->SetKey("opens_immediately");
 }
 

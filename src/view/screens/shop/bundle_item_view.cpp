@@ -8,7 +8,6 @@
 #include "logic/data/models/shop_data_model.h"
 #include "logic/gacha/gacha_factory.h"
 #include "logic/meta/meta_data.h"
-#include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/popups/gacha_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
@@ -16,6 +15,7 @@
 #include "view/core/audio_manager.h"
 #include "view/data/meta_game_data.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/sprite_lists.h"
 
 namespace View {
@@ -158,7 +158,6 @@ void BundleItemView::setupTexts() {
 
 void BundleItemView::setupParts() {
     const auto& offer = *Current();
-    const auto& bags = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->BoxSprites;
     for (std::size_t i = 0; i < _cards.size(); ++i) {
         const auto& item = *_layout->BundleItems->at(i);
         const auto show = [&](const Ref<Engine::Sprite>& picture, const std::string& words) {
@@ -178,7 +177,7 @@ void BundleItemView::setupParts() {
             item.AmountText->SetValue("x" + std::to_string(offer.CardQuantity));
         } else if (isBag) {
             const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
-            if (box) show(bags.at(static_cast<std::size_t>(GameGlobals::MetaData->BoxesData.At(box->ID)->GameData->boxVisualType)), box->BoxName());
+            if (box) show(BagPicture(box->ID), box->BoxName());
         } else if (isGems || isCoins) {
             const auto amount = static_cast<std::uint32_t>(isGems ? offer.HardCurrency : offer.SoftCurrency);
             show(PileOf(isGems ? ConsumableType::HardCurrency : ConsumableType::SoftCurrency, amount),
