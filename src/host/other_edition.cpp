@@ -35,7 +35,7 @@ std::optional<std::string> take() {
     std::error_code none;
     const auto written = fs::last_write_time(letter, none);
     if (none) return {};
-    const auto link = ToString(Files::Read(letter.string()));
+    const auto link = Files::ReadText(letter.string());
     fs::remove(letter, none);
     return fs::file_time_type::clock::now() - written < LinkLives ? std::optional(link) : std::nullopt;
 }

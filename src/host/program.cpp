@@ -88,7 +88,7 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
-    if (!_options.Do.empty()) _touches = TouchScript(ToString(Files::Read(std::filesystem::absolute(_options.Do).string())), _options.Do);
+    if (!_options.Do.empty()) _touches = TouchScript(Files::ReadText(std::filesystem::absolute(_options.Do).string()), _options.Do);
     Edition::Set(_options.IsStoreBuild || Edition::IsStoreBuild(), _options.IsPartner || Edition::IsPartner());
     chooseDataFolder();
     useSystem({});

@@ -62,7 +62,7 @@ public:
 }
 
 DateTime UsualStart() {
-    const auto campaigns = Json::Parse(ToString(Files::Read(App::HomeFolder() + "/content/remote/standard/campaign.json")));
+    const auto campaigns = Json::Parse(Files::ReadText(App::HomeFolder() + "/content/remote/standard/campaign.json"));
     return DateTime::Parse(campaigns.Items.at(0).At("StartDate").Text, "dd/MM/yyyy").value() + TimeSpan::FromDays(11.5);
 }
 

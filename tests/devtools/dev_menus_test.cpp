@@ -45,7 +45,7 @@ struct DevMenusTest : GameTest {
     }
     static std::vector<std::string> linesOf(const std::string& beginning) {
         for (const auto& name : Files::List(""))
-            if (name.starts_with(beginning)) return Split(ToString(Files::Read(name)), '\n');
+            if (name.starts_with(beginning)) return Split(Files::ReadText(name), '\n');
         return {};
     }
 };

@@ -40,7 +40,7 @@ private:
 TEST(BowlingActionsCodeGenerator, WouldWriteTheTableThatIsThere) {
     std::vector<const Logic::BowlingAction*> edited;
     for (const auto& [key, action] : Logic::AllBowlingActions::BowlingActions) edited.push_back(&action);
-    EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), ToString(Files::Read(BowlingActionsCodeGenerator::generatedCodeFilePath())));
+    EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), Files::ReadText(BowlingActionsCodeGenerator::generatedCodeFilePath()));
 }
 
 TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {

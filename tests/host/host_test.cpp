@@ -144,7 +144,7 @@ struct TouchScriptTest : testing::Test, Listener {
 };
 
 TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
-    Host::TouchScript script(ToString(Files::Read(App::HomeFolder() + "/tests/host/example.do")), "example.do");
+    Host::TouchScript script(Files::ReadText(App::HomeFolder() + "/tests/host/example.do"), "example.do");
     EXPECT_TRUE(script.WritesPictures());
     EXPECT_TRUE(script.Do(0.4));
     EXPECT_EQ(Strokes, 0);

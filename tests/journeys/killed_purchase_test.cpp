@@ -35,7 +35,7 @@ TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
     int frame = 0, paidAt = 0;
     auto watch = std::make_unique<Moments>([&](bool) {
         ++frame;
-        if (paidAt == 0 && Files::Exists("standin-store.json") && ToString(Files::Read("standin-store.json")).find(ware.Product) != std::string::npos)
+        if (paidAt == 0 && Files::Exists("standin-store.json") && Files::ReadText("standin-store.json").find(ware.Product) != std::string::npos)
             paidAt = frame;
     });
     ASSERT_TRUE(Buy(ware));
@@ -87,7 +87,7 @@ TEST_F(KilledTwice, GivesBothPaymentsWhereverItIsKilled) {
     std::vector<std::int64_t> ordered; // after each frame
     auto watch = std::make_unique<Moments>([&](bool isNew) {
         if (isNew && Files::Exists("standin-store.json")) {
-            const auto store = Json::Parse(ToString(Files::Read("standin-store.json")));
+            const auto store = Json::Parse(Files::ReadText("standin-store.json"));
             for (const char* kind : {"paid", "put_off"})
                 for (const auto& [transaction, product] : store.At(kind).Members) orders.insert(transaction);
         }

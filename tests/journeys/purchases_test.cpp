@@ -224,7 +224,7 @@ const Story stories[] = {
      {},
      Wares::Gems,
      [](BuyingTest& test) {
-         const auto paid = [] { return ToString(Files::Read("standin-store.json")); };
+         const auto paid = [] { return Files::ReadText("standin-store.json"); };
          test.Script("web_service", "down");
          Files::OnStep([](std::string_view step, const std::string& path) {
              if (step == "write" && path.find("RemoteSaveBackUp") != std::string::npos) throw FileError("No space left");
@@ -279,7 +279,7 @@ TEST_P(Purchases, GiveWhatWasPaidOnceAndNothingElse) {
     startAgain(*this);
     EXPECT_TRUE(Settle());
     EXPECT_EQ(gems.Has() - had, gems.Gives);
-    EXPECT_EQ(ToString(Files::Read("standin-store.json")), R"({"paid":{},"put_off":{}})");
+    EXPECT_EQ(Files::ReadText("standin-store.json"), R"({"paid":{},"put_off":{}})");
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, Purchases, testing::ValuesIn(stories), [](const auto& one) { return std::string(one.param.Name); });
 

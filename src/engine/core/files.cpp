@@ -31,6 +31,28 @@ struct Descriptor {
     }
 };
 
+template <class Content> Content readAs(const std::string& path) {
+    const std::string name = full(path);
+    step("read", name);
+    const Descriptor file{open(name.c_str(), O_RDONLY | O_CLOEXEC)};
+    struct stat about {};
+    if (file.Number < 0 || fstat(file.Number, &about) != 0) fail("read", name);
+    if (!S_ISREG(about.st_mode)) {
+        errno = EISDIR;
+        fail("read", name);
+    }
+    Content content;
+    content.resize(static_cast<std::size_t>(about.st_size));
+    for (std::size_t done = 0; done < content.size();) {
+        const auto count = read(file.Number, content.data() + done, content.size() - done);
+        if (count < 0 && errno == EINTR) continue;
+        if (count < 0) fail("read", name);
+        if (count == 0) content.resize(done); // it was cut meanwhile
+        done += static_cast<std::size_t>(count);
+    }
+    return content;
+}
+
 void flushFolder(const std::string& path) {
     const std::string folder = std::filesystem::path(path).parent_path().string();
     step("flush folder", folder);
@@ -60,26 +82,8 @@ void SetDataFolder(std::string folder) { dataFolder = std::move(folder); }
 
 bool Exists(const std::string& path) { return access(full(path).c_str(), F_OK) == 0; }
 
-Bytes Read(const std::string& path) {
-    const std::string name = full(path);
-    step("read", name);
-    const Descriptor file{open(name.c_str(), O_RDONLY | O_CLOEXEC)};
-    struct stat about {};
-    if (file.Number < 0 || fstat(file.Number, &about) != 0) fail("read", name);
-    if (!S_ISREG(about.st_mode)) {
-        errno = EISDIR;
-        fail("read", name);
-    }
-    Bytes bytes(static_cast<std::size_t>(about.st_size));
-    for (std::size_t done = 0; done < bytes.size();) {
-        const auto count = read(file.Number, bytes.data() + done, bytes.size() - done);
-        if (count < 0 && errno == EINTR) continue;
-        if (count < 0) fail("read", name);
-        if (count == 0) bytes.resize(done); // it was cut meanwhile
-        done += static_cast<std::size_t>(count);
-    }
-    return bytes;
-}
+Bytes Read(const std::string& path) { return readAs<Bytes>(path); }
+std::string ReadText(const std::string& path) { return readAs<std::string>(path); }
 
 void Write(const std::string& path, const Bytes& bytes) {
     const std::string name = full(path), beside = name + Unfinished;

@@ -26,6 +26,7 @@ void SetDataFolder(std::string folder);
 
 bool Exists(const std::string& path);
 Bytes Read(const std::string& path);
+std::string ReadText(const std::string& path);
 /// Replaces the file whole: written beside it, flushed, renamed over it. After a crash at any moment the old or the new one is there.
 void Write(const std::string& path, const Bytes& bytes);
 /// No error when there is none.

@@ -78,7 +78,7 @@ private:
     void word(std::string_view wanted, JsonKind kind) {
         if (_text.substr(_at, wanted.size()) != wanted) fail();
         _at += wanted.size();
-        _to.Put(kind, std::string(wanted));
+        _to.Put(kind, wanted);
     }
 
     void digits() {
@@ -98,13 +98,15 @@ private:
             if (!skip('+')) skip('-');
             digits();
         }
-        std::string text(_text.substr(start, _at - start));
+        const auto text = _text.substr(start, _at - start);
         if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // more than any number holds
-        _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, std::move(text));
+        _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, text);
     }
 
-    std::string text() {
-        std::string text;
+    /// Until the next one is read.
+    std::string_view text() {
+        std::string_view text;
+        _unescaped.clear();
         const auto start = _at++;
         bool isPlain = true;
         for (;;) {
@@ -113,11 +115,14 @@ private:
             for (; to < end && *to != '"' && *to != '\\' && static_cast<unsigned char>(*to) >= 0x20; ++to) seen |= static_cast<signed char>(*to);
             isPlain &= seen >= 0;
             _at += to - from;
-            text.append(from, to);
-            if (skip('"')) break;
+            text = {from, to};
+            if (now() == '"' && _unescaped.empty()) break; // as nearly all: it stays where it stands
+            text = _unescaped.append(from, to);
+            if (now() == '"') break;
             if (!skip('\\')) fail();
-            text += escaped();
+            _unescaped += escaped();
         }
+        ++_at;
         if (!isPlain && ValidUtf8(text) != text) {
             _at = start;
             fail();
@@ -154,33 +159,48 @@ private:
     const std::string_view _text;
     Target& _to;
     std::size_t _at = 0;
+    std::string _unescaped;
 };
 
 struct TokenList {
     std::vector<JsonToken> Tokens;
-    void Put(JsonKind kind, std::string text) { Tokens.push_back({kind, std::move(text)}); }
+    void Put(JsonKind kind, std::string_view text) { Tokens.push_back({kind, std::string(text)}); }
 };
 
 struct Tree {
+    struct Place {
+        Json* Value;
+        std::size_t Count = 0; // of its items or members that have been read
+    };
     Json Root;
-    std::vector<Json*> Open;
+    std::vector<Place> Open;
     std::string Name;
     std::size_t Latest = 0; // how many members the last object had: a table's rows are alike. It serves once, or deep nesting would cost memory
 
+    /// The next of `all`: one that an earlier row has left, or a new one.
+    template <class T> T& next(std::vector<T>& all) {
+        const auto place = Open.back().Count++;
+        return place < all.size() ? all[place] : all.emplace_back();
+    }
     Json& place() {
         if (Open.empty()) return Root;
-        Json& parent = *Open.back();
-        if (parent.Type == Json::Kind::Array) return parent.Items.emplace_back();
-        return parent.Members.emplace_back(std::move(Name), Json()).second;
+        Json& parent = *Open.back().Value;
+        if (parent.Type == Json::Kind::Array) return next(parent.Items);
+        auto& [name, value] = next(parent.Members);
+        name = Name;
+        return value;
     }
-    void Put(JsonKind kind, std::string text) {
+    void Put(JsonKind kind, std::string_view text) {
         if (kind == JsonKind::EndObject || kind == JsonKind::EndArray) {
-            if (kind == JsonKind::EndObject) Latest = Open.back()->Members.size();
+            const auto [value, count] = Open.back();
+            value->Members.resize(kind == JsonKind::EndObject ? count : 0);
+            value->Items.resize(kind == JsonKind::EndArray ? count : 0);
+            if (kind == JsonKind::EndObject) Latest = count;
             return Open.pop_back();
         }
-        if (kind == JsonKind::PropertyName) return void(Name = std::move(text));
+        if (kind == JsonKind::PropertyName) return void(Name = text);
         Json& value = place();
-        value.Text = std::move(text);
+        value.Text = text;
         switch (kind) {
         case JsonKind::Integer: value.Type = Json::Kind::Integer; break;
         case JsonKind::Float: value.Type = Json::Kind::Float; break;
@@ -191,7 +211,21 @@ struct Tree {
         default: value.Type = Json::Kind::Null;
         }
         if (value.Type == Json::Kind::Object) value.Members.reserve(std::exchange(Latest, 0));
-        if (value.Type == Json::Kind::Array || value.Type == Json::Kind::Object) Open.push_back(&value);
+        if (value.Type == Json::Kind::Array || value.Type == Json::Kind::Object) return Open.push_back({&value});
+        value.Members.clear();
+        value.Items.clear();
+    }
+};
+
+/// Each row is read into the memory of the one before.
+struct ItemByItem : Tree {
+    const std::function<void(const Json&)>& Hear;
+    explicit ItemByItem(const std::function<void(const Json&)>& hear) : Hear(hear) {}
+    void Put(JsonKind kind, std::string_view text) {
+        Tree::Put(kind, text);
+        if (Open.size() != 1 || Root.Type != Json::Kind::Array || Open.back().Count == 0) return;
+        Open.back().Count = 0;
+        Hear(Root.Items.front());
     }
 };
 
@@ -231,6 +265,12 @@ Json Json::Parse(std::string_view text) {
     Tree tree;
     Reader(text, tree).Read();
     return std::move(tree.Root);
+}
+
+void Json::ParseItems(std::string_view text, const std::function<void(const Json&)>& hear) {
+    ItemByItem items(hear);
+    Reader(text, items).Read();
+    if (items.Root.Type != Kind::Array) throw JsonError("Not a list");
 }
 
 std::string Json::Write() const {

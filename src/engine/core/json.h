@@ -1,5 +1,6 @@
 #pragma once
 // JSON as the game needs it: members in written order, repeated ones kept, each number with its own text, no text taken for a date.
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -30,6 +31,8 @@ public:
 
     /// Throws a JsonError that tells line and column. Size and depth are bounded.
     static Json Parse(std::string_view text);
+    /// Each item of a list once it is read, and then it is gone: a table takes the memory of one row. Throws for whatever isn't a list.
+    static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);
     /// Compact, one line.
     std::string Write() const;
 

@@ -22,7 +22,7 @@ Json& settings() {
     values = Json::Object();
     if (!Files::Exists(FileName)) return values;
     try {
-        auto read = Json::Parse(ToString(Files::Read(FileName)));
+        auto read = Json::Parse(Files::ReadText(FileName));
         if (read.Type == Json::Kind::Object) values = std::move(read);
     } catch (const std::exception& error) {
         Console::Write(error); // small settings: better to start afresh than not at all
@@ -48,7 +48,7 @@ using Values = std::map<std::string, std::string>;
 
 void readConfig(const std::string& file, Values& values) {
     int number = 0;
-    for (const auto& line : Split(ToString(Files::Read(file)), '\n')) {
+    for (const auto& line : Split(Files::ReadText(file), '\n')) {
         ++number;
         const std::string text = Trim(line);
         if (text.empty() || text.starts_with('#')) continue;

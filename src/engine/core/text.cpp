@@ -36,7 +36,8 @@ std::string_view trimmed(std::string_view text) {
 template <class T> std::optional<T> parseNumber(std::string_view text) {
     text = trimmed(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
-    if (text.find_first_of("iInN") != text.npos) return {}; // "inf" and "nan" are words here
+    const auto digits = text.substr(text.starts_with('-'));
+    if (digits.empty() || digits.front() > '9') return {}; // "inf" and "nan" are words here
     T value{};
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (error != std::errc() || end != text.data() + text.size() || text.empty()) return {};
@@ -134,15 +135,14 @@ std::string FromCodePoint(char32_t c) {
 std::string ValidUtf8(std::string_view text) {
     std::string valid;
     valid.reserve(text.size());
-    while (!text.empty()) {
-        const auto [length, value] = decode(text);
-        if (value == 0xFFFD && length == 1)
-            valid += "\xEF\xBF\xBD";
-        else
-            valid += text.substr(0, length);
-        text.remove_prefix(length);
+    for (std::size_t at = 0; at < text.size();) {
+        const auto [length, value] = decode(text.substr(at));
+        at += length;
+        if (value != 0xFFFD || length != 1) continue;
+        valid.append(text, 0, at - 1) += "\xEF\xBF\xBD";
+        text.remove_prefix(std::exchange(at, 0));
     }
-    return valid;
+    return valid.append(text);
 }
 
 std::size_t CharacterCount(std::string_view text) {

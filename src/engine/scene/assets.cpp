@@ -26,7 +26,7 @@ std::string lastPart(const std::string& path) { return path.substr(path.rfind('/
 
 std::string readText(const std::string& file) {
     const std::string full = std::filesystem::absolute(file).string();
-    return Files::Exists(full) ? ToString(Files::Read(full)) : std::string();
+    return Files::Exists(full) ? Files::ReadText(full) : std::string();
 }
 
 Ref<Asset> loadTemplate(const std::string& path) {

@@ -16,34 +16,32 @@ Task<> RemoteConfig::Fetch(double) {
         if (outcome == "cancelled") return task.Fail({Cancelled, "The fetch was cancelled"});
         if (outcome == "bad") return task.Fail({CompletedBadly, "The fetch ended without values"});
         if (outcome == "fault") return task.Fail({"Fault", "The remote configuration is out of order"});
-        _fetched.clear();
+        const auto fetched = std::make_shared<Values>();
         const std::string folder = _folder + (Edition::IsPartner() ? "/partner/" : "/standard/");
         for (const auto& file : Files::List(folder))
-            if (const auto dot = file.rfind('.'); dot != std::string::npos) {
-                const Bytes read = Files::Read(folder + file); // the game's start waits for a megabyte of them
-                _fetched[file.substr(0, dot)].assign(reinterpret_cast<const char*>(read.data()), read.size());
-            }
-        if (const auto constants = Script::Get("remote.constants", ""); !constants.empty()) _fetched["constants"] = constants;
+            if (const auto dot = file.rfind('.'); dot != std::string::npos) (*fetched)[file.substr(0, dot)] = Files::ReadText(folder + file);
+        if (const auto constants = Script::Get("remote.constants", ""); !constants.empty()) (*fetched)["constants"] = constants;
+        _fetched = fetched;
         task.Finish();
     });
     return task;
 }
 
 bool RemoteConfig::Activate() {
-    if (_fetched == _active) return false;
+    if (*_fetched == *_active) return false;
     _active = _fetched;
     return true;
 }
 
 RemoteConfig::Value RemoteConfig::Get(const std::string& key) {
-    if (const auto place = _active.find(key); place != _active.end()) return {Source::Remote, place->second};
+    if (const auto place = _active->find(key); place != _active->end()) return {Source::Remote, place->second};
     if (const auto place = _defaults.find(key); place != _defaults.end()) return {Source::Default, place->second};
     return {};
 }
 
 std::vector<std::string> RemoteConfig::Keys() {
     std::vector<std::string> keys;
-    for (const auto& [key, value] : _active) keys.push_back(key);
+    for (const auto& [key, value] : *_active) keys.push_back(key);
     return keys;
 }
 

@@ -35,7 +35,7 @@ void remove(Json& orders, const std::string& transaction) {
 Store::Store() : _paid(Json::Object()), _putOff(Json::Object()) {
     if (!Files::Exists(StoreFile)) return;
     try {
-        const auto kept = Json::Parse(ToString(Files::Read(StoreFile)));
+        const auto kept = Json::Parse(Files::ReadText(StoreFile));
         _paid = kept.At("paid");
         _putOff = kept.At("put_off");
     } catch (const std::exception& error) {

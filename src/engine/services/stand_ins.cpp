@@ -84,7 +84,7 @@ void UseAll(const std::string& content) {
     Services::Use<Engine::PhoneSignIn>(std::make_shared<PhoneSignIn>());
     Services::Use<Engine::Review>(std::make_shared<Review>());
     const std::string words = content + "/words/blocked.txt";
-    Services::Use<Engine::WordFilter>(std::make_shared<WordFilter>(Files::Exists(words) ? ToString(Files::Read(words)) : ""));
+    Services::Use<Engine::WordFilter>(std::make_shared<WordFilter>(Files::Exists(words) ? Files::ReadText(words) : ""));
 }
 
 }

@@ -85,7 +85,9 @@ public:
 
 private:
     std::string _folder;
-    std::map<std::string, std::string> _defaults, _fetched, _active;
+    using Values = std::map<std::string, std::string>;
+    Values _defaults;
+    Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched; // shared: the game's start waits for a megabyte of them
 };
 
 /// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds,

@@ -46,7 +46,7 @@ Ref<Asset> load(const std::string& path) {
     if (!Files::Exists(file)) return nullptr;
     Faults faults(file);
     auto material = std::make_shared<Material>();
-    for (const auto& line : ReadIndented(ToString(Files::Read(file)), faults)) {
+    for (const auto& line : ReadIndented(Files::ReadText(file), faults)) {
         try {
             take(*material, line);
         } catch (const std::invalid_argument& error) {

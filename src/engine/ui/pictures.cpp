@@ -30,7 +30,7 @@ Ref<Asset> loadTexture(const std::string& path) {
 Vector4 readBorder(const std::string& path) {
     const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + ".border").string();
     if (!Files::Exists(file)) return {};
-    std::istringstream words(ToString(Files::Read(file)));
+    std::istringstream words(Files::ReadText(file));
     Vector4 border;
     if (!(words >> border.X >> border.Y >> border.Z >> border.W))
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": expected four numbers");
@@ -43,7 +43,7 @@ Ref<Sprite> cutFromSheet(const std::string& path) {
     if (slash == std::string::npos) return nullptr;
     const std::string list = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path.substr(0, slash) + ".parts").string();
     if (!Files::Exists(list)) return nullptr;
-    for (const std::string& line : Split(ToString(Files::Read(list)), '\n')) {
+    for (const std::string& line : Split(Files::ReadText(list), '\n')) {
         std::istringstream words(line);
         std::string name;
         Vector2 place, size;

@@ -40,7 +40,7 @@ private:
         const std::string path = App::HomeFolder() + "/content/theme/" + name;
         std::string text;
         try {
-            text = ToString(Files::Read(path));
+            text = Files::ReadText(path);
         } catch (const FileError& error) {
             Faults += std::string("\n") + error.what();
             return;

@@ -20,7 +20,7 @@ const Engine::Json* RowReader::find(const std::string& name) const {
 std::uint32_t RowReader::ID() const {
     std::uint32_t id = 0;
     for (const auto& [name, value] : _row.Members)
-        if (Engine::ToLower(name) == "id") convert(value, id);
+        if (name.size() == 2 && Engine::ToLower(name) == "id") convert(value, id);
     return id;
 }
 

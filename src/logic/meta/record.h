@@ -89,20 +89,19 @@ struct IMetaData {
 
 /// All rows of a table's text. Throws when it isn't a list of such rows, and names the faulty row and column.
 template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
-    const auto rows = Engine::Json::Parse(json);
-    if (rows.Type != Engine::Json::Kind::Array) throw Engine::JsonError("A table is a list of rows");
     std::vector<Engine::Ref<Record>> records;
-    records.reserve(rows.Items.size());
-    for (const auto& row : rows.Items) {
+    std::size_t number = 0;
+    Engine::Json::ParseItems(json, [&](const Engine::Json& row) {
+        ++number;
         if (row.Type != Engine::Json::Kind::Object) throw Engine::JsonError("A table is a list of rows");
         try {
             const RowReader reader(row);
             records.push_back(std::make_shared<Record>(reader.ID()));
             records.back()->Read(reader);
         } catch (const Engine::JsonError& error) {
-            throw Engine::JsonError("Row " + std::to_string(&row - rows.Items.data() + 1) + ", " + error.what());
+            throw Engine::JsonError("Row " + std::to_string(number) + ", " + error.what());
         }
-    }
+    });
     return records;
 }
 

@@ -52,9 +52,9 @@ Tech::Routine HostedRemoteConfigHandler::wait(Ref<Tech::Future<bool>> future, En
 }
 
 std::optional<std::string> HostedRemoteConfigHandler::GetRemoteValue(const std::string& key) {
-    const auto value = remote().Get(key);
+    auto value = remote().Get(key);
     if (value.Source != RemoteConfig::Source::Remote) return {};
-    return value.Data;
+    return std::move(value.Data);
 }
 
 Ref<Tech::Future<bool>> DefaultRemoteConfig::FetchRemoteValuesAsync() {

@@ -28,7 +28,7 @@ TEST_F(FilesTest, AFailureAtAnyStepLeavesAWholeFileAndNothingElse) {
         });
         EXPECT_THROW(Files::Write("save", ToBytes("newer")), FileError);
         Files::OnStep({});
-        EXPECT_EQ(ToString(Files::Read("save")), bad == "flush folder" ? "newer" : "old") << bad;
+        EXPECT_EQ(Files::ReadText("save"), bad == "flush folder" ? "newer" : "old") << bad;
         EXPECT_EQ(Files::List(""), std::vector<std::string>{"save"});
         Files::Write("save", ToBytes("old"));
     }
@@ -39,7 +39,7 @@ TEST_F(FilesTest, ARelativeDataFolderServesToo) {
     std::filesystem::current_path(folder);
     Files::SetDataFolder("new");
     Files::Write("inner/save", ToBytes("x"));
-    EXPECT_EQ(ToString(Files::Read("inner/save")), "x");
+    EXPECT_EQ(Files::ReadText("inner/save"), "x");
     EXPECT_EQ(Files::List(""), std::vector<std::string>{"inner"});
     std::filesystem::current_path(before);
 }
