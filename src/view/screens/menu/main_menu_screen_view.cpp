@@ -1,9 +1,7 @@
 #include "view/screens/menu/main_menu_screen_view.h"
 #include "engine/core/clock.h"
-#include "engine/scene/assets.h"
 #include "logic/core/navigation.h"
 #include "logic/core/purchase_manager.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/campaign_data_model.h"
@@ -22,6 +20,7 @@
 #include "view/screens/built_screens.h"
 #include "view/screens/menu/main_menu_post_game_handler.h"
 #include "view/screens/shop/shop_campaign_image_handler.h"
+#include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
 
 namespace View {
@@ -146,9 +145,7 @@ void MainMenuScreenView::showProfile() {
     const auto& parts = layout<MainMenuScreenLayout>();
     const auto player = Logic::Saved<Logic::PlayerDataModel>();
     parts.MainPlayerNameText->SetValue(player->PlayerName);
-    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(player->GetAvatar());
-    if (!picture) picture = Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
-    parts.MainPlayerAvatarImage->SetPicture(picture);
+    parts.MainPlayerAvatarImage->SetPicture(OwnFace());
     Model->FlagSprite = GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player->CountryCode);
     parts.MainPlayerFlagImage->SetPicture(Model->FlagSprite);
 }
