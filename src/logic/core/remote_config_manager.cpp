@@ -10,21 +10,21 @@ Tech::Routine BaseRemoteConfigManager::Initialise(Engine::Ref<IRemoteConfig> rem
     _hasInitialised = true;
 }
 
-std::optional<std::string> BaseRemoteConfigManager::find(const std::string& key) const {
+std::optional<std::string_view> BaseRemoteConfigManager::Find(const std::string& key) const {
     return _canUseRemoteConfigData && _remoteConfig ? _remoteConfig->GetRemoteValue(key) : std::nullopt;
 }
 
 std::string BaseRemoteConfigManager::GetString(const std::string& key, const std::string& defaultValue) const {
-    return find(key).value_or(defaultValue);
+    return std::string(Find(key).value_or(defaultValue));
 }
 bool BaseRemoteConfigManager::GetBoolean(const std::string& key, bool defaultValue) const {
-    return Engine::ParseBool(find(key).value_or("")).value_or(defaultValue);
+    return Engine::ParseBool(Find(key).value_or("")).value_or(defaultValue);
 }
 double BaseRemoteConfigManager::GetDouble(const std::string& key, double defaultValue) const {
-    return Engine::ParseDouble(find(key).value_or("")).value_or(defaultValue);
+    return Engine::ParseDouble(Find(key).value_or("")).value_or(defaultValue);
 }
 std::int64_t BaseRemoteConfigManager::GetLong(const std::string& key, std::int64_t defaultValue) const {
-    return Engine::ParseInt(find(key).value_or("")).value_or(defaultValue);
+    return Engine::ParseInt(Find(key).value_or("")).value_or(defaultValue);
 }
 std::int32_t BaseRemoteConfigManager::GetInt(const std::string& key, std::int32_t defaultValue) const {
     const auto value = GetLong(key, defaultValue);

@@ -11,8 +11,8 @@ struct IRemoteConfig {
     virtual void SetDefaults(const std::map<std::string, std::string>& defaults) = 0;
     /// True when the fetched values may be used.
     virtual Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() = 0;
-    /// Only a value that was really fetched, or a default where nothing can be; none else.
-    virtual std::optional<std::string> GetRemoteValue(const std::string& key) = 0;
+    /// Only a value that was really fetched, or a default where nothing can be; none else. It stays until the next fetch.
+    virtual std::optional<std::string_view> GetRemoteValue(const std::string& key) = 0;
 };
 
 struct IRemoteConfigFactory {
@@ -61,6 +61,8 @@ public:
 
     Tech::Routine Initialise(Engine::Ref<IRemoteConfig> remoteConfig);
 
+    /// None when the default counts. A table is long, and is read where it stands.
+    std::optional<std::string_view> Find(const std::string& key) const;
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     bool GetBoolean(const std::string& key, bool defaultValue) const;
     double GetDouble(const std::string& key, double defaultValue) const;
@@ -74,8 +76,6 @@ protected:
     bool _canUseRemoteConfigData = false;
 
 private:
-    std::optional<std::string> find(const std::string& key) const;
-
     bool _hasInitialised = false;
     Engine::Ref<IRemoteConfig> _remoteConfig;
 };

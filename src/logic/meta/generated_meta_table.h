@@ -23,17 +23,15 @@ public:
     /// The remote rows when there are any to use, else the built-in ones. `isUsable` may throw, as reading does: then that is logged, and the
     /// built-in rows serve. So a bad value from outside never stops a start.
     template <class Check> Rows GetData(bool partner, const BaseRemoteConfigManager* remote, Check isUsable) const {
-        if (remote) {
-            const std::string builtIn(DefaultJsonData(RemoteConfigKey, partner)), json = remote->GetString(RemoteConfigKey, builtIn);
-            if (json != builtIn) try {
-                    auto rows = ReadRows<Record>(json);
-                    isUsable(rows);
-                    return rows;
-                } catch (const std::exception& error) {
-                    Tech::Log::Error("Failed to Deserialise Json with error: " + Engine::ShortClassName(typeid(error)) + ": " + error.what() +
-                                     " (" + RemoteConfigKey + ")");
-                }
-        }
+        const auto json = remote ? remote->Find(RemoteConfigKey) : std::nullopt;
+        if (json && *json != DefaultJsonData(RemoteConfigKey, partner)) try {
+                auto rows = ReadRows<Record>(*json);
+                isUsable(rows);
+                return rows;
+            } catch (const std::exception& error) {
+                Tech::Log::Error("Failed to Deserialise Json with error: " + Engine::ShortClassName(typeid(error)) + ": " + error.what() + " (" +
+                                 RemoteConfigKey + ")");
+            }
         auto rows = GetDefaultData(partner);
         isUsable(rows);
         return rows;

@@ -51,10 +51,10 @@ Tech::Routine HostedRemoteConfigHandler::wait(Ref<Tech::Future<bool>> future, En
     future->SetValue(result == FetchResult::Completed);
 }
 
-std::optional<std::string> HostedRemoteConfigHandler::GetRemoteValue(const std::string& key) {
-    auto value = remote().Get(key);
+std::optional<std::string_view> HostedRemoteConfigHandler::GetRemoteValue(const std::string& key) {
+    const auto value = remote().Get(key);
     if (value.Source != RemoteConfig::Source::Remote) return {};
-    return std::move(value.Data);
+    return value.Data;
 }
 
 Ref<Tech::Future<bool>> DefaultRemoteConfig::FetchRemoteValuesAsync() {
@@ -63,9 +63,9 @@ Ref<Tech::Future<bool>> DefaultRemoteConfig::FetchRemoteValuesAsync() {
     return future;
 }
 
-std::optional<std::string> DefaultRemoteConfig::GetRemoteValue(const std::string& key) {
+std::optional<std::string_view> DefaultRemoteConfig::GetRemoteValue(const std::string& key) {
     const auto place = _defaults.find(key);
-    return place == _defaults.end() ? std::nullopt : std::optional(place->second);
+    return place == _defaults.end() ? std::nullopt : std::optional<std::string_view>(place->second);
 }
 
 Ref<Logic::IRemoteConfig> RemoteConfigFactory::Create() {

@@ -13,7 +13,7 @@ public:
     HostedRemoteConfigHandler();
     void SetDefaults(const std::map<std::string, std::string>& defaults) override;
     Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
-    std::optional<std::string> GetRemoteValue(const std::string& key) override;
+    std::optional<std::string_view> GetRemoteValue(const std::string& key) override;
 
 private:
     static Tech::Routine wait(Engine::Ref<Tech::Future<bool>> future, Engine::Task<> fetch);
@@ -24,7 +24,7 @@ class DefaultRemoteConfig final : public Logic::IRemoteConfig {
 public:
     void SetDefaults(const std::map<std::string, std::string>& defaults) override { _defaults = defaults; }
     Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() override;
-    std::optional<std::string> GetRemoteValue(const std::string& key) override;
+    std::optional<std::string_view> GetRemoteValue(const std::string& key) override;
 
 private:
     std::map<std::string, std::string> _defaults;

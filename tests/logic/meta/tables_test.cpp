@@ -30,9 +30,9 @@ struct RemoteValues : IRemoteConfig {
         future->SetValue(true);
         return future;
     }
-    std::optional<std::string> GetRemoteValue(const std::string& key) override {
+    std::optional<std::string_view> GetRemoteValue(const std::string& key) override {
         const auto place = Values.find(key);
-        return place == Values.end() ? std::nullopt : std::optional(place->second);
+        return place == Values.end() ? std::nullopt : std::optional<std::string_view>(place->second);
     }
 };
 

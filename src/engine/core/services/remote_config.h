@@ -10,7 +10,7 @@ public:
     enum class Source { Static, Remote, Default };
     struct Value {
         RemoteConfig::Source Source = Source::Static;
-        std::string Data;
+        std::string_view Data; // until the next `Activate`
     };
     /// Kinds of a fetch's failure; the third, an error of the service itself, is any other.
     static constexpr const char* Cancelled = "Cancelled";
