@@ -16,7 +16,9 @@ Engine::Ref<Engine::Sprite> BagPicture(Logic::BoxTypes look) {
     return place < all->EnumOrderedBagSprites->size() ? LoadNow<Engine::Sprite>(all->EnumOrderedBagSprites->at(place)) : nullptr;
 }
 
-Engine::Ref<Engine::Sprite> BagPicture(std::uint32_t boxID) { return BagPicture(GameGlobals::MetaData->BoxesData.At(boxID)->GameData->boxVisualType); }
+Engine::Ref<Engine::Sprite> BagPicture(std::uint32_t boxID) {
+    return BagPicture(GameGlobals::MetaData->BoxesData.At(boxID)->GameData->boxVisualType);
+}
 
 void ShowBag(const Engine::Handle<Engine::Image>& image, Logic::BoxTypes kind) {
     const auto box = Logic::GachaUtility::GetBox(kind, Logic::StadiumsDataModel::PlayerLevel());

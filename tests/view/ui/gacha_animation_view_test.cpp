@@ -1,6 +1,8 @@
 #include "engine/core/console.h"
+#include "generated/meta/built_in_tables.h"
 #include "tests/view/view_fixture.h"
 #include "view/data/meta_game_data.h"
+#include "view/ui/bag_pictures.h"
 #include "view/ui/gacha_animation_view.h"
 
 using Engine::SkeletalGraphic;
@@ -57,6 +59,12 @@ TEST_F(KitBags, EveryKindHasASkin) {
     own.BoxSkin = "unheard of";
     bag.SetSkin(own);
     EXPECT_NE(Log.find("unheard of"), std::string::npos);
+}
+
+TEST_F(KitBags, EveryLookHasAPicture) {
+    for (const char* table : {"Boxes_Game", "CampaignBoxes_Game"})
+        for (const auto& box : Logic::ReadRows<View::Box_Game>(Generated::Meta::BuiltInTable(table, false)))
+            EXPECT_TRUE(View::BagPicture(box->boxVisualType)) << table << " " << box->ID;
 }
 
 }
