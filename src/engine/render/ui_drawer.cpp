@@ -37,7 +37,7 @@ void main() {
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
     float light = dot(colour.rgb, vec3(0.3, 0.59, 0.11));
-    colour.rgb = vec3(0.05, 0.05, 0.19) * colour.a + light * vec3(0.09, 0.11, 0.24) + max(colour.a - within, 0.0) * vec3(0.85, 0.80, 0.65);
+    colour.rgb = vec3(0.05, 0.06, 0.24) * colour.a + light * vec3(0.20, 0.27, 0.52) + max(colour.a - within, 0.0) * vec3(0.85, 0.80, 0.65);
 #endif
 #ifdef BLUE_AS_RED
     float blue = clamp(min((colour.b - colour.g) * 4.0 - colour.b, (colour.g - colour.r) * 5.0) / max(colour.b, 0.001), 0.0, 1.0);
