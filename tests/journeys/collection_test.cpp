@@ -199,11 +199,11 @@ TEST_F(Collection, TheListLeavesTheTeamOnlyForWhatLiesBelow) {
     EXPECT_EQ(place(), 1);
 }
 
-TEST_F(Collection, TheStripBesideTheTabsHidesWhatLiesBelowIt) {
+TEST_F(Collection, TheListEndsAboveTheTabs) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});
     const auto screen = Display().Size;
-    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Foot");
+    EXPECT_EQ(Ui::At({0.8f * screen.X, 0.08f * screen.Y}).Name(), "Evening");
     EXPECT_TRUE(Ui::Drag(list->Object().Path(), {0, 0.3f * screen.Y}));
     EXPECT_LT(list->ScrollPosition().Y, 1);
 }

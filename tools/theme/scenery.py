@@ -13,20 +13,6 @@ def sky(dot, x, y):
     dot.add(ramp(y / 255, (0, DUSK[0]), (0.4, DUSK[1]), (0.66, DUSK[2]), (0.8, DUSK[3]), (1, DUSK[3])), 1)
 
 
-@piece("Evening", 128, 128, (0, 0, 0, 0), C["night"])
-def evening(dot, x, y):
-    """The shade over a picture that a busy screen lies on: violet, with the last light on the horizon and the floodlights' beams from both sides."""
-    stops = ((22, 34, 128, 0.84), (84, 40, 150, 0.72), (146, 46, 100, 0.66), (72, 34, 128, 0.74), (12, 18, 84, 0.88))
-    at = y / 127 * 4
-    low = min(3, int(at))
-    mixed = [a + (b - a) * (at - low) for a, b in zip(stops[low], stops[low + 1])]
-    beams = 0
-    for side in (x, 128 - x):
-        along, turn = math.hypot(side + 12, y + 16), math.degrees(math.atan2(y + 16, side + 12))
-        beams += max(0, 1 - along / 150) * sum(max(0, 1 - abs(turn - middle) / 7) for middle in (22, 40, 58))
-    dot.add(mix(tuple(v / 255 for v in mixed[:3]), (0.8, 0.66, 1), 0.34 * beams), mixed[3])
-
-
 @piece("Ground", 512, 128, (0, 0, 0, 0), C["turf"])
 def ground(dot, x, y):
     """Mown stripes running to the far end, in the last sun."""
