@@ -111,8 +111,9 @@ vec3 filmed(vec3 colour, float rough) {
     float rim = smoothstep(0.36, 0.75, edge) * smoothstep(-0.15, 0.65, dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)));
     float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0);
     colour = colour * light + (sun + 0.2) * (rim * (0.17 + 0.9 * colour) + 0.4 * shine);
-    vec3 over = max(colour - 0.82, 0.0); // too much light gets softer, or folds are lost in bright cloth
-    return min(colour, 0.82) + 0.18 * over / (over + 0.18);
+    // Too much light gets softer, and keeps half of the cloth's own colour: skin would turn yellow, and blue pale.
+    vec3 most = mix(vec3(max(max(colour.r, colour.g), max(colour.b, 0.01))), max(colour, 0.01), 0.5), over = max(most - 0.85, 0.0);
+    return colour * ((min(most, 0.85) + 0.15 * over / (over + 0.15)) / most);
 }
 #endif
 

@@ -25,7 +25,7 @@ class Alone final : public Component {
         _camera->Object().LookAt(isInMenu ? Vector3{-0.25f, 0.9f, 0} : Vector3{0, 1.15f, 0});
         const auto sun = Scenes::Create("Sun");
         sun.SetAngles({20, 168, 0});
-        sun.Add<Sun>()->Set({1, 0.86f, 0.66f}, {0.56f, 0.54f, 0.60f}, 0);
+        sun.Add<Sun>()->Set({1.1f, 0.96f, 0.76f}, {0.62f, 0.60f, 0.66f}, 0);
         OnFrame(0);
     }
 

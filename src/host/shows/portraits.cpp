@@ -23,7 +23,7 @@ class Portraits final : public Component {
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
         sun.SetAngles({36, 150, 0});
-        sun.Add<Sun>()->Set({1.02f, 0.90f, 0.70f}, {0.60f, 0.58f, 0.62f}, 0);
+        sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
         OnFrame(0);
     }
