@@ -231,7 +231,7 @@ def shirt():
             hung = on_spine(y)
             if y == HEM:  # it lies on the thighs, in waves
                 place = add(place, (0, 0.007 * math.cos(3 * j), 0))
-                hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.45 * min(1, abs(place[0]) / 0.1))
+                hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.65 * min(1, abs(place[0]) / 0.1))
             if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
             row.append(part.point(place, hung))
         rows.append(row)
@@ -746,7 +746,7 @@ def hairs(covered):
     bun = new("Hair Bun")
     shell(bun, "Hair", SHORT, lambda t, a: thick(t))
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
-    braid = new("Hair Braid")
+    braid = new("Hair Braid", 89)
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
     for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.112, -0.150, 0.082), (0.015, 0.014, 0.015), "Accent", 5, 3)
