@@ -22,6 +22,7 @@ static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescript
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
 static constexpr float HalfPitch = 11.6f; // metres along
 static constexpr float BoardsHeight = 1.3f;
+static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // of the way to the boundary
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
@@ -132,7 +133,7 @@ void Stadium::field(MeshBuilder& b) const {
         }
     for (int ring = 0; ring < Rings; ++ring)
         for (int part = 0; part < Parts; ++part) {
-            b.Tint = Shade(Colour::Mix(d.Land, d.Mown, ring > 0 ? std::max(0.f, chance(-0.25f, 0.4f)) : 0), chance(0.95f, 1.05f));
+            b.Tint = Shade(Colour::Mix(d.Land, d.Mown, ring > 0 ? std::max(0.f, chance(-0.25f, 0.3f)) : 0), chance(0.95f, 1.05f));
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
         }
     b.Place = {};
@@ -145,6 +146,9 @@ void Stadium::field(MeshBuilder& b) const {
         b.Place = Placed({std::sin(angle * Radians) * 27.4f, 0.012f, std::cos(angle * Radians) * 27.4f}, angle);
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
     }
+    b.Place = Placed({0, 0.012f, 0});
+    b.Tint = White.WithAlpha(0.3f);
+    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 96);
     // Stumps in a ring, painted on the grass for those who look from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
@@ -334,8 +338,6 @@ void Stadium::volumes() {
                                  Engine::ToText(Height) + " " + radius + "\n" + more;
         Engine::Scenes::Create(Engine::Template::Read(text, "stadium"), Object());
     };
-    MeshBuilder rings;
-    rings.Tint = Colour{1, 1, 1, 0.18f};
     const auto area = [&](const std::string& tag, float share, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
@@ -343,11 +345,9 @@ void Stadium::volumes() {
                     "\n    GroundRipple\n      Radius = 1.5\n      Tint = #D8BE8CB0\n      Sign = Miscellaneous/" + sign +
                     "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignWithBall = yes\n";
         volume(tag, "Cylinder", share, more);
-        rings.Turned({{_description->Boundary * share, 0.03f}, {_description->Boundary * share - 0.22f, 0.03f}}, 96);
     };
-    area("Two Detection", 0.40f, "Two");
-    area("Three Detection", 0.68f, "Three");
-    add("Rings", rings, "Soft");
+    area("Two Detection", TwoRuns, "Two");
+    area("Three Detection", ThreeRuns, "Three");
     volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
     Engine::Scenes::Create(
         Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());

@@ -300,12 +300,14 @@ Engine::Routine StadiumScoringEffects::moveCrowd(float from, float to) {
 void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup>& setup) {
     if (!setup || !ledMeshRenderer.Exists()) return;
     const auto& board = ledMeshRenderer->Shading();
+    const bool isNew = board->Number("_Tile") != static_cast<float>(setup->tileID);
     board->Set("_Tile", setup->tileID.Get());
     if (!_boards) _boards = board->Get<Colour>("_Colour"); // the stadium's own
     board->Set("_Colour", setup->primaryColour.IsSet ? setup->primaryColour.Get() : *_boards);
     board->Set("_TextColour", setup->textColour.Get());
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
+    if (!isNew) return; // it is told once more with the score
     board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
     ++_textMove;
     if (setup->tileID != 0) Run(letTextIn());

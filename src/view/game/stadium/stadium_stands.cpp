@@ -53,6 +53,17 @@ StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     buildMasts();
 }
 
+float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
+    constexpr float Beside = 3; // degrees
+    float depth = 0;
+    for (const auto& stand : place.Stands.Get()) {
+        const float half = (stand->To - stand->From) / 2;
+        if (std::abs(std::remainder(degrees - stand->From - half, 360.f)) > half + Beside) continue;
+        depth = std::max(depth, First + Depth * static_cast<float>(stand->Rows * stand->Tiers - 2 * (stand->Tiers - 1)));
+    }
+    return depth;
+}
+
 /// The teams' own, close behind the batter: whoever is looked at stands before it.
 void StadiumStands::buildPavilion() {
     const auto& d = *_stadium.Description();
@@ -160,7 +171,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const Vector3 one = from + place * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
         if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) {
             const float held = std::floor(chance(0, Held - 0.01f));
-            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -1}, {(held + 1) / Held, 0});
+            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -0.97f}, {(held + 1) / Held, 0});
         } else if (_stadium.Description()->IsNight && chance(0, 1) < 0.08f) {
             Lamps.Tint = {1, 0.95f, 0.78f};
             Lamps.Sheet(one + place * 0.9f + Vector3{0, 0.95f, 0}, place * 0.16f, {0, 0.2f, 0}, Shining, Shining);
@@ -326,7 +337,7 @@ static constexpr Colour Linen{0.93f, 0.92f, 0.89f}, Skin{0.72f, 0.47f, 0.33f};
 
 /// What people hold up, above them in the picture and twice as wide; `wave`: how far it leans.
 static void paintHeld(Canvas& canvas, float from, float wave) {
-    constexpr float Wide = 64, Foot = 46;
+    constexpr float Wide = 64, Foot = 45;
     const auto block = [&](int thing, float x, float y, float rx, float ry, Colour tint) {
         canvas.Oval(from + (static_cast<float>(thing) + 0.5f) * Wide + x + wave * y / 20, Foot + y + wave, rx, ry, tint, true);
     };

@@ -12,6 +12,8 @@ public:
     Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow;
 
     std::vector<Stadium::Slope> Slopes;
+    /// Metres beyond the boundary that the stands take up at an angle.
+    static float DepthAt(const StadiumDescription& place, float degrees);
 
     /// People in a row, sitting in the left half and cheering in the right.
     static Engine::Ref<Engine::Texture> PictureOfPeople();

@@ -1,5 +1,6 @@
 #include "view/game/stadium/stadium_surroundings.h"
 #include "view/game/stadium/stadium_building.h"
+#include "view/game/stadium/stadium_stands.h"
 
 namespace View {
 
@@ -83,7 +84,7 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
         b.Sheet({across + wide / 2, low, Deep / 2 + before}, {-wide, 0, 0}, {0, high, 0});
     };
     static constexpr Colour Paints[] = {{1, 0.80f, 0.62f}, {0.98f, 0.90f, 0.66f}, {0.72f, 0.84f, 0.88f}, {0.95f, 0.95f, 0.92f}};
-    const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.4f), chance(0.92f, 1.06f)),
+    const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.5f), chance(1, 1.12f)),
                  frame = Colour::Mix(plaster, {}, 0.6f), glass{0.22f, 0.26f, 0.36f};
     b.Tint = plaster;
     b.Place = at * Placed({0, height / 2, 0});
@@ -517,7 +518,7 @@ void filming(MeshBuilder& b, const Matrix4& at, Colour shirt, Chance& chance) {
     b.Ball(0.25f, 6);
     b.Tint = Shade(shirt, 0.6f);
     b.Place = at * Placed({0, 1.68f, 0});
-    b.Turned({{0.3f, 0}, {0, 0.26f}}, 7);
+    b.Turned({{0.27f, 0}, {0.24f, 0.14f}, {0, 0.22f}}, 7);
     box(b, at, {0, 1.5f, 0.36f}, {0.3f, 0.2f, 0.2f}, {0.16f, 0.17f, 0.21f});
     b.Tint = {0.94f, 0.93f, 0.90f};
     b.Place = at * Matrix4::Placed({0, 1.5f, 0.45f}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
@@ -630,7 +631,8 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         for (int i = 0; i < scatter->Count; ++i) {
             const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
             const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
-            const Vector3 middle = stadium.AtBoundary(angle, chance(scatter->Near, scatter->Far));
+            const float free = kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 1;
+            const Vector3 middle = stadium.AtBoundary(angle, std::max(free, chance(scatter->Near, scatter->Far)));
             const float turn = std::atan2(-middle.X, -middle.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
                         size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
             auto& builder = kind.IsAfloat ? Afloat : kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
