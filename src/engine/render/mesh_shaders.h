@@ -199,6 +199,7 @@ void main() {
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
+    else shade = max(shade, 0.55); // faint ones on the land around, or bare sand is black
     // Warm light lies on the middle, and the grass at one's feet is darker.
     colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
 #endif
@@ -214,7 +215,7 @@ void main() {
     // The flatter it is seen, the more of the sky lies in it.
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
-    colour.rgb *= 1.0 + 0.5 * smoothstep(40.0, 10.0, vUv.y) + 0.14 * wave;
+    colour.rgb *= 1.0 + 0.45 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
     colour.rgb = mix(colour.rgb, uHaze.rgb, clamp(skim * skim * skim * skim * (0.6 + 0.35 * wave), 0.0, 1.0));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));

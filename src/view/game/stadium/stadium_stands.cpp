@@ -379,14 +379,14 @@ static void paintHeld(Canvas& canvas, float from, float wave) {
 Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     constexpr int Wide = 32, High = 44;
     static constexpr Colour white = Linen, crimson{0.92f, 0.28f, 0.28f}, teal{0.10f, 0.74f, 0.64f};
-    static constexpr Colour shirts[People] = {Dyed, white, Dyed, Dyed, crimson, white, Dyed, Dyed, white, Dyed, teal, Dyed, white, Dyed};
+    static constexpr Colour shirts[People] = {Dyed, white, Dyed, Dyed, crimson, Dyed, Dyed, Dyed, white, Dyed, teal, Dyed, white, Dyed};
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
     static constexpr Colour dark{0.12f, 0.08f, 0.08f};
     Canvas canvas{2 * People * Wide, 2 * High}; // above them what some hold up, with clear air between: their shirts would float over raised hands
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
-        const Colour shirt = shirts[i], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i % 2 ? white : Dyed;
+        const Colour shirt = shirts[i], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i == 7 ? white : Dyed;
         const float tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
         const auto body = [&](float x, float up) { // light falls from above left
             canvas.Oval(x, 6 + up, 14.4f * broad, 14 + tall, Shade(shirt, 0.8f), true);

@@ -631,7 +631,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         for (int i = 0; i < scatter->Count; ++i) {
             const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
             const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
-            const float free = kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 1;
+            const float free = kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 4;
             const Vector3 middle = stadium.AtBoundary(angle, std::max(free, chance(scatter->Near, scatter->Far)));
             const float turn = std::atan2(-middle.X, -middle.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
                         size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
