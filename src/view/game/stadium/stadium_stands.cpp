@@ -186,7 +186,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(z, back, 0), at(z, back, high + above), at(a, back, high + above), at(a, back, 0));
         if (above == 0) return;
-        Solid.Tint = Shade(stand.Seats, 0.3f);
+        Solid.Tint = Shade(stand.Seats, 0.5f);
         Solid.Face(at(a, back, high - Rise), at(a, back, high + above), at(z, back, high + above), at(z, back, high - Rise));
     });
     if (stand.To - stand.From >= 360) return;
@@ -267,10 +267,10 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         face(roof, edge, high, back + 1, top);
         face(Shade(roof, 1.1f), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
-        face(Shade(roof, 0.36f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
+        face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
         glass().Face(left, left + pane, right + pane, right, Shining, Shining);
-        Solid.Tint = Shade(stand.Seats, 0.3f); // parts the windows
+        Solid.Tint = Shade(stand.Seats, 0.55f); // parts the windows
         const Vector3 wide = (at(to, 0, 0) - at(from, 0, 0)).Normalised() * 0.5f;
         Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
         glowAlong(at(from, edge, high), at(to, edge, high), fans);
