@@ -165,20 +165,29 @@ void Stadium::field(MeshBuilder& b) const {
     PaintCrests(b, Shade(d.Boards, 1.2f));
 }
 
-/// Dark where men stand, pale where balls land, and calm around the white line.
+/// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
 void Stadium::turf(MeshBuilder& b) const {
     constexpr int Across = 10, Along = 40;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
     for (int i = 0; i < Across * Along; ++i)
         b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfPitch},
                 {Wide, 0, 0}, {0, 0, Long});
+    constexpr float BootMark = 0.014f; // so high above the ground are the middles of these
+    Chance chance(5);
+    for (int i = 0; i < 72; ++i) {
+        const float end = chance(1.3f, 2.9f), x = chance(-1.1f, 1.1f), size = chance(0.7f, 1.2f);
+        b.Place = Placed({x, 0.012f, (HalfPitch - end) * (i % 2 ? 1.f : -1.f)}, chance(-50, 50), {0.06f * size, 1, 0.16f * size});
+        b.Turned({{1, 0}, {0, BootMark - 0.012f}}, 8);
+    }
+    b.Place = {};
     b.Repaint([&](const Engine::MeshVertex& corner) {
         const float x = std::abs(corner.Position.X), end = HalfPitch - std::abs(corner.Position.Z);
         const auto spot = [](float across, float along, float wide, float length) {
             return std::exp(-across * across / (wide * wide) - along * along / (length * length));
         };
         const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
-        return Shade(_description->Pitch, 1 - 0.16f * trodden + 0.08f * spot(x, end - 7, 0.9f, 3)).WithAlpha(0);
+        const float light = 0.96f + 0.09f * spot(x, 0, 0.8f, 1) - 0.14f * trodden + 0.06f * spot(x, end - 7, 0.9f, 3);
+        return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)).WithAlpha(0);
     });
 }
 

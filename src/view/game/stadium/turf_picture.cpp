@@ -1,7 +1,6 @@
 #include "view/game/stadium/turf_picture.h"
 #include "view/game/stadium/stadium_building.h"
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace View {
@@ -25,32 +24,14 @@ struct TurfPainter {
     }
 };
 
-/// Clods with cracks between them.
+/// Rolled flat: broad and fine lines along the pitch, and a few crumbs.
 void paintClay(TurfPainter& painter, Chance& chance) {
-    constexpr int Clods = 13; // in a row
-    std::array<Engine::Vector2, std::size_t(Clods * Clods)> middles;
-    std::array<float, std::size_t(Clods * Clods)> lights, gapes; // cracks gape here and there
-    for (auto& middle : middles) middle = {chance(0.1f, 0.9f), chance(0.1f, 0.9f)};
-    for (float& light : lights) light = chance(0.46f, 0.54f);
-    for (float& gape : gapes) gape = chance(-0.08f, 0.07f);
-    for (int y = 0; y < TurfSide; ++y)
-        for (int x = 0; x < TurfSide; ++x) {
-            const float u = static_cast<float>(x * Clods) / TurfSide, v = static_cast<float>(y * Clods) / TurfSide;
-            float nearest = 9, second = 9, light = 0, gape = 0;
-            for (int row = static_cast<int>(v) - 1; row <= static_cast<int>(v) + 1; ++row)
-                for (int column = static_cast<int>(u) - 1; column <= static_cast<int>(u) + 1; ++column) {
-                    const auto one = static_cast<std::size_t>((row + Clods) % Clods * Clods + (column + Clods) % Clods);
-                    const float across = static_cast<float>(column) + middles[one].X - u, along = static_cast<float>(row) + middles[one].Y - v,
-                                distance = across * across + along * along;
-                    if (distance < nearest) light = lights[one], gape = gapes[one];
-                    second = std::min(second, std::max(nearest, distance));
-                    nearest = std::min(nearest, distance);
-                }
-            const float crack = std::sqrt(second) - std::sqrt(nearest);
-            painter.At(x, y, 1) = static_cast<std::uint8_t>(255 * (crack < gape ? 0.32f : crack < 2 * gape ? light + 0.05f : light));
-        }
-    for (int i = 0; i < 900; ++i)
-        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(0, 6), chance(1, 4), chance(0.6f, 1.4f), 1, chance(0.36f, 0.64f));
+    for (int i = 0; i < 60; ++i)
+        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.01f, 0.01f), chance(200, 500), chance(3, 9), 1, chance(0.47f, 0.53f));
+    for (int i = 0; i < 500; ++i)
+        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.02f, 0.02f), chance(60, 260), 0.8f, 1, chance(0.43f, 0.57f));
+    for (int i = 0; i < 700; ++i)
+        painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(0, 6), chance(1, 3), chance(0.6f, 1.2f), 1, chance(0.38f, 0.62f));
 }
 
 }
