@@ -301,9 +301,13 @@ uniform vec4 uColour;
 #ifdef OUTLINE
 in vec4 vTint;
 #endif
+in vec3 vWorld;
 out vec4 oColour;
 void main() {
     oColour = uColour;
+#ifdef SHADOW
+    oColour.a *= 1.0 + 0.8 * smoothstep(0.16, 0.02, vWorld.y); // of what touches the ground
+#endif
 #ifdef OUTLINE
     oColour.rgb = mix(oColour.rgb, vTint.rgb, 0.35); // a dark line of what it surrounds
 #endif

@@ -100,13 +100,19 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     const float b = after.At > to.At ? t * t * (1 - t) * lasts / (after.At - from.At) : 0;
     const Posture last = posture(before.Key), begins = posture(from.Key), ends = posture(to.Key), next = posture(after.Key);
     Posture now = Posture::Mix({{last, -a}, {begins, 1 - h + b}, {ends, h + a}, {next, -b}});
+    const auto steps = [&](Posture::Part foot) {
+        const Vector3 from = begins.Parts[foot], to = ends.Parts[foot];
+        return from.Y + to.Y == 0 && (to - from).Length() > 0.02f;
+    };
+    const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
         // On the ground it stands still before it goes on, and is lifted for a step.
         const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
-        Vector3 stands = left + step * h;
+        const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h; // or he would hang in the air
+        Vector3 stands = left + step * gone;
         if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;
         if (lands.Y > 0) stands += (left - next.Parts[foot]) * b;
-        if (left.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.3f, 0.12f) * 4 * h * (1 - h);
+        if (left.Y + lands.Y == 0) stands.Y = std::min(step.Length() * 0.2f, 0.07f) * 4 * gone * (1 - gone);
         now.Parts[foot] = {stands.X, std::max(stands.Y, 0.f), stands.Z};
     }
     return now;
