@@ -229,8 +229,7 @@ def shirt():
         for j in range(columns):
             place = torso(j * 2 * math.pi / columns, y)
             hung = on_spine(y)
-            if y == HEM:  # it lies on the thighs, in waves
-                place = add(place, (0, 0.007 * math.cos(3 * j), 0))
+            if y == HEM:  # it lies on the thighs
                 hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.65 * min(1, abs(place[0]) / 0.1))
             if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
             row.append(part.point(place, hung))
@@ -665,7 +664,7 @@ def moods():
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
              "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.042, wide=True)),
-             "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.041, 0.017, 0.0070, aside=0.018)),
+             "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.036, -0.005, 0.0055, aside=0.014)),
              "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
 
@@ -1111,21 +1110,14 @@ def cloth():
                     line(piece, [(middle + y * high - high / 2, low + (at + x) * high) if upright else (middle + turn - (at + x) * high, low + y * high) for x, y in way], thick)
             at += LETTERS[c][0] + gap
 
-    # Chevrons that fade towards the chest.
     for x, y, mx, my in pixels("Shirt"):
-        off = abs((mx / 1.10 * 2 + 0.5) % 1 - 0.5) * 0.55
-        wave = (my + off * 0.9) / 0.075
-        if int(wave) % 2: tone[y][x] -= 0.17 * min(1, max(0, (0.46 - my) / 0.30)) * min(1, wave % 1 * 12, (1 - wave % 1) * 12)
-    for middle in (0, 0.55):  # the same at the chest, where the shirt's ends meet, and on the back
-        for x, y, length, turn, width, deep in ((0.150, 0.400, 0.20, 0.75, 0.030, 0.36), (0.185, 0.330, 0.22, 0.45, 0.026, 0.29),  # from the armpit to the belly
-                                                (0.120, 0.235, 0.20, 0.18, 0.024, 0.36), (0.200, 0.200, 0.16, -0.25, 0.020, 0.36), (0.070, 0.170, 0.18, -0.12, 0.022, 0.27),  # above the belt
-                                                (0.160, 0.110, 0.16, 0.9, 0.024, 0.31), (0.055, 0.075, 0.13, 1.2, 0.022, 0.25)):  # it falls over the hips
-            for side in (1, -1):
-                for around_it in (-1.10, 0, 1.10): fold("Shirt", (middle + x) * side + around_it, y, length, turn * side, width, deep)
-    for x, y, mx, my in pixels("Shirt"):
-        off = min(mx, 1.10 - mx)
-        tone[y][x] -= 0.13 * math.exp(-((my - 0.345 - 0.10 * off) / 0.040) ** 2) * math.exp(-(off / 0.17) ** 2)  # below the chest
+        off = abs((mx / 0.55 + 0.5) % 1 - 0.5) * 0.55  # from the middle of the chest or of the back
+        up = my - 0.60 * off
+        edge = min(abs(up - 0.082) - 0.021, abs(up - 0.152) - 0.021)  # two chevrons
+        tone[y][x] -= 0.24 * min(1, max(0, 0.5 - edge / 0.0022)) * min(1, max(0, (0.218 - off) / 0.0022))
         tone[y][x] -= 0.16 * math.exp(-((my - 0.022) / 0.005) ** 2) + 0.10 * max(0, 1 - my / 0.020)  # the hem
+    for middle in (0, 0.55, 1.10):  # at the waist, before and behind; the shirt's ends meet at the chest
+        for side in (1, -1): fold("Shirt", middle + 0.165 * side, 0.255, 0.17, 0.25 * side, 0.030, 0.20)
     for count, piece, low, high, tilt in ((4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
