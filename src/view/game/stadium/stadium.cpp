@@ -38,7 +38,8 @@ static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
         const auto at = [&](std::size_t corner) { return mesh->Vertices[corners[i + corner]].Position; };
         const Vector3 out = Cross(at(1) - at(0), at(2) - at(0)).Normalised();
         if (Dot(out, at(0)) > std::hypot(out.X, out.Z) * Reach + std::max(out.Y, 0.f) * Highest + Sways) continue;
-        std::copy_n(corners.begin() + static_cast<std::ptrdiff_t>(i), 3, corners.begin() + static_cast<std::ptrdiff_t>(std::exchange(kept, kept + 3)));
+        std::copy_n(corners.begin() + static_cast<std::ptrdiff_t>(i), 3,
+                    corners.begin() + static_cast<std::ptrdiff_t>(std::exchange(kept, kept + 3)));
     }
     corners.resize(kept);
     return mesh;
@@ -379,7 +380,8 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
-    for (float degrees = 0; degrees < 360; degrees += DegreesAWall) wall("Wall", degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
+    for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
+        wall("Wall", degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
     wall("Screen", 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 

@@ -6,7 +6,7 @@ namespace View {
 namespace {
 
 constexpr float Depth = 0.95f, Rise = 0.62f; // of a row
-constexpr float First = 9, Storey = 2.6f;    // metres beyond the boundary; between the last row and the first of the next tier
+constexpr float First = 9, Storey = 2.6f; // metres beyond the boundary; between the last row and the first of the next tier
 constexpr float UnderRoof = 3.2f; // above the last row
 constexpr float DegreesAPiece = 4;
 constexpr float StairsWidth = 0.9f;
@@ -171,7 +171,8 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const Vector3 one = from + place * (left + std::floor(chance(0, static_cast<float>(people) - 0.01f))) + back * 0.4f;
         if (chance(0, 1) < (light == 1 ? 0.17f : 0.06f)) {
             const float held = std::floor(chance(0, Held - 0.01f));
-            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -0.97f}, {(held + 1) / Held, 0});
+            crowd.Sheet(one - place * 0.5f + Vector3{0, 0.84f, 0} - back * 0.7f, place * 2, {0, 1.2f, 0}, {held / Held, -0.97f},
+                        {(held + 1) / Held, 0});
         } else if (_stadium.Description()->IsNight && chance(0, 1) < 0.08f) {
             Lamps.Tint = {1, 0.95f, 0.78f};
             Lamps.Sheet(one + place * 0.9f + Vector3{0, 0.95f, 0}, place * 0.16f, {0, 0.2f, 0}, Shining, Shining);

@@ -231,7 +231,8 @@ void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& cha
     for (int i = 0; i < 3; ++i) {
         const float size = chance(2.4f, 3.6f);
         b.Tint = Shade(leaves, chance(0.8f, 1.1f)).WithAlpha(Leaves);
-        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, chance(0, 40), Vector3{1, chance(1, 1.35f), 1} * size);
+        b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, chance(0, 40),
+                              Vector3{1, chance(1, 1.35f), 1} * size);
         b.Turned({{0.72f, 0}, {1, 0.5f}, {0.88f, 1.02f}, {0.5f, 1.36f}, {0, 1.48f}}, 10);
     }
 }
@@ -313,8 +314,8 @@ void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&)
     box({0, High, 0}, {2 * Half + 0.9f, 0.6f, 2 * Half + 0.9f}, Shade(wall, 0.82f));
     for (const float height : {3.f, 7.f}) box({0, height, Half}, {1, 1.9f, 0.12f}, dark);
     for (int side = 0; side < 4; ++side) {
-        const Matrix4 face = at * Placed({}, static_cast<float>(side) * 90) *
-                             Matrix4::Placed({0, High * 0.83f, Half}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+        const Matrix4 face =
+            at * Placed({}, static_cast<float>(side) * 90) * Matrix4::Placed({0, High * 0.83f, Half}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
         b.Place = face;
         b.Tint = dark;
         b.Tube(1.75f, 1.75f, 0.1f, 16);
@@ -527,7 +528,8 @@ void filming(MeshBuilder& b, const Matrix4& at, Colour shirt, Chance& chance) {
 
 void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 4; ++i)
-        filming(b, at * Placed({static_cast<float>(i) * 1.25f - 1.9f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25)), i % 3 ? one : other, chance);
+        filming(b, at * Placed({static_cast<float>(i) * 1.25f - 1.9f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25)),
+                i % 3 ? one : other, chance);
 }
 
 /// High enough to see over all others.
@@ -550,7 +552,8 @@ void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& c
     box(b, at, {0, 0.75f, 0}, {2.2f, 1.1f, 1.1f}, one);
     box(b, at, {0, 1.35f, 0}, {2.4f, 0.14f, 1.3f}, other);
     for (int i = 0; i < 4; ++i)
-        box(b, at, {static_cast<float>(i) * 0.36f - 0.9f, 1.62f, 0.3f}, {0.2f, 0.42f, 0.2f}, i % 2 ? Colour{0.16f, 0.62f, 0.9f} : Colour{1, 0.62f, 0.12f});
+        box(b, at, {static_cast<float>(i) * 0.36f - 0.9f, 1.62f, 0.3f}, {0.2f, 0.42f, 0.2f},
+            i % 2 ? Colour{0.16f, 0.62f, 0.9f} : Colour{1, 0.62f, 0.12f});
     box(b, at, {0.7f, 1.6f, 0}, {0.08f, 3.2f, 0.08f}, {0.9f, 0.9f, 0.88f});
     const Matrix4 top = at * Placed({0.7f, 0, 0}, chance(0, 45));
     for (int i = 0; i < Panels; ++i) {
@@ -585,9 +588,9 @@ void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chanc
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
     struct Kind {
         void (*Make)(MeshBuilder&, const Matrix4&, Colour, Colour, Chance&);
-        float Turns = 18;        // at most so many degrees from looking at the field
-        float Aside = 0;         // looks past it by so many
-        bool IsInRow = false;    // stands beside the next, as high as all of them
+        float Turns = 18; // at most so many degrees from looking at the field
+        float Aside = 0; // looks past it by so many
+        bool IsInRow = false; // stands beside the next, as high as all of them
         bool ClosesView = false; // stands on weak phones too
         bool Shines = false;
         bool IsAfloat = false;
@@ -631,15 +634,17 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         for (int i = 0; i < scatter->Count; ++i) {
             const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
             const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
-            const float free = kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 4;
+            const float free =
+                kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 4;
             const Vector3 middle = stadium.AtBoundary(angle, std::max(free, chance(scatter->Near, scatter->Far)));
             const float turn = std::atan2(-middle.X, -middle.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
                         size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
             auto& builder = kind.IsAfloat ? Afloat : kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
             const float moment = kind.IsAfloat ? chance(0, 1) : 1;
             for (int one = 0; one < scatter->Row; ++one) {
-                const Matrix4 at = Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter->Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
-                                                                 0, Vector3{1, 1, 1} * size);
+                const Matrix4 at =
+                    Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter->Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
+                                                  0, Vector3{1, 1, 1} * size);
                 if (kind.Light && isEvening) kind.Light(Shining, at, chance);
                 kind.Make(builder, at, scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment), chance);
                 if (kind.Wide > 0) shade(stadium, at.Point({}), kind.Wide * size, kind.High * size);
@@ -648,9 +653,9 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
     }
     // At each ground, behind the boards and clear of the ball's way from the hand.
     static constexpr std::pair<decltype(Kind::Make), float> Work[] = {
-        {photographers, 170}, {television, 191.5f}, {cart, 159}, {covers, 204}, {photographers, 217}, {television, 145}, {cart, 232},
-        {photographers, 125}, {television, 90}, {cart, 105}, {television, 270}, {photographers, 250}, {covers, 68}, {cart, 292},
-        {photographers, 48}, {television, 33}, {photographers, 318}, {cart, 333}};
+        {photographers, 170}, {television, 191.5f}, {cart, 159},         {covers, 204},    {photographers, 217}, {television, 145},
+        {cart, 232},          {photographers, 125}, {television, 90},    {cart, 105},      {television, 270},    {photographers, 250},
+        {covers, 68},         {cart, 292},          {photographers, 48}, {television, 33}, {photographers, 318}, {cart, 333}};
     Chance chance(7);
     for (const auto& [make, angle] : Work) {
         const Vector3 place = stadium.AtBoundary(angle, 5);
