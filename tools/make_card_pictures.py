@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Takes the picture of each card's player, in two sizes: head and shoulders for small cards, down to the waist for large ones. He is photographed in
-the game itself, so a card looks like the player on the field. Run it again when the players change; needs a minute.
+the game itself, so a card looks like the player on the field. Run it again when the players change; needs ImageMagick and some minutes.
 
     tools/make_card_pictures.py [CARD ...]
 """
@@ -16,6 +16,7 @@ import tempfile
 from drawing import CONTENT, palette_png
 
 KINDS = {"": (288, 266), "_big": (448, 512)}
+FINER = 3  # photographed so much larger: what is scaled down has clean edges
 FOLDER = "Miscellaneous/CardSprites/CollectedCardVisual"
 
 
@@ -23,10 +24,13 @@ def photograph(width, height, behind, folder):
     """All players before one colour, as they follow each other in content/data/Figures/Cards.txt."""
     cards = [int(card) for card in re.findall(r"^\s+Card = (\d+)", (CONTENT / "data/Figures/Cards.txt").read_text(), re.M)]
     subprocess.run([os.environ.get("GAME", CONTENT.parent / "play"), "--show", "portraits", "--picture", folder / "card.rgba", "--every", "1", "--seconds", str(len(cards) - 1),
-                    "--size", f"{width}x{height}", "--set", f"show.behind={behind}"], check=True, stdout=subprocess.DEVNULL)
+                    "--size", f"{width * FINER}x{height * FINER}", "--set", f"show.behind={behind}"], check=True, stdout=subprocess.DEVNULL)
     files = sorted(folder.glob("card-*.rgba"))
     assert len(files) >= len(cards), f"{len(files)} pictures of {len(cards)} players"
-    return {card: memoryview(file.read_bytes()).cast("I") for card, file in zip(cards, files)}
+    def scaled(file):
+        return subprocess.run(["convert", "-depth", "8", "-size", f"{width * FINER}x{height * FINER}", f"rgba:{file}", "-filter", "Box", "-resize", f"{width}x{height}!", "rgba:-"],
+                              check=True, stdout=subprocess.PIPE).stdout
+    return {card: memoryview(scaled(file)).cast("I") for card, file in zip(cards, files)}
 
 
 def cut_out(on_black, on_white):

@@ -594,13 +594,14 @@ def lids(drop, slope):
     return part
 
 
-def brows(slope, thick=0.011, arch=0.006, up=0.0):
+def brows(slope, thick=0.011, arch=0.006, up=0.0, doubts=0.0):
+    """`doubts`: how much higher his left one is."""
     part = Part("Brows", "Head", 89)
     for side in (1, -1):
         rows = [[], []]
         for j in range(5):
             t = j / 4 * 2 - 1
-            y = 0.2035 + up + slope * t * 0.012 + arch * (1 - t * t)
+            y = 0.2035 + up + (doubts if side < 0 else 0) + slope * t * 0.012 + arch * (1 - t * t)
             for row, off in enumerate((-1, 1)):
                 rows[row].append(part.point(face(side * (EYE_X + t * 0.033), y + off * thick / 2 * (1 - 0.45 * max(t, 0)), 0.0065)))
         part.band(rows[0], rows[1], "Brow", closed=False, outside=(0, 0, 1))
@@ -659,7 +660,7 @@ def moods():
     faces = {"Calm": (lids(0.36, -0.1), brows(-0.10, 0.011, 0.009), mouth(0.045, 0.021, 0.0056)),
              "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.013, 0.004), mouth(0.050, 0.022, 0.0055, 0.025)),
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
-             "Sly": (lids(0.44, 0.3), brows(0.35, 0.010, 0.010), mouth(0.036, 0.006, 0.0046, aside=0.014)),
+             "Sly": (lids(0.44, 0.3), brows(0.35, 0.011, 0.011, doubts=0.013), mouth(0.038, 0.008, 0.0050, aside=0.014)),
              "Proud": (lids(0.48, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046)),
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),

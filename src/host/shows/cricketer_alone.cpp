@@ -1,3 +1,4 @@
+#include "engine/core/device.h"
 #include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
@@ -19,6 +20,7 @@ class Alone final : public Component {
         player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));
         const auto figure = player.Get<MeshRenderer>();
         figure->Shape = Host::Smooth(*figure->Shape);
+        figure->Outline = 0.002f * Display().Size.Y;
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(isInMenu ? 42 : 30);
         _camera->Object().SetPosition(isInMenu ? Vector3{0, 0.75f, 3.2f} : Vector3{0, 1.1f, 4.8f});

@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
 #include "host/shows/smooth.h"
+#include "logic/meta/meta_data.h"
 #include "view/game/cricketers/cricketer.h"
 
 using namespace Engine;
@@ -22,7 +23,7 @@ class Portraits final : public Component {
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
         const auto sun = Scenes::Create("Sun"); // from above his right shoulder
-        sun.SetAngles({36, 150, 0});
+        sun.SetAngles({40, 212, 0});
         sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
         OnFrame(0);
@@ -35,15 +36,18 @@ class Portraits final : public Component {
         if (std::exchange(_place, place) == place) return;
         if (_player) _player.Destroy();
         const bool bowls = looks[place]->Portrait->starts_with("portrait_ball");
+        const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(static_cast<std::uint32_t>(looks[place]->Card.Get()));
         _player = Scenes::Create(Template::Read(std::string("Player\n  Cricketer\n    Role = ") + (bowls ? "Bowler" : "Batter") +
                                                     "\n    Card = " + std::to_string(looks[place]->Card) +
                                                     "\n    Team = " + (Config::Has("show.team") ? Config::Get("show.team") : "Mine") + "\n",
                                                 "show"));
         const auto figure = _player.Get<Cricketer>();
+        figure->SetMirrored((bowls ? card.BowlingHand : card.BattingHand) == Logic::BowlerHand::Left);
         figure->PoseForPortrait();
         const auto renderer = _player.Get<MeshRenderer>();
         renderer->Shape = Host::Smooth(*renderer->Shape);
         renderer->Shading()->Picture = _cloth;
+        renderer->Outline = 0.004f * Display().Size.Y;
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : 0.06f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);

@@ -69,7 +69,7 @@ const Posture& CricketerMoves::pose(const std::string& name) const {
 /// A curve leads through the keys: he is at full speed where the bat meets the ball, and swings out after it.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
-    if (keys.empty()) return pose("stand");
+    if (keys.empty()) return pose(move.WalksBack > 0 ? "walk" : *move.Name);
     const int count = static_cast<int>(keys.size());
     const float length = keys.back()->At;
     if (move.Repeats) seconds = std::fmod(seconds, length);
