@@ -147,6 +147,24 @@ TEST_F(Drawing, MovementIsForTheEyeAlone) {
     EXPECT_EQ(wait(0.3), place);
 }
 
+TEST_F(Drawing, ACardTurnsOverWhenWhatHidesItGoesAndATouchEndsThat) {
+    const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Turns\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
+    const auto width = [&](double seconds) {
+        Clock::Advance(seconds);
+        return Draw().empty() ? 0 : Bounds(Draw()[0]).Size().X;
+    };
+    EXPECT_EQ(width(0), 400);
+    const auto back = place.Child("Back");
+    back.SetActive(false);
+    width(0);
+    EXPECT_LT(width(0.3), 10) << "its back is still seen";
+    EXPECT_GT(width(0.3), 150);
+    Input::TouchAt({5, 5}, TouchPhase::Began);
+    EXPECT_EQ(width(0), 400);
+    back.SetActive(true);
+    EXPECT_EQ(width(0), 400) << "nothing turns below it";
+}
+
 TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
     const auto text = Make("Coins\n  Text\n    Value = <sprite=\"Trophy\" index=0> 1,000\n  Counts\n").Get<Text>();
     Draw();
