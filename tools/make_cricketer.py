@@ -74,7 +74,7 @@ def chain(links, at):
 
 def on_spine(y): return chain([(1.04, "Hips"), (1.18, "Spine"), (1.31, "Chest")], y)
 def on_arm(d): return chain([(-0.06, "Chest"), (0.03, "ShoulderR"), (0.11, "UpperArmR"), (0.22, "UpperArmR"), (0.29, "ElbowR"), (0.36, "ForeArmR")], d)
-def on_leg(d): return chain([(-0.10, "Hips"), (0.0, "GroinR"), (0.13, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
+def on_leg(d): return chain([(-0.10, "Hips"), (0.06, "GroinR"), (0.22, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
 def all_on(bone): return (bone, bone, 0.0)
 
 
@@ -328,25 +328,21 @@ def digits():
 def trousers():
     part = Part("Trousers")
     columns = 16
-    rows = []
-    for y, width, front, back in [(0.955, 0.160, 0.120, 0.130), (0.895, 0.178, 0.130, 0.146)]:
-        rows.append([part.point((oval(a)[0] * width, y, oval(a)[1] * (front if math.cos(a) > 0 else back)), on_spine(y)) for a in (j * 2 * math.pi / columns for j in range(columns))])
-    uv = flat("Leg", 0.93, 0.99)
-    for below, above in zip(rows, rows[1:]): part.band(below, above, "Trousers", uv)
+    waist = [part.point((oval(a)[0] * 0.178, 0.895, oval(a)[1] * (0.130 if math.cos(a) > 0 else 0.146)), all_on("Hips")) for a in (j * 2 * math.pi / columns for j in range(columns))]
     crotch = part.point((0, 0.865, -0.004), all_on("Hips"))
     axis = unit(sub(ANKLE, HIP))
     for side in (1, -1):
-        loop = [rows[-1][(side * j) % columns] for j in range(9)] + [crotch]
+        loop = [waist[(side * j) % columns] for j in range(9)] + [crotch]
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.165, 0.095), (0.30, 0.098), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
+        legs = [(0.125, 0.096), (0.205, 0.099), (0.30, 0.097), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
             back = -0.008 if 0.5 < d < 0.75 else 0
             ring = [part.point(add(around(centre(d), (1, 0, 0), (0, 0, 1), radius, t), (0, 0, back)), hung) for t in angles]
-            part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.15, 0.78 - i * 0.15))
+            part.band(previous, ring, "Trousers", flat("Leg", 0.93 - i * 0.13, 0.80 - i * 0.13))
             previous = ring
     shins = Part("Shins")
     shins.points, shins.hung = part.points, part.hung
@@ -360,11 +356,17 @@ def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.15, 0.054), (0.225, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.042), (0.565, 0.031)]:
+    for d, radius in [(0.196, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.042), (0.565, 0.031)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
-    return part.mirror()
+    part.mirror()
+    wrists = Part("Wrists")
+    wrists.points, wrists.hung = part.points, part.hung
+    wrists.faces = [face for face in part.faces if all(dot(sub((abs(x), y, z), SHOULDER), ARM) > 0.48 for p, *_ in face for x, y, z in [part.points[p]])]  # in a batter's gloves
+    part.faces = [face for face in part.faces if face not in wrists.faces]
+    part.beside, wrists.beside = wrists.faces, part.faces
+    return [part, wrists]
 
 
 def neck():
@@ -423,12 +425,12 @@ def hands():
     for i in range(9):
         back = 0.040 if i in (0, 8) else 0.055 if i % 2 else 0.048  # each finger is a ring between two furrows
         z = 0.0147 * (i - 4)
-        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 4, 2.1) for j in range(8))]
+        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 5, 2.1) for j in range(10))]
         if i in (2, 4, 6): gloves.dim.update((p, 0.55) for p in ring)
         if previous: gloves.band(previous, ring, "Pad")
         if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.016, z))), "Pad", (0, 0, z))
         previous = ring
-    rounded(gloves, [((0, -0.112, 0), 0.062, 0.064), ((0, -0.060, 0), 0.052, 0.055), ((0, -0.016, 0), 0.044, 0.050)], 9, ["Accent", "Pad"], closed_above=False, power=2.1)
+    rounded(gloves, [((0, -0.112, 0), 0.062, 0.064), ((0, -0.060, 0), 0.052, 0.055), ((0, -0.016, 0), 0.044, 0.050)], 8, ["Accent", "Pad"], closed_above=False, power=2.1)
     rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
     return [joined("Hands", [right, left], 80), gloves.mirror()]
 
@@ -1169,7 +1171,7 @@ def cloth():
 
 
 if __name__ == "__main__":
-    body = [shirt(), *trousers(), arms(), neck(), *skull()]
+    body = [shirt(), *trousers(), *arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
                   *hairs(False), *hairs(True), *beards(), *headgear(), *crests(), *extras()], {part.name for part in body})
     cloth()

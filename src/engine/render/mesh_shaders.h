@@ -109,7 +109,7 @@ vec3 filmed(vec3 colour, float rough) {
     vec3 light = mix(sky, dot(sky, vec3(0.33)) * vec3(0.92, 0.98, 1.12), 0.6) + sun * (0.98 * key);
     light += sun * vec3(0.12, 0.03, 0.0) * (key * (1.0 - key)); // warm where light turns to shade
     float rim = smoothstep(0.36, 0.75, edge) * smoothstep(-0.15, 0.65, dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)));
-    float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0);
+    float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0 - 23.0 * rough); // the rougher, the wider
     colour = colour * light + (sun + 0.2) * (rim * (0.17 + 0.9 * colour) + 0.4 * shine);
     // Too much light gets softer, and keeps half of the cloth's own colour: skin would turn yellow, and blue pale.
     vec3 most = mix(vec3(max(max(colour.r, colour.g), max(colour.b, 0.01))), max(colour, 0.01), 0.5), over = max(most - 0.85, 0.0);

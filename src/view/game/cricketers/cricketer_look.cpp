@@ -32,7 +32,7 @@ std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, 
     for (const std::string& part :
          {*look.Beard, *look.Wears, *look.Crest, std::string(look.HasLashes ? "Lashes" : ""), headgear == "None" ? "" : headgear})
         if (!part.empty()) parts.push_back(part);
-    for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Shins", "Hands", "Ball"}) parts.push_back(part);
+    for (const char* part : bats ? std::vector{"Gloves", "Pads", "Bat"} : std::vector{"Shins", "Wrists", "Hands", "Ball"}) parts.push_back(part);
     return parts;
 }
 
@@ -86,7 +86,7 @@ float gloss(Cloth cloth, bool isHelmet) {
     case Cloth::Wood:
     case Cloth::Hair: return 0.7f;
     case Cloth::Skin:
-    case Cloth::Blush: return 0.6f;
+    case Cloth::Blush: return 0.35f;
     default: return 0;
     }
 }
