@@ -373,7 +373,7 @@ def neck():
     part = Part("Neck")
     previous = None
     for y, radius, hung in [(1.530, 0.061, ("Chest", "Neck", 0.5)), (1.61, 0.061, all_on("Neck"))]:
-        ring = [part.point((radius * math.sin(j * math.pi / 5), y, radius * math.cos(j * math.pi / 5) - 0.008), hung) for j in range(10)]
+        ring = [part.point((radius * math.sin(j * math.pi / 4), y, radius * math.cos(j * math.pi / 4) - 0.008), hung) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
     return part
